@@ -1,0 +1,49 @@
+# The floors of the house, from the ground up. A file includes only its own floor and those before it;
+# CheckIncludes.cmake holds everybody to that.
+set(FLOORS engine ports core publisher_sdk ui levels board creatures play map services social store events devtools app)
+
+# Makes one library for each floor that has sources. Classes register themselves in static objects,
+# so programs link whole archives.
+set(STANDING_FLOORS "")
+foreach(floor IN LISTS FLOORS)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS src/${floor}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
+  if(NOT sources)
+    continue()
+  endif()
+  add_library(${floor} STATIC ${sources})
+  target_include_directories(${floor} PUBLIC src)
+  target_link_libraries(${floor} PUBLIC third_party)
+  if(floor STREQUAL engine)
+    target_precompile_headers(engine PRIVATE src/engine/base/Precompiled.h)
+  else()
+    target_precompile_headers(${floor} REUSE_FROM engine)
+  endif()
+  list(APPEND STANDING_FLOORS ${floor})
+endforeach()
+
+# Links a program with `top` and every floor below it.
+function(stand_on program top)
+  set(reached "")
+  foreach(floor IN LISTS FLOORS)
+    if(floor IN_LIST STANDING_FLOORS)
+      list(PREPEND reached ${floor})
+    endif()
+    if(floor STREQUAL top)
+      break()
+    endif()
+  endforeach()
+  list(JOIN reached "," archives)
+  target_link_libraries(${program} PRIVATE "$<LINK_LIBRARY:WHOLE_ARCHIVE,${archives}>" third_party)
+  target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/src)
+endfunction()
+
+file(GLOB_RECURSE house CONFIGURE_DEPENDS src/*.h src/*.cpp)
+add_custom_command(
+  OUTPUT ${CMAKE_BINARY_DIR}/includes.checked
+  COMMAND ${CMAKE_COMMAND} "-DFLOORS=${FLOORS}" -DSOURCE=${CMAKE_SOURCE_DIR}/src -DSTAMP=${CMAKE_BINARY_DIR}/includes.checked
+          -P ${CMAKE_SOURCE_DIR}/cmake/CheckIncludes.cmake
+  DEPENDS ${house} cmake/CheckIncludes.cmake
+  COMMENT "Checking that no floor includes one above it"
+  VERBATIM)
+add_custom_target(check_includes ALL DEPENDS ${CMAKE_BINARY_DIR}/includes.checked)

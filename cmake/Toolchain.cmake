@@ -1,0 +1,21 @@
+# Warnings, sanitizers, compiler cache and linker, the same for every target.
+option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+
+# g++ 12 reports -Wrestrict on correct string concatenations.
+add_compile_options(-Wall -Wextra -Wshadow -Werror -Wno-restrict)
+
+if(SANITIZE)
+  add_compile_options(-O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime ${CCACHE})
+  add_compile_options(-fpch-preprocess)
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()

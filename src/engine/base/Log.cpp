@@ -1,0 +1,32 @@
+#include "engine/base/Log.h"
+
+#include <cstdio>
+#include <mutex>
+
+namespace Log {
+namespace {
+
+std::mutex writing;  // workers may report too
+Capture* innermost = nullptr;
+
+}  // namespace
+
+void Write(LogLevel level, const std::string& line) {
+    const std::scoped_lock lock(writing);
+    if (innermost) {
+        innermost->lines.push_back(line);
+        return;
+    }
+    constexpr const char* prefixes[] = {"", "warning: ", "error: "};
+    std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
+}
+
+Capture::Capture() : outer(innermost) { innermost = this; }
+Capture::~Capture() { innermost = outer; }
+
+bool Capture::Has(std::string_view part) const {
+    return std::any_of(lines.begin(), lines.end(),
+                       [part](const std::string& line) { return line.find(part) != std::string::npos; });
+}
+
+}  // namespace Log

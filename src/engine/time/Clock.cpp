@@ -1,0 +1,105 @@
+#include "engine/time/Clock.h"
+
+#include <algorithm>
+#include <ctime>
+#include <string>
+#include <vector>
+
+namespace Clock {
+namespace {
+
+using Steady = std::chrono::steady_clock;
+
+// After a stall (a debugger, a phone that slept) the game goes on where it was instead of leaping.
+constexpr double longestFrame = 1.0 / 3;
+
+struct ScaleReason {
+    std::string name;
+    float scale;
+};
+
+struct State {
+    bool driven = false;
+    Steady::time_point start = Steady::now();
+    double drivenReal = 0;
+    UtcTime drivenUtc;
+    std::chrono::seconds drivenOffset{};
+    double frameBegan = 0;
+    float delta = 0;
+    float unscaledDelta = 0;
+    double now = 0;
+    long long frame = 0;
+    std::vector<ScaleReason> reasons;
+};
+
+State state;
+
+}  // namespace
+
+float Delta() { return state.delta; }
+double Now() { return state.now; }
+float UnscaledDelta() { return state.unscaledDelta; }
+long long Frame() { return state.frame; }
+
+double RealNow() {
+    if (state.driven) return state.drivenReal;
+    return std::chrono::duration<double>(Steady::now() - state.start).count();
+}
+
+UtcTime Utc() { return state.driven ? state.drivenUtc : std::chrono::system_clock::now(); }
+
+std::chrono::seconds LocalOffset() {
+    if (state.driven) return state.drivenOffset;
+    const std::time_t now = std::chrono::system_clock::to_time_t(Utc());
+    std::tm local{};
+    localtime_r(&now, &local);
+    return std::chrono::seconds(local.tm_gmtoff);
+}
+
+void HoldScale(std::string_view reason, float scale) {
+    const auto held = std::ranges::find(state.reasons, reason, &ScaleReason::name);
+    if (held != state.reasons.end()) {
+        held->scale = scale;
+    } else {
+        state.reasons.push_back({std::string(reason), scale});
+    }
+}
+
+void ReleaseScale(std::string_view reason) {
+    std::erase_if(state.reasons, [reason](const ScaleReason& held) { return held.name == reason; });
+}
+
+float Scale() {
+    float scale = 1;
+    for (const ScaleReason& reason : state.reasons) scale *= reason.scale;
+    return scale;
+}
+
+void DriveByHand(UtcTime start, std::chrono::seconds localOffset) {
+    state = State{};
+    state.driven = true;
+    state.drivenUtc = start;
+    state.drivenOffset = localOffset;
+}
+
+void FollowSystem() { state = State{}; }
+
+void Advance(double realSeconds) {
+    state.drivenReal += realSeconds;
+    state.drivenUtc += std::chrono::duration_cast<UtcTime::duration>(std::chrono::duration<double>(realSeconds));
+}
+
+void SetUtc(UtcTime now) { state.drivenUtc = now; }
+
+void BeginFrame(double seconds) {
+    if (state.driven) Advance(seconds);
+    const double real = RealNow();
+    const double passed = state.driven ? seconds : std::min(real - state.frameBegan, longestFrame);
+    state.frameBegan = real;
+    state.unscaledDelta = static_cast<float>(passed);
+    state.delta = state.unscaledDelta * Scale();
+    state.now += state.delta;
+    ++state.frame;
+}
+
+}  // namespace Clock

@@ -1,0 +1,38 @@
+// The one source of time. Tests, tools and fast runs drive it by hand.
+#pragma once
+
+#include <chrono>
+#include <string_view>
+
+namespace Clock {
+
+// Game time: stands still while paused and runs faster in fast-forward.
+float Delta();
+double Now();
+
+// Real time: goes on while the game is paused.
+float UnscaledDelta();
+double RealNow();
+
+using UtcTime = std::chrono::system_clock::time_point;
+UtcTime Utc();
+std::chrono::seconds LocalOffset();  // local wall time = Utc() + LocalOffset()
+
+long long Frame();
+
+// The time scale follows from the reasons that hold: the product of their scales, so that any pause stops the game.
+// A reason held again takes the new scale.
+void HoldScale(std::string_view reason, float scale);
+void ReleaseScale(std::string_view reason);
+float Scale();
+
+// From here on time moves only with BeginFrame(seconds) and Advance().
+void DriveByHand(UtcTime start = UtcTime(std::chrono::seconds(1'700'000'000)), std::chrono::seconds localOffset = {});
+void FollowSystem();
+void Advance(double realSeconds);  // real and wall time pass within a frame
+void SetUtc(UtcTime now);          // what the player's wall clock shows, as if set by hand
+
+// Called by the frame loop. A driven clock moves by `seconds`, the system's by what has passed.
+void BeginFrame(double seconds = 1.0 / 30);
+
+}  // namespace Clock

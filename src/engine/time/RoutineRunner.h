@@ -1,0 +1,54 @@
+// Resumes waiting routines, all owners together, in the order in which they began to wait.
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "engine/time/Routine.h"
+
+class RoutineRunner {
+  public:
+    // Follows the game's clocks, one step a frame.
+    RoutineRunner() = default;
+    // Counts steps of this length instead: every wait is a whole number of them, at least one.
+    explicit RoutineRunner(double fixedStepSeconds) : stepSeconds(fixedStepSeconds) {}
+    ~RoutineRunner();
+    RoutineRunner(const RoutineRunner&) = delete;
+    RoutineRunner& operator=(const RoutineRunner&) = delete;
+
+    void Step();
+    void EndFrame();
+    std::size_t WaitingCount() const { return waits.size() + endOfFrameWaits.size(); }
+
+    static RoutineRunner& Game();  // the one of all components
+
+  private:
+    friend class RoutineOwner;
+    friend class RoutineWait;
+    friend struct InnerRoutine;
+
+    struct Wait {
+        RoutineTask* task;
+        std::uint64_t ticket;
+        const RoutineWait* condition;
+        bool (*test)(const void*);
+        double due;
+        long long began;
+        WaitKind kind;
+    };
+
+    RoutineTask& NewTask(RoutineOwner& owner, Routine::Frame frame);
+    void Run(RoutineTask& task);
+    void Drop(RoutineTask& task);
+    void Finish(RoutineTask& task);
+    bool IsDue(const Wait& wait) const;
+    void ResumeDue(std::vector<Wait>& list, bool all);
+
+    double stepSeconds = 0;
+    long long steps = 0;
+    std::uint64_t nextTicket = 1;
+    std::vector<Wait> waits;
+    std::vector<Wait> endOfFrameWaits;
+    std::deque<RoutineTask> tasks;  // stable addresses; ended ones are used again
+    std::vector<RoutineTask*> freeTasks;
+};

@@ -11,12 +11,8 @@ Affine Affine::Make(Vec2 position, float degrees, Vec2 scale) {
 }
 
 Affine Affine::operator*(const Affine& inner) const {
-    return {a * inner.a + c * inner.b,
-            b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d,
-            b * inner.c + d * inner.d,
-            a * inner.x0 + c * inner.y0 + x0,
-            b * inner.x0 + d * inner.y0 + y0};
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.x0 + c * inner.y0 + x0, b * inner.x0 + d * inner.y0 + y0};
 }
 
 Affine Affine::Inverse() const {

@@ -135,7 +135,7 @@ ClassInfo& ClassOf() {
         made.updates = !std::is_same_v<decltype(&T::OnUpdate), void (Component::*)()>;
         made.updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), void (Component::*)()>;
         made.updatesFixed = !std::is_same_v<decltype(&T::OnFixedUpdate), void (Component::*)()>;
-        if constexpr (requires(Class<T>& description) { T::Describe(description); }) {
+        if constexpr (requires(Class<T> & description) { T::Describe(description); }) {
             Class<T> description(made);
             T::Describe(description);
         }

@@ -64,5 +64,6 @@ class Component : public Tracked {
     bool isCreated = false;
     bool isRunning = false;
     bool isStarted = false;
+    bool isListed = false;  // among those that are stepped
     bool isDestroyed = false;
 };

@@ -68,7 +68,9 @@ struct AnyVisitor {
     void operator()(const char*, Value&) const {}
 };
 template <class T>
-concept Record = requires(T& value, AnyVisitor& visitor) { DescribeRecord(visitor, value); };
+concept Record = requires(T& value, AnyVisitor& visitor) {
+    DescribeRecord(visitor, value);
+};
 
 template <class T>
 bool ReadAny(const Json& json, T& value, FieldContext& context) {

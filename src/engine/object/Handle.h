@@ -37,9 +37,7 @@ class Handle {
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }
     explicit operator bool() const { return Tracked::Find(key) != nullptr; }
-    friend bool operator==(const Handle& a, const Handle& b) {
-        return Tracked::Find(a.key) == Tracked::Find(b.key);
-    }
+    friend bool operator==(const Handle& a, const Handle& b) { return Tracked::Find(a.key) == Tracked::Find(b.key); }
 
   private:
     Tracked::Key key;

@@ -110,6 +110,7 @@ class Object final : public Tracked {
     static Object& Make(std::string name, Object* parent, bool active);
     Object& CopyTree(Object* newParent, CopyMap& copies) const;
     void Attach(std::unique_ptr<Component> component, const ClassInfo& info);
+    void Detach(Component& component);
     void Link(Object* newParent);
     void Unlink();
     void FollowParent();  // becomes active or inactive with what is above
@@ -117,9 +118,10 @@ class Object final : public Tracked {
     void Sleep();
     void WakeComponents();
     void ForgetTree();
+    void EndComponents();
     void MarkMoved();
-    template <class Visit>
-    bool Visit(Search search, const Visit& visit) const;
+    template <class Visitor>
+    bool Visit(Search search, const Visitor& visit) const;
 
     std::string name;
     std::string tag;

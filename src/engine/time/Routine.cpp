@@ -1,23 +1,13 @@
 #include "engine/time/Routine.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <new>
 
 #include "engine/base/Log.h"
 #include "engine/time/Clock.h"
 #include "engine/time/RoutineRunner.h"
-
-struct RoutineTask {
-    RoutineRunner* runner = nullptr;
-    RoutineOwner* owner = nullptr;
-    RoutineTask* previous = nullptr;
-    RoutineTask* next = nullptr;
-    Routine::Frame current;    // the innermost routine
-    std::uint64_t serial = 0;  // 0: not in use
-    std::uint64_t ticket = 0;  // of the wait that it stands in
-    bool isRunning = false;
-    bool isDropped = false;
-};
 
 namespace {
 
@@ -37,11 +27,6 @@ class FramePool {
         if (slot >= free.size()) return ::operator delete(memory);
         free[slot] = new (memory) Node{free[slot]};
     }
-    ~FramePool() {
-        for (Node* node : free) {
-            while (node) ::operator delete(std::exchange(node, node->next));
-        }
-    }
 
   private:
     struct Node {
@@ -53,7 +38,7 @@ class FramePool {
 };
 
 FramePool& Frames() {
-    static FramePool pool;
+    static FramePool& pool = *new FramePool;  // static objects may still end routines while the process ends
     return pool;
 }
 
@@ -121,7 +106,7 @@ void RoutineOwner::StopAll() {
 }
 
 RoutineRunner& RoutineRunner::Game() {
-    static RoutineRunner runner;
+    static RoutineRunner& runner = *new RoutineRunner;
     return runner;
 }
 
@@ -144,11 +129,15 @@ bool RoutineRunner::IsDue(const Wait& wait) const {
     }
     if (wait.began >= Clock::Frame()) return false;
     switch (wait.kind) {
-        case WaitKind::GameTime: return Clock::Now() >= wait.due;
-        case WaitKind::RealTime: return Clock::RealNow() >= wait.due;
-        case WaitKind::Condition: return wait.test(wait.condition);
+        case WaitKind::GameTime:
+            return Clock::Now() >= wait.due;
+        case WaitKind::RealTime:
+            return Clock::RealNow() >= wait.due;
+        case WaitKind::Condition:
+            return wait.test(wait.condition);
         case WaitKind::Frame:
-        case WaitKind::EndOfFrame: break;
+        case WaitKind::EndOfFrame:
+            break;
     }
     return true;
 }

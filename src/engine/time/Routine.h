@@ -84,11 +84,11 @@ struct NextFrame : RoutineWait {
 
 // Game time; zero still costs a frame.
 struct Seconds : RoutineWait {
-    explicit Seconds(double seconds) : RoutineWait(WaitKind::GameTime, seconds) {}
+    explicit Seconds(double length) : RoutineWait(WaitKind::GameTime, length) {}
 };
 
 struct RealSeconds : RoutineWait {
-    explicit RealSeconds(double seconds) : RoutineWait(WaitKind::RealTime, seconds) {}
+    explicit RealSeconds(double length) : RoutineWait(WaitKind::RealTime, length) {}
 };
 
 // After all per-frame steps, layout and drawing of this frame.
@@ -105,7 +105,9 @@ class Until : public RoutineWait {
   public:
     explicit Until(Condition waitCondition)
         : RoutineWait(WaitKind::Condition, 0,
-                      [](const void* wait) { return static_cast<const Until*>(static_cast<const RoutineWait*>(wait))->condition(); }),
+                      [](const void* wait) {
+                          return static_cast<const Until*>(static_cast<const RoutineWait*>(wait))->condition();
+                      }),
           condition(waitCondition) {}
 
   private:

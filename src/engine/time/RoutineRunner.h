@@ -1,4 +1,3 @@
-// Resumes waiting routines, all owners together, in the order in which they began to wait.
 #pragma once
 
 #include <deque>
@@ -6,6 +5,20 @@
 
 #include "engine/time/Routine.h"
 
+// A started routine with all that it awaits.
+struct RoutineTask {
+    RoutineRunner* runner = nullptr;
+    RoutineOwner* owner = nullptr;
+    RoutineTask* previous = nullptr;
+    RoutineTask* next = nullptr;
+    Routine::Frame current;    // the innermost routine
+    std::uint64_t serial = 0;  // 0: not in use
+    std::uint64_t ticket = 0;  // of the wait that it stands in
+    bool isRunning = false;
+    bool isDropped = false;
+};
+
+// Resumes waiting routines, all owners together, in the order in which they began to wait.
 class RoutineRunner {
   public:
     // Follows the game's clocks, one step a frame.

@@ -13,7 +13,7 @@ class Component : public Tracked {
 
     // The object that it is attached to.
     Object& Host() const { return *host; }
-    const ClassInfo& Class() const { return *classInfo; }
+    const ClassInfo& Info() const { return *classInfo; }
 
     // Switched on and its object active. A disabled component gets no steps; its routines go on.
     bool IsRunning() const { return isRunning; }

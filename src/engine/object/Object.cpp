@@ -241,7 +241,7 @@ bool Object::Send(std::string_view handler, const Argument& argument) {
     for (std::size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];
         if (component.isDestroyed) continue;
-        Guarded(component, handler, [&] { isHeard |= component.Class().Call(component, handler, argument); });
+        Guarded(component, handler, [&] { isHeard |= component.Info().Call(component, handler, argument); });
     }
     return isHeard;
 }
@@ -250,7 +250,7 @@ void Object::Broadcast(std::string_view handler, const Argument& argument) {
     std::vector<Handle<Object>> receivers;
     Visit(Search::All, [&](const Object& object) {
         for (const auto& component : object.components) {
-            if (!component->Class().HasHandler(handler)) continue;
+            if (!component->Info().HasHandler(handler)) continue;
             receivers.push_back(const_cast<Object*>(&object));
             break;
         }
@@ -272,7 +272,7 @@ Object& Object::CopyTree(Object* newParent, CopyMap& copies) const {
     copies[this] = &copy;
     for (const auto& component : components) {
         if (component->isDestroyed) continue;
-        Component& made = copy.Add(component->Class());
+        Component& made = copy.Add(component->Info());
         made.isEnabled = component->isEnabled;
         copies[component.get()] = &made;
     }
@@ -288,7 +288,7 @@ Object& Object::Copy(Object* newParent, bool active) const {
     for (const auto& [original, made] : copies) {
         const auto* component = dynamic_cast<const Component*>(original);
         if (!component) continue;
-        for (const auto& field : component->Class().Fields()) {
+        for (const auto& field : component->Info().Fields()) {
             field->Copy(*component, static_cast<Component&>(*made), copies);
         }
     }

@@ -85,7 +85,7 @@ void World::QueueStart(Component& component) { The().starts.push_back(component)
 void World::QueueSteps(Component& component) {
     if (component.isListed) return;
     component.isListed = true;
-    const ClassInfo& info = component.Class();
+    const ClassInfo& info = component.Info();
     if (info.updates) The().updates.push_back(&component);
     if (info.updatesLate) The().lateUpdates.push_back(&component);
     if (info.updatesFixed) The().fixedUpdates.push_back(&component);
@@ -152,7 +152,7 @@ void World::Forget(Component& component) {
     State& state = The();
     if (component.isDestroyed) std::erase(state.doomedComponents, &component);
     if (!component.isListed) return;
-    const ClassInfo& info = component.Class();
+    const ClassInfo& info = component.Info();
     if (info.updates) std::erase(state.updates, &component);
     if (info.updatesLate) std::erase(state.lateUpdates, &component);
     if (info.updatesFixed) std::erase(state.fixedUpdates, &component);

@@ -1,0 +1,46 @@
+#include "engine/run/Frame.h"
+
+#include <array>
+#include <vector>
+
+#include "engine/object/World.h"
+#include "engine/time/Clock.h"
+#include "engine/time/RoutineRunner.h"
+
+namespace {
+
+std::array<std::vector<std::function<void()>>, 3> phases;
+
+void Run(FramePhase phase) {
+    for (const auto& step : phases[static_cast<std::size_t>(phase)]) step();
+}
+
+// Game time that has passed without being stepped yet.
+double unsteppedTime = 0;
+
+void RunFixedSteps() {
+    unsteppedTime += Clock::Delta();
+    for (; unsteppedTime >= World::fixedStep; unsteppedTime -= World::fixedStep) World::FixedUpdate();
+}
+
+}  // namespace
+
+void OnFrame(FramePhase phase, std::function<void()> step) {
+    phases[static_cast<std::size_t>(phase)].push_back(std::move(step));
+}
+
+void ClearFrameSteps() { phases = {}; }
+
+void RunFrame(double seconds) {
+    Clock::BeginFrame(seconds);
+    Run(FramePhase::Input);
+    RunFixedSteps();
+    World::RunStarts();
+    World::Update();
+    RoutineRunner::Game().Step();
+    Run(FramePhase::Animate);
+    World::LateUpdate();
+    Run(FramePhase::Draw);
+    RoutineRunner::Game().EndFrame();
+    World::DeleteDestroyed();
+}

@@ -12,7 +12,6 @@ void Guarded(const Component& component, std::string_view step, const Call& call
     try {
         call();
     } catch (const std::exception& error) {
-        Log::Error(component.Info().Name(), "::", step, " of \"", component.Host().Path(),
-                   "\" failed: ", error.what());
+        Log::Error(component.Info().Name(), "::", step, " of \"", component.Host().Path(), "\" failed: ", error.what());
     }
 }

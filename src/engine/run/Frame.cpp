@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/object/World.h"
+#include "engine/run/Scenes.h"
 #include "engine/time/Clock.h"
 #include "engine/time/RoutineRunner.h"
 
@@ -34,6 +35,7 @@ void ClearFrameSteps() { phases = {}; }
 void RunFrame(double seconds) {
     Clock::BeginFrame(seconds);
     Run(FramePhase::Input);
+    Scenes::Step();
     RunFixedSteps();
     World::RunStarts();
     World::Update();

@@ -12,7 +12,8 @@ char32_t NextUtf8(std::string_view text, std::size_t& at) {
         character = character << 6 | (static_cast<unsigned char>(text[at++]) & 0x3F);
     }
     constexpr char32_t smallest[] = {0, 0x80, 0x800, 0x10000};
-    const bool isValid = character >= smallest[followers] && character <= 0x10FFFF && (character < 0xD800 || character > 0xDFFF);
+    const bool isValid =
+        character >= smallest[followers] && character <= 0x10FFFF && (character < 0xD800 || character > 0xDFFF);
     return isValid ? character : broken;
 }
 

@@ -1,0 +1,14 @@
+// The kinds of cells. A PassThrough is a gap that tiles fall through, an InvisibleBlocker a hole that stops them.
+#pragma once
+
+#include "engine/base/EnumNames.h"
+
+enum class PlaceHolderType { PassThrough, InteractableTile, Blocker, InvisibleBlocker, TileSpawner };
+
+template <>
+inline constexpr EnumMember<PlaceHolderType> enumMembers<PlaceHolderType>[] = {
+    {PlaceHolderType::PassThrough, "PassThrough"},
+    {PlaceHolderType::InteractableTile, "InteractableTile"},
+    {PlaceHolderType::Blocker, "Blocker"},
+    {PlaceHolderType::InvisibleBlocker, "InvisibleBlocker"},
+    {PlaceHolderType::TileSpawner, "TileSpawner"}};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+
+namespace GameConstants {
+
+// An update can bring more levels; the map raises both counts when it reveals their islands.
+inline int NUM_OF_LEVELS = 510;
+inline int NUM_OF_ISLANDS = 46;
+inline constexpr int NUMBER_OF_MAPS = 3;
+
+inline int NUM_OF_NODES() { return NUM_OF_LEVELS + 1; }
+
+// These names identify the languages everywhere.
+inline constexpr std::array<std::string_view, 7> SUPPORTED_LANGUAGES = {"English", "French",     "Italian", "German",
+                                                                        "Spanish", "Portuguese", "Arabic"};
+
+}  // namespace GameConstants

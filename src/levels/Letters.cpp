@@ -80,7 +80,6 @@ constexpr LetterInfo arabic[] = {
 
 constexpr std::string_view beyondZ = "!@#$%^&";
 
-char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; }
 char Upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; }
 
 }  // namespace
@@ -116,7 +115,7 @@ const LetterInfo* Letters::Find(char letter) const {
 }
 
 int Letters::GetPointsForLetter(char letter) const {
-    const LetterInfo* info = Find(Lower(letter));
+    const LetterInfo* info = Find(LowerLetter(letter));
     return info ? info->points : 0;
 }
 
@@ -140,6 +139,6 @@ std::string Letters::GetCharacterToDisplay(char letter) const {
 std::string Letters::GetWordWithProperCharacters(std::string_view word) const {
     if (language == "English") return std::string(word);
     std::string shown;
-    for (char letter : word) shown += GetCharacterToDisplay(Lower(letter));
+    for (char letter : word) shown += GetCharacterToDisplay(LowerLetter(letter));
     return shown;
 }

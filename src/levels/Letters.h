@@ -6,6 +6,11 @@
 #include <string>
 #include <string_view>
 
+// A to Z in lower case; the symbols have no case.
+constexpr char LowerLetter(char letter) {
+    return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;
+}
+
 struct LetterInfo {
     char letter;
     int points;

@@ -1,0 +1,40 @@
+// A sound in memory, Ogg, MP3 or WAV. Whoever plays or keeps a clip holds a share of it; the last one frees it.
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+class SoundClip;
+using ClipRef = std::shared_ptr<const SoundClip>;
+
+class SoundClip {
+  public:
+    // What can't be read is logged with its name and the reason, and gives none. None plays as silence.
+    static ClipRef FromFile(const std::string& path);
+    static ClipRef FromMemory(std::vector<std::byte> bytes, std::string name);
+
+    const std::string& Name() const { return name; }
+    int Samples() const { return samples; }
+    int SamplesPerSecond() const { return rate; }
+    float Length() const { return static_cast<float>(samples) / static_cast<float>(rate); }
+
+    // The decoded sound on the audio device. Made at the first use: most clips of a run never play.
+    unsigned Buffer() const;
+
+    ~SoundClip();
+    SoundClip(const SoundClip&) = delete;
+    SoundClip& operator=(const SoundClip&) = delete;
+
+  private:
+    SoundClip() = default;
+    void Decode() const;
+
+    std::string name;
+    int samples = 0;  // of each loudspeaker
+    int rate = 0;
+    mutable std::vector<std::byte> bytes;
+    mutable unsigned buffer = 0;
+};

@@ -7,6 +7,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "levels/BoardDrawing.h"
 #include "levels/LevelTemplate.h"
 
 namespace {
@@ -101,9 +102,19 @@ class Reader {
             ReadMember(json, name, record.*member);
         };
         VisitMembers(readMember, &record);
+        if constexpr (std::is_same_v<Record, LevelTemplate>) ReadBoard(json, record);
     }
 
   private:
+    void ReadBoard(const Json& json, LevelTemplate& level) {
+        std::vector<std::string> lines;
+        ReadMember(json, "board", lines);
+        if (lines.empty()) return;
+        auto cells = BoardDrawing::Read(lines);
+        if (!cells) throw Malformed("board: nine lines of eight signs were expected");
+        level.placeHolders = std::move(*cells);
+    }
+
     template <class Value>
     void ReadMember(const Json& json, std::string_view name, Value& value) {
         auto found = json.find(name);
@@ -166,15 +177,16 @@ class Reader {
     std::string_view language;
 };
 
+enum class Detail { Full, WithoutDefaults };
+
 class Writer {
   public:
-    Writer(std::string_view playedLanguage, LevelFile::Detail wantedDetail)
-        : language(playedLanguage), detail(wantedDetail) {}
+    Writer(std::string_view playedLanguage, Detail wantedDetail) : language(playedLanguage), detail(wantedDetail) {}
 
     template <class Record>
     Json Write(const Record& record) requires std::is_class_v<Record> {
         static const Record defaults;
-        const bool isFull = detail == LevelFile::Detail::Full;
+        const bool isFull = detail == Detail::Full;
         Json json = Json::object();
         if constexpr (std::is_same_v<Record, LevelObjective>) {
             if (isFull) json = {{"ObjectiveText", record.texts[language]}, {"Actual", 0}, {"index", 0}};
@@ -198,7 +210,7 @@ class Writer {
     void WriteMember(Json& json, std::string_view name, const LanguageTexts& texts) {
         for (std::string_view textLanguage : GameConstants::SUPPORTED_LANGUAGES) {
             const std::string& text = texts[textLanguage];
-            if (detail == LevelFile::Detail::Full || !text.empty()) json[TextName(name, textLanguage)] = text;
+            if (detail == Detail::Full || !text.empty()) json[TextName(name, textLanguage)] = text;
         }
     }
 
@@ -222,8 +234,11 @@ class Writer {
     }
 
     std::string_view language;
-    LevelFile::Detail detail;
+    Detail detail;
 };
+
+// Texts come from files and downloads: a broken character is replaced, not thrown about.
+std::string Dump(const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); }
 
 }  // namespace
 
@@ -240,9 +255,23 @@ std::optional<LevelTemplate> Read(std::string_view json, std::string_view langua
     }
 }
 
-std::string Write(const LevelTemplate& level, std::string_view language, Detail detail) {
-    // Texts come from files and downloads: a broken character is replaced, not thrown about.
-    return Writer(language, detail).Write(level).dump(-1, ' ', false, Json::error_handler_t::replace);
+std::string Write(const LevelTemplate& level, std::string_view language) {
+    return Dump(Writer(language, Detail::Full).Write(level));
+}
+
+std::string WriteShort(const LevelTemplate& level) {
+    Json json = Writer("English", Detail::WithoutDefaults).Write(level);
+    const auto board = BoardDrawing::Draw(level.placeHolders);
+    if (!board) return Dump(json);
+
+    // Line under line, the board can be seen and edited.
+    json.erase("placeHolders");
+    std::string text = Dump(json);
+    text.back() = ',';
+    text += "\n\"board\":[";
+    for (const std::string& line : *board) text += Text("\n\"", line, "\",");
+    text.back() = ']';
+    return text + "}\n";
 }
 
 bool SaveToFile(const LevelTemplate& level, std::string_view language, int levelIndex,

@@ -41,11 +41,29 @@ LevelTemplate RichLevel() {
 TEST(LevelFile, ReadsBackWhatItWrites) {
     const LevelTemplate level = RichLevel();
     const std::string full = LevelFile::Write(level, "German");
-    const std::string compact = LevelFile::Write(level, "German", LevelFile::Detail::WithoutDefaults);
     EXPECT_EQ(LevelFile::Read(full, "German"), level);
-    EXPECT_EQ(LevelFile::Read(compact, "German"), level);
-    EXPECT_LT(compact.size() * 3, full.size());
+    EXPECT_EQ(LevelFile::Read(LevelFile::WriteShort(level), "German"), level);
     EXPECT_TRUE(full.starts_with(R"({"bronzeThreshold":100,"silverThreshold":200,"goldThreshold":300,"seed":42,)"));
+}
+
+TEST(LevelFile, DrawsTheBoardWhereThatSuffices) {
+    LevelTemplate level = RichLevel();
+    level.placeHolders[4].startAsLetter = {};
+    level.placeHolders[70].placeHolderType = PlaceHolderType::InvisibleBlocker;
+    level.placeHolders[62].placeHolderType = PlaceHolderType::PassThrough;
+    const std::string text = LevelFile::WriteShort(level);
+    EXPECT_EQ(LevelFile::Read(text, "English"), level);
+    EXPECT_TRUE(text.ends_with(R"("board":[
+"vvvvvv.v",
+"oooooo|o",
+"oooooooo",
+"oooooooo",
+"oooooooo",
+"oooooooo",
+"oooooooo",
+"o3oooooo",
+"ooo=oooo"]}
+)")) << text;
 }
 
 TEST(LevelFile, AbsentMembersKeepTheirDefaultsAndUnknownOnesAreIgnored) {
@@ -80,6 +98,7 @@ TEST(LevelFile, RefusesWhatIsNoLevelAndSaysWhy) {
         {R"({"objectives":[{"type":"Juggle"}]})", "unknown value \"Juggle\""},
         {R"({"placeHolders":[{"coordinates":3}]})", "placeHolders: coordinates: an object"},
         {R"({"objectives":{}})", "a list was expected"},
+        {R"({"board":["oooooooo"]})", "board: nine lines"},
     };
     for (auto [json, reason] : cases) {
         SCOPED_TRACE(json);

@@ -192,7 +192,8 @@ class Writer {
             if (isFull) json = {{"ObjectiveText", record.texts[language]}, {"Actual", 0}, {"index", 0}};
         }
         auto writeMember = [&]<class Value>(std::string_view name, Value Record::*member) {
-            if (isFull || record.*member != defaults.*member) WriteMember(json, name, record.*member);
+            const bool saysWhatItIs = name == "type" || name == "tileType";
+            if (isFull || saysWhatItIs || record.*member != defaults.*member) WriteMember(json, name, record.*member);
         };
         VisitMembers(writeMember, &record);
         if constexpr (std::is_same_v<Record, LevelObjective>) {

@@ -105,6 +105,7 @@ LevelObjective DesignObjective(Objective type, const LevelTemplate& level, doubl
             objective.targetValue = target(1, 4);
             break;
         case Objective::RemoveColouredTiles:
+            objective.tileColor = colour;
             objective.targetValue = target(12, 45);
             break;
         case Objective::ActivateStreamTiles:

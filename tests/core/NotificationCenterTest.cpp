@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/object/World.h"
 
 namespace {
 
@@ -102,6 +103,18 @@ TEST(NotificationCenterTest, AReceiverThatIsGoneIsSkippedAtOnce) {
     NotificationCenter::AddListener(victim->Listening(), GameStart);
     NotificationCenter::AddListener(last.Listening(), GameStart);
     EXPECT_THAT(HeardOn(GameStart), ElementsAre("killer", "last"));
+}
+
+TEST(NotificationCenterTest, ADestroyedComponentStopsListening) {
+    struct Ringing : Component {
+        void Ring() { heard.push_back("ring"); }
+    };
+    Object& bell = Object::Create("bell");
+    NotificationCenter::AddListener({&bell.Add<Ringing>(), &Ringing::Ring}, GameStart);
+    EXPECT_THAT(HeardOn(GameStart), ElementsAre("ring"));
+    bell.Destroy();
+    EXPECT_THAT(HeardOn(GameStart), IsEmpty());
+    World::Clear();
 }
 
 TEST(NotificationCenterTest, PayloadsAreCheckedAndAFailingListenerEndsOnlyItself) {

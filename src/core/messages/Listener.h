@@ -8,6 +8,7 @@
 #include <cstring>
 
 #include "core/messages/Notification.h"
+#include "engine/object/Handle.h"
 
 class Listener {
   public:
@@ -22,6 +23,8 @@ class Listener {
 
     void operator()(const Notification& note) const { call(*this, note); }
     bool Belongs(const void* object) const { return receiver == object; }
+    // Components and other tracked receivers stop listening by being destroyed.
+    bool IsGone() const { return tracked != Tracked::Key{} && !Tracked::Find(tracked); }
     friend bool operator==(const Listener&, const Listener&) = default;
 
   private:
@@ -32,6 +35,7 @@ class Listener {
         : receiver(object), call(caller) {
         static_assert(sizeof handler == sizeof method);
         std::memcpy(method.data(), &handler, sizeof handler);
+        if constexpr (std::derived_from<Receiver, Tracked>) tracked = object->TrackedKey();
     }
 
     template <class Receiver, class Handler>
@@ -47,6 +51,7 @@ class Listener {
     }
 
     void* receiver;
+    Tracked::Key tracked;
     Method method;
     void (*call)(const Listener&, const Notification&);
 };

@@ -23,7 +23,10 @@ struct Slot {
     int deliveries = 0;
 
     void Tidy() {
-        if (deliveries == 0) std::erase_if(subscriptions, [](const auto& s) { return s.removedAfter != subscribed; });
+        if (deliveries > 0) return;
+        std::erase_if(subscriptions, [](const Subscription& entry) {
+            return entry.removedAfter != subscribed || entry.listener.IsGone();
+        });
     }
 };
 
@@ -83,7 +86,7 @@ void NotificationCenter::Post(const Notification& note) {
     ++slot.deliveries;
     for (std::size_t i = 0; i < count; ++i) {
         const Subscription entry = slot.subscriptions[i];  // a copy: listeners may subscribe others
-        if (entry.removedAfter >= post) Deliver(entry.listener, note);
+        if (entry.removedAfter >= post && !entry.listener.IsGone()) Deliver(entry.listener, note);
     }
     --slot.deliveries;
     slot.Tidy();

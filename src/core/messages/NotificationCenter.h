@@ -15,7 +15,8 @@ void AddListener(const Listener& listener, NotificationType type);
 void RemoveListener(const Listener& listener, NotificationType type);
 bool IsAlreadyRegistered(const Listener& listener, NotificationType type);
 
-// For the destructor of a receiver: ends all its subscriptions, also in deliveries under way.
+// For the destructor of a plain receiver: ends all its subscriptions, also in deliveries under way.
+// Those of components end by themselves.
 void RemoveReceiver(const void* receiver);
 
 // Whoever subscribes meanwhile hears the next message. A listener that fails is logged.

@@ -20,6 +20,7 @@ void Component::Create() {
 void Component::Switch(bool running) {
     if (isRunning == running) return;
     isRunning = running;
+    World::MarkChanged();
     if (!running) {
         Guarded(*this, "OnDisable", [this] { OnDisable(); });
         return;

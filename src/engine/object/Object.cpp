@@ -30,11 +30,13 @@ std::string Object::Path() const { return parent && parent->parent ? parent->Pat
 void Object::Link(Object* newParent) {
     parent = newParent;
     if (parent) parent->children.push_back(this);
+    World::MarkChanged();
     MarkMoved();
 }
 
 void Object::Unlink() {
     if (parent) std::erase(parent->children, this);
+    World::MarkChanged();
     parent = nullptr;
 }
 
@@ -65,6 +67,7 @@ void Object::SetSiblingIndex(int index) {
     std::vector<Object*>& siblings = parent->children;
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);
+    World::MarkChanged();
 }
 
 bool Object::IsWithin(const Object& ancestor) const {

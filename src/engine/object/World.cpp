@@ -10,6 +10,7 @@ namespace {
 
 struct State {
     std::vector<Object*> roots;
+    unsigned version = 1;
     Object* sceneRoot = nullptr;
     Object* persistentRoot = nullptr;
     std::vector<Handle<Component>> starts;
@@ -79,6 +80,9 @@ Object* World::FindTagged(std::string_view tag, Search search) {
     }
     return const_cast<Object*>(found);
 }
+
+unsigned World::Version() { return The().version; }
+void World::MarkChanged() { ++The().version; }
 
 void World::QueueStart(Component& component) { The().starts.push_back(component); }
 

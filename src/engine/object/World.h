@@ -41,6 +41,9 @@ class World {
         for (Component* component : AllCreated()) (component->*callback)(arguments...);
     }
 
+    // Grows whenever the tree or what is switched on in it changes: lists made from the tree hold until then.
+    static unsigned Version();
+
     // Ends everything; a new world can begin.
     static void Clear();
 
@@ -48,6 +51,7 @@ class World {
     friend class Object;
     friend class Component;
 
+    static void MarkChanged();
     static std::vector<Component*> AllCreated();
     static void QueueStart(Component& component);
     static void QueueSteps(Component& component);

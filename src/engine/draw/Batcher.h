@@ -1,0 +1,77 @@
+// Gathers quads and draws them in as few calls as their order allows.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+class Texture;
+
+// How a picture's colours reach the screen; the shares mix freely.
+struct Effect {
+    float grey = 0;
+    float silhouette = 0;  // only the shape counts, filled with the colour
+    float additive = 0;    // brightens what lies below
+};
+
+struct Corner {
+    Vec2 position;
+    Vec2 uv;
+    Color color;
+};
+
+class Batcher {
+  public:
+    // Whole pixels, from the lower left corner.
+    struct Clip {
+        int x = 0, y = 0, width = 0, height = 0;
+        friend bool operator==(const Clip&, const Clip&) = default;
+    };
+
+    void Begin(Vec2 screenSize);
+    // From here on positions go through `toScreen`, colours are multiplied with `tint`.
+    void SetPlace(const Affine& toScreen, Color tint, Effect effect = {});
+    void SetClip(const Rect* screenArea);
+
+    // Corners in turn, for instance lower left, lower right, upper right, upper left.
+    void Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d);
+    void Triangle(const Texture& texture, const Corner& a, const Corner& b, const Corner& c) {
+        Quad(texture, a, b, c, c);
+    }
+    void Rectangle(const Texture& texture, const Rect& area, const Rect& uv, Color below, Color above);
+    void Rectangle(const Texture& texture, const Rect& area, const Rect& uv, Color color = {}) {
+        Rectangle(texture, area, uv, color, color);
+    }
+
+    // Sends everything gathered to the window.
+    void Flush();
+    std::size_t CallCount() const { return calls.size(); }
+    std::size_t QuadCount() const { return corners.size() / 4; }
+
+  private:
+    struct Vertex {
+        float x, y;
+        std::uint16_t u, v;
+        std::uint8_t color[4];
+        std::uint8_t effect[4];
+    };
+    struct Call {
+        unsigned texture;
+        std::uint32_t firstQuad;
+        bool isClipped;
+        Clip clip;
+    };
+
+    void Put(Vertex& vertex, const Corner& corner) const;
+
+    std::vector<Vertex> corners;
+    std::vector<Call> calls;
+    Vec2 screenSize;
+    Affine toClipSpace;
+    Color tint;
+    std::uint8_t effectBytes[4] = {};
+    bool isClipped = false;
+    Clip clip;
+};

@@ -1,0 +1,24 @@
+// The base of all that shows or can be touched.
+#pragma once
+
+#include "engine/draw/Batcher.h"
+#include "engine/draw/Layer.h"
+#include "engine/object/Object.h"
+
+class Drawable : public Component {
+  public:
+    Color color;
+    Effect effect;
+
+    // The order of drawing and touching: layer, order in the layer, the panel's depth, this depth, place in the tree.
+    // Layer and order are the panel's where no layer is set here.
+    Layer layer;
+    int order = 0;
+    int depth = 0;
+
+    // In units of the object; positions go through its transform.
+    virtual void Draw(Batcher& batcher) = 0;
+    virtual Rect Bounds() = 0;
+
+    static void Describe(Class<Drawable>& c);
+};

@@ -1,0 +1,159 @@
+#include "engine/draw/Graphics.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Window.h"
+
+namespace {
+
+constexpr std::size_t vertexBytes = 20;
+constexpr std::size_t quadsPerCall = 65536 / 4;  // as many as 16-bit indices reach
+
+constexpr const char* vertexShader = R"(
+attribute vec2 position;
+attribute vec2 place;
+attribute vec4 color;
+attribute vec4 effect;
+varying mediump vec2 uv;
+varying lowp vec4 tint;
+varying lowp vec4 mixture;
+void main() {
+    uv = place;
+    tint = vec4(color.rgb * color.a, color.a);
+    mixture = effect;
+    gl_Position = vec4(position, 0.0, 1.0);
+})";
+
+// Textures hold colours multiplied by alpha, so one blend rule serves plain and additive drawing:
+// what adds light covers nothing.
+constexpr const char* fragmentShader = R"(
+precision mediump float;
+uniform sampler2D image;
+varying mediump vec2 uv;
+varying lowp vec4 tint;
+varying lowp vec4 mixture;
+void main() {
+    vec4 texel = texture2D(image, uv);
+    float light = dot(texel.rgb, vec3(0.299, 0.587, 0.114));
+    vec3 rgb = mix(texel.rgb, vec3(light), mixture.x);
+    rgb = mix(rgb, vec3(texel.a), mixture.y);
+    gl_FragColor = vec4(rgb * tint.rgb, texel.a * tint.a * (1.0 - mixture.z));
+})";
+
+unsigned program = 0;
+unsigned vertices = 0;
+unsigned indices = 0;
+int madeFor = 0;
+
+unsigned Compile(unsigned kind, const char* source) {
+    const unsigned shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    int isCompiled = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
+    if (!isCompiled) {
+        char reason[512] = {};
+        glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
+        Log::Error("The shader does not compile: ", reason);
+    }
+    return shader;
+}
+
+void MakeProgram() {
+    program = glCreateProgram();
+    glAttachShader(program, Compile(GL_VERTEX_SHADER, vertexShader));
+    glAttachShader(program, Compile(GL_FRAGMENT_SHADER, fragmentShader));
+    constexpr const char* attributes[] = {"position", "place", "color", "effect"};
+    for (unsigned i = 0; i < 4; ++i) glBindAttribLocation(program, i, attributes[i]);
+    glLinkProgram(program);
+}
+
+// Every quad is the triangles 0 1 2 and 0 2 3.
+void MakeIndices() {
+    std::vector<std::uint16_t> corners;
+    corners.reserve(quadsPerCall * 6);
+    for (std::size_t quad = 0; quad < quadsPerCall; ++quad) {
+        for (const std::size_t corner : {0, 1, 2, 0, 2, 3}) {
+            corners.push_back(static_cast<std::uint16_t>(quad * 4 + corner));
+        }
+    }
+    glGenBuffers(1, &indices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * 2), corners.data(), GL_STATIC_DRAW);
+}
+
+// A new window has a new context, in which nothing of the old one is left.
+void Prepare() {
+    if (madeFor != Window::ContextNumber()) {
+        madeFor = Window::ContextNumber();
+        MakeProgram();
+        MakeIndices();
+        glGenBuffers(1, &vertices);
+    }
+    glUseProgram(program);
+    glBindBuffer(GL_ARRAY_BUFFER, vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+    for (unsigned i = 0; i < 4; ++i) glEnableVertexAttribArray(i);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+void PointTo(std::size_t firstQuad) {
+    const auto at = [firstQuad](std::size_t offset) {
+        return reinterpret_cast<const void*>(firstQuad * 4 * vertexBytes + offset);
+    };
+    constexpr int stride = vertexBytes;
+    glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, stride, at(0));
+    glVertexAttribPointer(1, 2, GL_UNSIGNED_SHORT, GL_TRUE, stride, at(8));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, at(12));
+    glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, at(16));
+}
+
+std::size_t pointedTo = 0;
+
+}  // namespace
+
+namespace Graphics {
+
+void Clear(Color color) {
+    const Vec2 size = Window::Size();
+    glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
+    glClearColor(color.r, color.g, color.b, color.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void SetVertices(const void* corners, std::size_t bytes) {
+    Prepare();
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes), corners, GL_STREAM_DRAW);
+    pointedTo = 0;
+    PointTo(0);
+}
+
+void DrawQuads(unsigned texture, std::size_t first, std::size_t count) {
+    glBindTexture(GL_TEXTURE_2D, texture);
+    while (count > 0) {
+        if (first < pointedTo || first >= pointedTo + quadsPerCall) {
+            pointedTo = first;
+            PointTo(first);
+        }
+        const std::size_t now = std::min(count, pointedTo + quadsPerCall - first);
+        glDrawElements(GL_TRIANGLES, static_cast<int>(now * 6), GL_UNSIGNED_SHORT,
+                       reinterpret_cast<const void*>((first - pointedTo) * 6 * 2));
+        first += now;
+        count -= now;
+    }
+}
+
+void SetClip(int x, int y, int width, int height) {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(x, y, width, height);
+}
+
+void ClearClip() { glDisable(GL_SCISSOR_TEST); }
+
+}  // namespace Graphics

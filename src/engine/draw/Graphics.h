@@ -1,0 +1,17 @@
+// The little of OpenGL ES 2 that the batcher needs: one shader, one stream of quads.
+#pragma once
+
+#include <cstddef>
+
+#include "engine/base/Geometry.h"
+
+namespace Graphics {
+
+void Clear(Color color);
+// Corners of 20 bytes: position, place in the texture, colour, effect.
+void SetVertices(const void* corners, std::size_t bytes);
+void DrawQuads(unsigned texture, std::size_t first, std::size_t count);
+void SetClip(int x, int y, int width, int height);
+void ClearClip();
+
+}  // namespace Graphics

@@ -1,0 +1,48 @@
+// Shows a picture of an atlas, or a plain coloured rectangle.
+#pragma once
+
+#include <array>
+#include <string_view>
+
+#include "engine/draw/Drawable.h"
+#include "engine/draw/Image.h"
+
+enum class SpriteMode {
+    Plain,
+    Sliced,  // the edges keep their width, the middle stretches
+    Tiled,   // repeats at its own size, moved by `scroll`
+    Filled,  // a share of it, from one side
+    Radial   // a share of it, clockwise from the top
+};
+constexpr auto EnumNames(SpriteMode) {
+    return std::to_array<std::string_view>({"plain", "sliced", "tiled", "filled", "radial"});
+}
+
+enum class Side { Left, Right, Bottom, Top };
+constexpr auto EnumNames(Side) { return std::to_array<std::string_view>({"left", "right", "bottom", "top"}); }
+
+class Sprite : public Drawable {
+  public:
+    Image image;
+    Vec2 size;  // zero: the picture's own
+    Vec2 pivot{0.5f, 0.5f};
+    SpriteMode mode = SpriteMode::Plain;
+    Color lowerColor;  // times `color` at the lower edge: a gradient
+    float fill = 1;
+    Side fillFrom = Side::Left;
+    Vec2 scroll;  // in units
+
+    Vec2 Size() const;
+
+    void Draw(Batcher& batcher) override;
+    Rect Bounds() override { return AreaOf(Size()); }
+    static void Describe(Class<Sprite>& c);
+
+  private:
+    Rect AreaOf(Vec2 drawnSize) const;
+    void DrawPart(Batcher& batcher, const Picture& picture, const Rect& part) const;
+    void DrawSliced(Batcher& batcher, const Picture& picture) const;
+    void DrawTiled(Batcher& batcher, const Picture& picture) const;
+    void DrawRadial(Batcher& batcher, const Picture& picture) const;
+    Color ColorAt(float height) const { return Lerp(lowerColor, Color{}, height); }
+};

@@ -1,0 +1,77 @@
+#include "engine/draw/Texture.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include "engine/base/Log.h"
+#include "engine/platform/Window.h"
+
+namespace {
+
+void MultiplyByAlpha(SDL_Surface& surface) {
+    for (int y = 0; y < surface.h; ++y) {
+        auto* pixel = static_cast<std::uint8_t*>(surface.pixels) + static_cast<std::ptrdiff_t>(y) * surface.pitch;
+        for (int x = 0; x < surface.w; ++x, pixel += 4) {
+            for (int channel = 0; channel < 3; ++channel) {
+                pixel[channel] = static_cast<std::uint8_t>((pixel[channel] * pixel[3] + 127) / 255);
+            }
+        }
+    }
+}
+
+std::unique_ptr<Texture> FromSurface(SDL_Surface* read, const std::string& name) {
+    SDL_Surface* surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    SDL_FreeSurface(read);
+    if (!surface) {
+        Log::Error("Picture \"", name, "\" can't be read: ", SDL_GetError());
+        return nullptr;
+    }
+    MultiplyByAlpha(*surface);
+    auto texture = std::make_unique<Texture>(surface->w, surface->h, static_cast<const std::uint8_t*>(surface->pixels));
+    SDL_FreeSurface(surface);
+    return texture;
+}
+
+}  // namespace
+
+std::unique_ptr<Texture> Texture::Load(const std::string& path) { return FromSurface(IMG_Load(path.c_str()), path); }
+
+std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> bytes, const std::string& name) {
+    SDL_RWops* memory = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    return FromSurface(memory ? IMG_Load_RW(memory, 1) : nullptr, name);
+}
+
+Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels)
+    : width(textureWidth), height(textureHeight) {
+    if (!Window::IsOpen()) return;
+    context = Window::ContextNumber();
+    glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
+Texture::~Texture() {
+    if (id && Window::IsOpen() && !IsLost()) glDeleteTextures(1, &id);
+}
+
+bool Texture::IsLost() const { return Window::IsOpen() && context != Window::ContextNumber(); }
+
+void Texture::Update(int x, int y, int partWidth, int partHeight, const std::uint8_t* pixels) {
+    if (!id || IsLost()) return;
+    glBindTexture(GL_TEXTURE_2D, id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
+const Texture& Texture::White() {
+    constexpr std::uint8_t pixel[] = {255, 255, 255, 255};
+    static std::unique_ptr<Texture> white;
+    if (!white || white->IsLost()) white = std::make_unique<Texture>(1, 1, pixel);
+    return *white;
+}

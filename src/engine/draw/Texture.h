@@ -1,0 +1,35 @@
+// A picture in the graphics memory. Colours are stored multiplied by their alpha.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+
+class Texture {
+  public:
+    // From PNG, JPEG or WebP. None where the file or the bytes are no picture; the log says why.
+    static std::unique_ptr<Texture> Load(const std::string& path);
+    static std::unique_ptr<Texture> Decode(std::span<const std::uint8_t> bytes, const std::string& name);
+    // From rows of red, green, blue, alpha, the upper row first.
+    Texture(int width, int height, const std::uint8_t* pixels);
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    unsigned Id() const { return id; }
+    bool IsLost() const;  // made before the present window
+
+    // Replaces a part; x and y count from the upper left corner.
+    void Update(int x, int y, int partWidth, int partHeight, const std::uint8_t* pixels);
+
+    static const Texture& White();
+
+  private:
+    unsigned id = 0;
+    int width;
+    int height;
+    int context = 0;
+};

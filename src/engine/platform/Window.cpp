@@ -1,0 +1,208 @@
+#include "engine/platform/Window.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <cstdint>
+#include <cstring>
+#include <vector>
+
+#include "engine/base/Log.h"
+
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+int contextNumber = 0;
+Vec2 size{1080, 1920};
+Rect safeMargins;
+
+// The video and its graphics library stay loaded until the process ends: drivers can't be unloaded cleanly.
+bool StartVideo(bool offscreen) {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
+    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    return SDL_GL_LoadLibrary(nullptr) == 0;
+}
+
+bool Fail(const char* what) {
+    Log::Error("No window: ", what, ": ", SDL_GetError());
+    Window::Close();
+    return false;
+}
+
+void ReadSize() {
+    int width = 0;
+    int height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    size = {static_cast<float>(width), static_cast<float>(height)};
+}
+
+// From the window's own units, which on dense displays are not pixels.
+Vec2 FromMouse(int x, int y) {
+    int width = 1;
+    int height = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    return {static_cast<float>(x) * size.x / static_cast<float>(std::max(width, 1)),
+            size.y - static_cast<float>(y) * size.y / static_cast<float>(std::max(height, 1))};
+}
+
+Vec2 FromFinger(const SDL_TouchFingerEvent& finger) { return {finger.x * size.x, (1 - finger.y) * size.y}; }
+int FingerNumber(const SDL_TouchFingerEvent& finger) { return 1 + static_cast<int>(finger.fingerId & 0xffff); }
+
+using Receive = std::function<void(const WindowEvent&)>;
+using Kind = WindowEvent::Kind;
+
+void TranslateWindowEvent(const SDL_WindowEvent& event, const Receive& receive) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            return ReadSize();
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return receive({.kind = Kind::FocusGained, .position = {}, .text = {}});
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return receive({.kind = Kind::FocusLost, .position = {}, .text = {}});
+        default:
+            return;
+    }
+}
+
+void Translate(const SDL_Event& event, const Receive& receive) {
+    const auto pointer = [&receive](Kind kind, int number, Vec2 position) { receive({kind, number, position, {}}); };
+    const auto plain = [&receive](Kind kind) { receive({kind, 0, {}, {}}); };
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                pointer(Kind::PointerDown, 0, FromMouse(event.button.x, event.button.y));
+            return;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                pointer(Kind::PointerUp, 0, FromMouse(event.button.x, event.button.y));
+            return;
+        case SDL_MOUSEMOTION:
+            return pointer(Kind::PointerMove, 0, FromMouse(event.motion.x, event.motion.y));
+        case SDL_MOUSEWHEEL:
+            return pointer(Kind::Wheel, 0, {event.wheel.preciseX, event.wheel.preciseY});
+        case SDL_FINGERDOWN:
+            return pointer(Kind::PointerDown, FingerNumber(event.tfinger), FromFinger(event.tfinger));
+        case SDL_FINGERUP:
+            return pointer(Kind::PointerUp, FingerNumber(event.tfinger), FromFinger(event.tfinger));
+        case SDL_FINGERMOTION:
+            return pointer(Kind::PointerMove, FingerNumber(event.tfinger), FromFinger(event.tfinger));
+        case SDL_KEYDOWN:
+            return receive({Kind::KeyDown, 0, {}, SDL_GetKeyName(event.key.keysym.sym)});
+        case SDL_TEXTINPUT:
+            return receive({Kind::TextTyped, 0, {}, event.text.text});
+        case SDL_QUIT:
+            return plain(Kind::Quit);
+        case SDL_APP_WILLENTERBACKGROUND:
+            return plain(Kind::Pause);
+        case SDL_APP_DIDENTERFOREGROUND:
+            return plain(Kind::Resume);
+        case SDL_APP_LOWMEMORY:
+            return plain(Kind::LowMemory);
+        case SDL_WINDOWEVENT:
+            return TranslateWindowEvent(event.window, receive);
+        default:
+            return;
+    }
+}
+
+}  // namespace
+
+namespace Window {
+
+bool Open(const WindowOptions& options) {
+    Close();
+    if (!StartVideo(options.offscreen)) return Fail("video does not start");
+    unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
+    if (options.fullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                              options.height, flags);
+    if (!window) return Fail("it can't be made");
+    context = SDL_GL_CreateContext(window);
+    if (!context) return Fail("it has no OpenGL ES 2");
+    ++contextNumber;
+    SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
+    SDL_StopTextInput();
+    ReadSize();
+    return true;
+}
+
+void Close() {
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    context = nullptr;
+    window = nullptr;
+}
+
+bool IsOpen() { return context != nullptr; }
+int ContextNumber() { return contextNumber; }
+
+Vec2 Size() { return size; }
+
+void SetSize(Vec2 newSize) {
+    size = newSize;
+    if (window) SDL_SetWindowSize(window, static_cast<int>(newSize.x), static_cast<int>(newSize.y));
+}
+
+Rect SafeArea() { return {safeMargins.min, size - safeMargins.max}; }
+
+void SetSafeMargins(float left, float bottom, float right, float top) { safeMargins = {{left, bottom}, {right, top}}; }
+
+void PollEvents(const Receive& receive) {
+    if (!window) return;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Translate(event, receive);
+}
+
+void ShowFrame() {
+    if (window) SDL_GL_SwapWindow(window);
+}
+
+void KeepAwake(bool awake) {
+    if (window) awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+void OpenKeyboard(bool open) {
+    if (window) open ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+bool SavePicture(const std::string& path) {
+    if (!window) return false;
+    const int width = static_cast<int>(size.x);
+    const int height = static_cast<int>(size.y);
+    const std::size_t row = static_cast<std::size_t>(width) * 4;
+    std::vector<std::uint8_t> upsideDown(row * static_cast<std::size_t>(height));
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
+
+    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+    if (!picture) return false;
+    for (int y = 0; y < height; ++y) {
+        auto* target = static_cast<std::uint8_t*>(picture->pixels) + static_cast<std::ptrdiff_t>(y) * picture->pitch;
+        std::memcpy(target, &upsideDown[row * static_cast<std::size_t>(height - 1 - y)], row);
+        for (std::size_t x = 3; x < row; x += 4) target[x] = 255;
+    }
+    const bool isSaved = IMG_SavePNG(picture, path.c_str()) == 0;
+    SDL_FreeSurface(picture);
+    if (!isSaved) Log::Error("Picture \"", path, "\" can't be written: ", SDL_GetError());
+    return isSaved;
+}
+
+Color PixelAt(Vec2 position) {
+    std::uint8_t pixel[4] = {};
+    if (window)
+        glReadPixels(static_cast<int>(position.x), static_cast<int>(position.y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE,
+                     pixel);
+    return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
+}
+
+}  // namespace Window

@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Panel.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/Texture.h"
+#include "engine/object/World.h"
+#include "engine/platform/Window.h"
+
+namespace {
+
+const Color red{1, 0, 0, 1};
+const Color green{0, 1, 0, 1};
+const Color blue{0, 0, 1, 1};
+const Color black{0, 0, 0, 1};
+
+// A screen of 100 units and pixels, the origin in its centre.
+class Drawing : public testing::Test {
+  protected:
+    void SetUp() override {
+        ASSERT_TRUE(Window::Open({.title = "test", .width = 100, .height = 100, .offscreen = true}));
+        Renderer::SetBackground(black);
+        Object::Create("camera").Add<Camera>().reference = {100, 100};
+    }
+    void TearDown() override {
+        World::Clear();
+        Window::Close();
+    }
+
+    static Sprite& Place(Vec2 position, Vec2 size, Color color, Object* parent = nullptr) {
+        Object& object = Object::Create("sprite", parent);
+        object.SetPosition(position);
+        Sprite& sprite = object.Add<Sprite>();
+        sprite.size = size;
+        sprite.color = color;
+        return sprite;
+    }
+    static Color At(Vec2 place) { return Window::PixelAt(place + Vec2{50, 50}); }
+};
+
+testing::AssertionResult Is(Color seen, Color expected) {
+    const float worst =
+        std::max({std::abs(seen.r - expected.r), std::abs(seen.g - expected.g), std::abs(seen.b - expected.b)});
+    if (worst < 0.02f) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "red " << seen.r << ", green " << seen.g << ", blue " << seen.b;
+}
+
+TEST_F(Drawing, LayersThenOrderThenPanelThenDepthThenTreeDecideWhatIsAbove) {
+    Layer::SetOrder({"low", "high"});
+    Sprite& first = Place({}, {50, 50}, red);
+    Sprite& second = Place({}, {50, 50}, green);
+    const auto top = [] {
+        Renderer::DrawWorld();
+        return At({});
+    };
+    EXPECT_TRUE(Is(top(), green)) << "the later one in the tree";
+    first.depth = 1;
+    EXPECT_TRUE(Is(top(), red)) << "depth beats the tree";
+    second.Host().Add<Panel>().depth = 1;
+    EXPECT_TRUE(Is(top(), green)) << "the panel's depth beats the widget's";
+    first.layer = "low";
+    first.order = 3;
+    EXPECT_TRUE(Is(top(), red));
+    second.layer = "high";
+    EXPECT_TRUE(Is(top(), green)) << "the layer beats the order";
+    second.Host().SetActive(false);
+    EXPECT_TRUE(Is(top(), red));
+}
+
+TEST_F(Drawing, APanelClipsAndFadesWhatLiesBelow) {
+    Object& panel = Object::Create("panel");
+    panel.Add<Panel>().clipSize = {20, 20};
+    panel.Get<Panel>()->alpha = 0.5f;
+    Place({}, {60, 60}, red, &panel);
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({5, 5}), (Color{0.5f, 0, 0, 1})));
+    EXPECT_TRUE(Is(At({15, 5}), black));
+}
+
+TEST_F(Drawing, SpritesFillFromASideAndClockwise) {
+    Sprite& sprite = Place({}, {40, 40}, blue);
+    sprite.mode = SpriteMode::Filled;
+    sprite.fill = 0.5f;
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({-10, 0}), blue));
+    EXPECT_TRUE(Is(At({10, 0}), black));
+
+    sprite.mode = SpriteMode::Radial;
+    sprite.fill = 0.3f;
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({10, 10}), blue)) << "the first quarter";
+    EXPECT_TRUE(Is(At({-10, 10}), black));
+    EXPECT_TRUE(Is(At({2, -15}), black));
+}
+
+// Four pixels: red and green above, blue and white below.
+TEST_F(Drawing, PicturesStandUprightAndTakeEffects) {
+    constexpr std::uint8_t pixels[] = {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255};
+    Image::Provide("four", std::make_unique<Texture>(2, 2, pixels));
+    Sprite& sprite = Place({}, {80, 80}, Color{});
+    sprite.image = "four";
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({-35, 35}), red));
+    EXPECT_TRUE(Is(At({35, 35}), green));
+    EXPECT_TRUE(Is(At({-35, -35}), blue));
+
+    sprite.effect.grey = 1;
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({-35, 35}), (Color{0.3f, 0.3f, 0.3f, 1})));
+    sprite.effect = {.grey = 0, .silhouette = 1, .additive = 0};
+    sprite.color = green;
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({-35, 35}), green));
+    sprite.effect = {.grey = 0, .silhouette = 0, .additive = 1};
+    sprite.color = Color{};
+    sprite.depth = 1;
+    Place({}, {100, 100}, blue);
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({-35, 35}), (Color{1, 0, 1, 1})));
+    Image::Withdraw(*Image("four").Get()->texture);
+}
+
+TEST_F(Drawing, ACameraOfItsOwnLooksAtTheLayersThatItNames) {
+    Layer::SetOrder({"map"});
+    Camera& camera = Object::Create("map camera").Add<Camera>();
+    camera.reference = {100, 100};
+    camera.layers = {"map"};
+    camera.Host().SetPosition({30, 0});
+    Place({30, 0}, {10, 10}, red).layer = "map";
+    Place({-30, 0}, {10, 10}, green);
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({}), red));
+    EXPECT_TRUE(Is(At({-30, 0}), green));
+    EXPECT_EQ(camera.ToWorld({50, 50}), (Vec2{30, 0}));
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "core/prefs/PlayerPrefsUtils.h"
+
+#include <charconv>
+#include <chrono>
+#include <optional>
+#include <string>
+
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Text.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+struct Today {
+    int year;
+    int day;  // of the year, from 1
+};
+
+Today LocalToday() {
+    using namespace std::chrono;
+    const sys_days date = floor<days>(Clock::Utc() + Clock::LocalOffset());
+    const year_month_day calendar(date);
+    return {static_cast<int>(calendar.year()),
+            static_cast<int>((date - sys_days(calendar.year() / 1 / 1)).count()) + 1};
+}
+
+// "day,count"
+std::optional<int> CountOf(const std::string& text, int day) {
+    const std::string start = Text(day, ",");
+    if (!text.starts_with(start)) return {};
+    int count = 0;
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data() + start.size(), end, count);
+    if (error != std::errc() || stop != end) return {};
+    return count;
+}
+
+std::string KeyOf(std::string_view counter) { return Text("TimesDoneFor", counter); }
+// The day of the year comes round again: the year stands under a key of its own.
+std::string YearKeyOf(std::string_view counter) { return Text("TimesDoneFor", counter, "Year"); }
+
+std::optional<int> StoredCount(std::string_view counter, Today today) {
+    if (QXPrefs::GetInt(YearKeyOf(counter), today.year) != today.year) return {};
+    return CountOf(QXPrefs::GetString(KeyOf(counter)), today.day);
+}
+
+}  // namespace
+
+int PlayerPrefsUtils::GetTimesDoneTodayForItem(std::string_view counter) {
+    if (const auto count = StoredCount(counter, LocalToday())) return *count;
+    if (QXPrefs::HasKey(KeyOf(counter))) {
+        QXPrefs::DeleteKey(KeyOf(counter));
+        QXPrefs::DeleteKey(YearKeyOf(counter));
+        QXPrefs::Save();
+    }
+    return 0;
+}
+
+void PlayerPrefsUtils::IncrementTimesDoneTodayForItem(std::string_view counter) {
+    const Today today = LocalToday();
+    const int count = StoredCount(counter, today).value_or(0) + 1;
+    QXPrefs::SetString(KeyOf(counter), Text(today.day, ",", count));
+    QXPrefs::SetInt(YearKeyOf(counter), today.year);
+    QXPrefs::Save();
+}

@@ -1,0 +1,12 @@
+// Small counters that begin anew each day.
+#pragma once
+
+#include <string_view>
+
+namespace PlayerPrefsUtils {
+
+// Days are the device's own.
+int GetTimesDoneTodayForItem(std::string_view counter);
+void IncrementTimesDoneTodayForItem(std::string_view counter);
+
+}  // namespace PlayerPrefsUtils

@@ -1,0 +1,30 @@
+// What the game remembers from run to run: values under text keys. A change is there at once, and safe on
+// disk when Save returns, even if the process is killed in the next moment. One Save is all or nothing.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Preferences {
+
+// Reads the file, or begins an empty one. A damaged file is set aside under another name and reported.
+// Without a file everything works and is forgotten at the end.
+void Open(const std::string& path);
+void Close();  // saves first
+
+// A key holds one kind at a time: reading another kind gives the default.
+void SetText(std::string_view key, std::string_view value);
+void SetInt(std::string_view key, int value);
+void SetFloat(std::string_view key, float value);
+std::string GetText(std::string_view key, std::string_view defaultValue = {});
+int GetInt(std::string_view key, int defaultValue = 0);
+float GetFloat(std::string_view key, float defaultValue = 0);
+
+bool Has(std::string_view key);
+void Delete(std::string_view key);
+void DeleteAll();
+
+// False where the disk refused; the changes stay and go along with the next Save.
+bool Save();
+
+}  // namespace Preferences

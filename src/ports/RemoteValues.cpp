@@ -92,6 +92,11 @@ Value Get(std::string_view group, std::string_view key, Value fallback) {
     return found == values.end() ? fallback : Convert(*found, &fallback).value_or(fallback);
 }
 
+template <class Value>
+Value Parse(std::string_view text, Value fallback) {
+    return Convert(Json(text), &fallback).value_or(fallback);
+}
+
 template int Get(std::string_view, std::string_view, int);
 template bool Get(std::string_view, std::string_view, bool);
 template double Get(std::string_view, std::string_view, double);
@@ -100,6 +105,10 @@ template int GetSingle(std::string_view, int);
 template bool GetSingle(std::string_view, bool);
 template double GetSingle(std::string_view, double);
 template std::string GetSingle(std::string_view, std::string);
+
+template int Parse(std::string_view, int);
+template bool Parse(std::string_view, bool);
+template double Parse(std::string_view, double);
 
 std::vector<std::string> Keys(std::string_view group) {
     std::vector<std::string> keys;

@@ -29,7 +29,9 @@ const Json& Group(std::string_view group);
 void Replace(std::string_view group, const Json& value);
 void ReturnToBuiltIn();
 
-// Parts of a text between commas.
+// Many values are lists in one text.
 std::vector<std::string> Split(std::string_view list, char separator = ',');
+template <class Value>
+Value Parse(std::string_view text, Value fallback = {});
 
 }  // namespace RemoteValues

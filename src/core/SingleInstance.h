@@ -1,0 +1,45 @@
+// Base of the managers: components of which one lives for the whole run, found by its class.
+//
+//     class LiveManager : public SingleInstance<LiveManager> { void OnBegin() override; ... };
+//     if (LiveManager::Instance()->CanPlay()) ...
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/object/ClassInfo.h"
+#include "engine/object/World.h"
+
+template <class Manager>
+class SingleInstance : public Component {
+  public:
+    // Logs an error where there is none.
+    static Manager* Instance() {
+        if (Manager* manager = Find()) return manager;
+        Log::Error("No ", ClassOf<Manager>().Name(), " in the loaded scenes");
+        return nullptr;
+    }
+
+    static Manager* Find() {
+        if (!instance) instance = World::FindFirst<Manager>();
+        return instance.Get();
+    }
+
+    // A second one destroys itself before it begins.
+    void OnCreate() final {
+        Manager* self = static_cast<Manager*>(this);
+        if (instance && instance.Get() != self) {
+            Log::Warning("There is a ", Info().Name(), " already; ", Host().Name(), " is removed");
+            Destroy();
+            return;
+        }
+        instance = self;
+        Host().Persist();
+        OnBegin();
+    }
+
+  protected:
+    virtual void OnBegin() {}
+    bool IsTheInstance() const { return instance.Get() == this; }
+
+  private:
+    static inline Handle<Manager> instance;
+};

@@ -1,0 +1,20 @@
+// What lower floors ask of a higher one. The interface answers as the game does offline or with the feature off;
+// the higher floor registers its own at boot.
+//
+//     struct FreeHeartsPort { virtual bool IsRunning() const { return false; } ... };
+//     if (Port<FreeHeartsPort>::Get().IsRunning()) ...
+#pragma once
+
+template <class Interface>
+class Port {
+  public:
+    static Interface& Get() { return registered ? *registered : WithoutFeature(); }
+    static void Register(Interface* provider) { registered = provider; }
+
+  private:
+    static Interface& WithoutFeature() {
+        static Interface answers;
+        return answers;
+    }
+    static inline Interface* registered = nullptr;
+};

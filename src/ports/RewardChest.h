@@ -1,0 +1,32 @@
+// Records of reward chests.
+#pragma once
+
+#include "engine/base/EnumNames.h"
+#include "ports/VorlandexInventoryItem.h"
+
+// Stored by number: never renumber.
+enum class ChestType {
+    bronze,
+    silver,
+    gold,
+    forCollectingAllStars,
+    forWinningMultiplayerLevel,
+    weeklyChallenge,
+    bronzeDailyReward,
+    fromDeepLink,
+    sunChest,
+    dailyChallengeReward,
+    letterRushEngagementChest
+};
+
+struct ChestPrizeData {
+    VorlandexInventoryItem item = VorlandexInventoryItem::coins;
+    int count = 0;  // hours for unlimitedLives
+    friend bool operator==(const ChestPrizeData&, const ChestPrizeData&) = default;
+};
+
+struct ChestLoot {
+    ChestPrizeData prize;
+    int weight = 0;  // against the sum over the chest's loot
+    friend bool operator==(const ChestLoot&, const ChestLoot&) = default;
+};

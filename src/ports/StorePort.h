@@ -1,0 +1,6 @@
+#pragma once
+
+struct StorePort {
+    virtual ~StorePort() = default;
+    virtual bool HasActiveSubscription() const { return false; }
+};

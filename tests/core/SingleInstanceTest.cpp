@@ -1,0 +1,35 @@
+#include "core/SingleInstance.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/core/DrivenWorld.h"
+
+namespace {
+
+struct Keeper : SingleInstance<Keeper> {
+    void OnBegin() override { hasBegun = true; }
+    bool hasBegun = false;
+};
+const Registered<Keeper> registered("Keeper");
+
+}  // namespace
+
+using SingleInstanceTest = DrivenWorld;
+
+TEST_F(SingleInstanceTest, TheSecondOneRemovesItself) {
+    Log::Capture log;
+    EXPECT_EQ(Keeper::Instance(), nullptr);
+    EXPECT_TRUE(log.Has("No Keeper in the loaded scenes"));
+
+    Object& first = Object::Create("first");
+    Keeper& keeper = first.Add<Keeper>();
+    EXPECT_TRUE(keeper.hasBegun);
+    Object& second = Object::Create("second");
+    EXPECT_FALSE(second.Add<Keeper>().hasBegun);
+    EXPECT_TRUE(second.IsDestroyed());
+    EXPECT_TRUE(log.Has("There is a Keeper already; second is removed"));
+    EXPECT_EQ(Keeper::Instance(), &keeper);
+
+    first.DestroyNow();
+    EXPECT_EQ(Keeper::Find(), nullptr);
+}

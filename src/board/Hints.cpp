@@ -1,0 +1,52 @@
+#include "board/Hints.h"
+
+#include <algorithm>
+
+#include "board/TilePuzzleController.h"
+#include "board/WordJudge.h"
+
+namespace {
+
+constexpr double secondsToFirstHint = 3;
+constexpr double secondsBetweenHints = 5;
+
+}  // namespace
+
+void Hints::ShowHint() {
+    StopHint();
+    if (isSwitchedOff) return;
+    if (const auto swap = level.matcher.GetHint()) {
+        currentHint.assign(1, level.grid.GetTile(swap->holder));
+    } else if (!FindWord()) {
+        level.SetTransition(TilePuzzleTransition::NoMoreMatches);
+        return;
+    }
+    loop = level.routines.Start(ShowAgainAndAgain());
+}
+
+void Hints::StopHint() { level.routines.Stop(loop); }
+
+// Each tile serves once, also for a word with a double letter.
+bool Hints::FindWord() {
+    if (!level.start.words) return false;
+    std::vector<Tile*> tiles;
+    const std::string letters = level.SelectableLetters(&tiles);
+    const std::string word = level.start.words->Get3LetterWordThatCanBeFormedWith(letters);
+    if (word.empty()) return false;
+    currentHint.clear();
+    for (char letter : word) {
+        const auto found = std::ranges::find(tiles, letter, &Tile::letter);
+        if (found == tiles.end()) continue;
+        currentHint.push_back(*found);
+        tiles.erase(found);
+    }
+    return true;
+}
+
+Routine Hints::ShowAgainAndAgain() {
+    co_await Seconds(secondsToFirstHint);
+    while (true) {
+        level.listener.HintShown(currentHint);
+        co_await Seconds(secondsBetweenHints);
+    }
+}

@@ -1,0 +1,98 @@
+// What a running level tells whoever shows or counts it. Calls come in the order of play, inside the tick.
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "board/StatType.h"
+#include "board/states/TilePuzzleStateID.h"
+#include "engine/base/Geometry.h"
+#include "levels/GridVector.h"
+#include "levels/TileColor.h"
+
+struct PlaceHolder;
+struct Tile;
+
+enum class SwapResult { Unknown, Succeeded, Failed, SwappedSpecialTile };
+
+enum class TileExit { Removed, Replaced, FreedByFall, FreedBySwap };
+
+// Texts and effects that belong to a moment of the level.
+enum class LevelMoment {
+    Shuffling,
+    NoMorePossibleMoves,
+    ObjectivesMet,
+    MovesBonus,
+    FinalBonus,
+    MoreThan15LettersOnScreen,
+    NoBlockersFound,
+    BoardShakes,  // just before the tiles are thrown off
+    ShakeOffTiles,
+    ShakeOffMatch3Tiles,
+    Won,
+    Lost
+};
+
+struct ScoreGain {
+    StatType statType;
+    int tileCount;
+    int points;
+    Vec2 position;  // on the grid
+};
+
+struct LevelResult {
+    bool won = false;
+    int score = 0;
+    int scoreBeforeBonus = 0;
+    int movesDone = 0;
+    int movesLeft = 0;
+};
+
+struct TileFall {
+    std::span<const GridVector> path;
+    int delayTicks;
+    int fallTicks;
+};
+
+class LevelListener {
+  public:
+    virtual ~LevelListener() = default;
+
+    virtual void EnteredState(TilePuzzleStateID) {}
+    virtual void CameToRest() {}  // PuzzleIdleState
+
+    virtual void CreatedNewTile(const Tile&) {}
+    virtual void TileFalls(const Tile&, const TileFall&) {}
+    virtual void RemovedColouredTile(const Tile&) {}
+    virtual void TileLeft(const Tile&, TileExit) {}
+
+    virtual void SwapStarted(const Tile&, const Tile&, SwapResult) {}
+    virtual void SwapEnded(const Tile&, const Tile&, SwapResult) {}
+
+    virtual void BecameLetter(const Tile&) {}
+    virtual void MultiplierChanged(const Tile&) {}
+    virtual void LetterExpired(const Tile&) {}
+    virtual void SelectedLetterRemoved(const Tile&) {}
+
+    virtual void ActivatedSpecialTile(const Tile&) {}
+    virtual void StripeFired(GridVector, bool /*isHorizontal*/, TileColor) {}
+    virtual void BombExploded(GridVector, TileColor, int /*radius*/) {}
+    virtual void LightningStruck(const Tile* /*from the sky without one*/, GridVector) {}
+
+    virtual void ChainBroke(const PlaceHolder&) {}
+    virtual void BlockerHit(const PlaceHolder&) {}
+    virtual void LetterBecameBlocker(const PlaceHolder&) {}
+
+    virtual void Scored(const ScoreGain&) {}
+    virtual void MovesChanged(int /*movesLeft*/) {}
+    virtual void ObjectiveChanged(int /*index*/) {}
+
+    virtual void HintShown(std::span<const Tile* const>) {}
+    virtual void WordAccepted(std::string_view) {}  // PreWordMatched: its letters begin to fly
+    virtual void WordMatched(std::string_view) {}   // they have landed
+    virtual void WordDoesNotExist(std::string_view) {}
+
+    virtual void Reached(LevelMoment) {}
+    virtual void OfferToContinuePlaying() {}
+    virtual void LevelEnded(const LevelResult&) {}
+};

@@ -1,0 +1,308 @@
+#include "board/effects/SpecialEffects.h"
+
+#include <cstdlib>
+#include <utility>
+
+#include "board/TilePuzzleController.h"
+
+namespace {
+
+constexpr double stripeSecondsPerCell = 0.08;
+constexpr double removalSeconds = 0.3;
+constexpr double superBombLeadSeconds = 0.3;
+constexpr double superBombSecondsPerTile = 0.05;
+
+bool IsFreshTileIn(const PlaceHolder& cell) { return !cell.tile || cell.tile->isSpawnedJustNow; }
+
+LevelObjectiveType ObjectiveOf(TileMode mode) {
+    switch (mode) {
+        case TileMode::Striped:
+            return LevelObjectiveType::ActivateStreamTiles;
+        case TileMode::Bomb:
+            return LevelObjectiveType::ActivateBombTiles;
+        default:
+            return LevelObjectiveType::ActivateGemTiles;
+    }
+}
+
+}  // namespace
+
+bool SpecialEffects::PrepareCombo(Tile& a, Tile& b) {
+    auto both = [&](TileMode mode) { return a.tileMode == mode && b.tileMode == mode; };
+    auto either = [&](TileMode mode) { return a.tileMode == mode || b.tileMode == mode; };
+    auto together = [&](RemovalEffect effect) {
+        a.removalEffect = effect;
+        a.comboPartner = &b;
+        b.removalEffect = RemovalEffect::None;
+        return true;
+    };
+
+    if (both(TileMode::Bomb)) return together(RemovalEffect::DoubleBomb);
+    if (both(TileMode::Striped)) return together(RemovalEffect::DoubleStripe);
+    if (either(TileMode::Striped) && either(TileMode::Bomb)) return together(RemovalEffect::StripeAndBomb);
+    if (!either(TileMode::SuperBomb)) return false;
+    if (a.IsCage() || b.IsCage() || a.isLetterIndestructable || b.isLetterIndestructable) return false;
+    if (both(TileMode::SuperBomb)) return together(RemovalEffect::DoubleSuperBomb);
+
+    const bool isSuperBombFirst = a.tileMode == TileMode::SuperBomb;
+    Tile& superBomb = isSuperBombFirst ? a : b;
+    Tile& other = isSuperBombFirst ? b : a;
+    if (other.tileMode == TileMode::None) return false;
+    if (other.IsLetter()) {
+        superBomb.removeAllLettersFromBoard = true;
+        return true;
+    }
+    superBomb.tileTypeToRemove = other.tileColor;
+    if (other.IsSpecial()) {
+        superBomb.convertTilesToMode = other.tileMode;
+        // Chosen first, the other tile still fires, before the super bomb changes its colour.
+        if (isSuperBombFirst) other.removalEffect = RemovalEffect::None;
+    }
+    return true;
+}
+
+void SpecialEffects::Run(Tile& tile) {
+    switch (tile.removalEffect) {
+        case RemovalEffect::None:
+            break;
+        case RemovalEffect::Score:
+            if (!tile.IsLetter()) {
+                level.AddToScore(StatType::Match3, 1, PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord));
+            }
+            break;
+        case RemovalEffect::Stripe:
+            FireStripe(tile);
+            break;
+        case RemovalEffect::Bomb:
+            FireBomb(tile);
+            break;
+        case RemovalEffect::SuperBomb:
+            FireSuperBomb(tile);
+            break;
+        case RemovalEffect::DoubleStripe:
+            FireDoubleStripe(tile, *tile.comboPartner);
+            break;
+        case RemovalEffect::DoubleBomb:
+            FireDoubleBomb(tile, *tile.comboPartner);
+            break;
+        case RemovalEffect::StripeAndBomb:
+            FireStripeAndBomb(tile, *tile.comboPartner);
+            break;
+        case RemovalEffect::DoubleSuperBomb:
+            FireDoubleSuperBomb(tile, *tile.comboPartner);
+            break;
+    }
+}
+
+void SpecialEffects::DestroyedBySpecialEffect(Tile& tile) {
+    if (tile.IsCage() || !tile.IsOnBoard()) return;
+    if (tile.IsSpecial()) {
+        level.QueueTileForDeletion(&tile);
+        return;
+    }
+    if (!tile.IsLetter() || tile.isConvertedToLetterJustNow || tile.currentHolder->isChained) return;
+    tile.isLetterBeingRemovedBySpecialEffectOrPowerUp = true;
+    if (!level.start.isEndless) level.letters.GiveScoreForRemovingLetter(tile);
+    if (std::exchange(tile.isLetterSelected, false)) level.listener.SelectedLetterRemoved(tile);
+}
+
+void SpecialEffects::Announce(Tile& tile) {
+    level.objectives.CountActivatedTile(ObjectiveOf(tile.tileMode), tile.tileColor);
+    level.listener.ActivatedSpecialTile(tile);
+}
+
+void SpecialEffects::FireStripe(Tile& tile) {
+    if (tile.decrementMovesLeftOnActivation) level.ReduceMoves();
+    bool isHorizontal = level.previousSwipeDirection.x != 0;
+    if (tile.isRemovedByHorizontalStripe) {
+        isHorizontal = !*tile.isRemovedByHorizontalStripe;
+    } else if (tile.activateStripeDirectionRandomly) {
+        isHorizontal = level.supply.LooseRandom().Next(2) == 0;
+    }
+    const GridVector source = tile.currentHolder->gridCoord;
+    const auto cells =
+        isHorizontal ? level.grid.GetRowPlaceHolders(source.y) : level.grid.GetColumnPlaceHolders(source.x);
+    level.listener.StripeFired(source, isHorizontal, tile.tileColor);
+    Announce(tile);
+    const int count = ProcessStripe(cells, source, isHorizontal);
+    level.AddToScore(StatType::Stream, count, PuzzleGrid::GridToWorld(source));
+}
+
+void SpecialEffects::FireBomb(Tile& tile) {
+    if (std::exchange(tile.alreadyActivated, true)) return;
+    const GridVector source = tile.currentHolder->gridCoord;
+    Announce(tile);
+    const int count = ProcessBomb(source, tile.tileColor, 1);
+    level.AddToScore(StatType::Bomb, count, PuzzleGrid::GridToWorld(source));
+}
+
+void SpecialEffects::FireSuperBomb(Tile& tile) {
+    if (std::exchange(tile.alreadyActivated, true)) return;
+    Announce(tile);
+    std::vector<Tile*> targets;
+    if (tile.removeAllLettersFromBoard) {
+        targets = level.FindAllLetterTiles(true);
+    } else {
+        if (tile.tileTypeToRemove == TileColor::Unset) tile.tileTypeToRemove = level.supply.GetRandomTileColor();
+        targets = level.FindTilesByType(tile.tileTypeToRemove);
+        if (tile.convertTilesToMode != TileMode::Normal) {
+            for (Tile*& target : targets) {
+                target = &level.ChangeTileTo(*target->currentHolder, target->tileColor, tile.convertTilesToMode);
+                target->activateStripeDirectionRandomly = tile.convertTilesToMode == TileMode::Striped;
+            }
+        }
+    }
+    level.AddToScore(StatType::Gem, static_cast<int>(targets.size()),
+                     PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord));
+    level.routines.Start(ProcessSuperBomb(&tile, std::move(targets)));
+}
+
+void SpecialEffects::ClearLine(GridVector source, int line, bool isHorizontal, TileColor color) {
+    const auto cells = isHorizontal ? level.grid.GetRowPlaceHolders(line) : level.grid.GetColumnPlaceHolders(line);
+    ProcessStripe(cells, source, isHorizontal);
+    if (line >= 0 && line < PuzzleGrid::columns) {
+        level.listener.StripeFired(isHorizontal ? GridVector{source.x, line} : GridVector{line, source.y}, isHorizontal,
+                                   color);
+    }
+}
+
+void SpecialEffects::FireDoubleStripe(Tile& a, Tile& b) {
+    const GridVector source = a.currentHolder->gridCoord;
+    Announce(a);
+    Announce(b);
+    ClearLine(source, source.x, false, b.tileColor);
+    ClearLine(source, source.y, true, a.tileColor);
+    level.AddToScore(StatType::DoubleStreamCombo, static_cast<int>(level.tilesForRemoval.size()),
+                     PuzzleGrid::GridToWorld(source));
+}
+
+void SpecialEffects::FireDoubleBomb(Tile& a, Tile& b) {
+    const GridVector source = a.currentHolder->gridCoord;
+    Announce(a);
+    Announce(b);
+    ProcessBomb(source, a.tileColor, 2);
+    level.AddToScore(StatType::DoubleBombCombo, static_cast<int>(level.tilesForRemoval.size()),
+                     PuzzleGrid::GridToWorld(source));
+}
+
+void SpecialEffects::FireStripeAndBomb(Tile& a, Tile& b) {
+    Tile& bomb = a.tileMode == TileMode::Bomb ? a : b;
+    Tile& striped = a.tileMode == TileMode::Bomb ? b : a;
+    const GridVector source = a.currentHolder->gridCoord;
+    Announce(bomb);
+    Announce(striped);
+    for (int i : {-1, 0, 1}) ClearLine(source, source.x + i, false, striped.tileColor);
+    for (int i : {-1, 0, 1}) ClearLine(source, source.y + i, true, striped.tileColor);
+    level.AddToScore(StatType::StreamBombCombo, static_cast<int>(level.tilesForRemoval.size()),
+                     PuzzleGrid::GridToWorld(source));
+}
+
+void SpecialEffects::FireDoubleSuperBomb(Tile& a, Tile& b) {
+    Announce(a);
+    Announce(b);
+    for (PlaceHolder& cell : level.grid.All()) {
+        Tile* tile = cell.tile;
+        if (!tile) continue;
+        if (cell.isChained) {
+            level.BreakChain(cell);
+        } else if (!tile->isLetterIndestructable) {
+            level.listener.LightningStruck(&a, cell.gridCoord);
+            DestroyedBySpecialEffect(*tile);
+            level.QueueTileForDeletion(tile);
+        }
+    }
+    for (PlaceHolder& cell : level.grid.Board()) {
+        if (cell.holderType != PlaceHolderType::Blocker) continue;
+        level.listener.LightningStruck(nullptr, cell.gridCoord);
+        level.ReduceTiersLeft(cell);
+    }
+    level.AddToScore(StatType::DoubleGemCombo, static_cast<int>(level.tilesForRemoval.size()),
+                     PuzzleGrid::GridToWorld(a.currentHolder->gridCoord));
+}
+
+int SpecialEffects::ProcessStripe(std::span<PlaceHolder* const> cells, GridVector source, bool isHorizontalStripe) {
+    int count = 0;
+    for (PlaceHolder* cell : cells) {
+        const GridVector v = cell->gridCoord;
+        const int distance = isHorizontalStripe ? std::abs(v.x - source.x) : std::abs(v.y - source.y);
+        if (cell->isBlockerPlaceHolder) level.OnMatchNeighbour(*cell);
+        Tile* tile = cell->tile;
+        if (!tile || tile->isLetterIndestructable) continue;
+        tile->isRemovedByHorizontalStripe = isHorizontalStripe;
+        StartDeletion(*tile, distance * stripeSecondsPerCell, removalSeconds);
+        ++count;
+    }
+    return count;
+}
+
+int SpecialEffects::ProcessBomb(GridVector source, TileColor color, int shellSize) {
+    level.listener.BombExploded(source, color, shellSize);
+    int count = 0;
+    for (PlaceHolder* cell : level.grid.GetShellPlaceHolders(source, shellSize)) {
+        if (!cell->tile || cell->tile->isLetterIndestructable) continue;
+        StartDeletion(*cell->tile, 0, removalSeconds);
+        ++count;
+    }
+    return count;
+}
+
+// A letter made in this very turn gains by the hit instead of leaving.
+void SpecialEffects::StartDeletion(Tile& tile, double hitDelay, double removalDelay) {
+    if (!tile.isConvertedToLetterJustNow) {
+        level.routines.Start(DeleteTileLater(tile.currentHolder, hitDelay, removalDelay));
+    } else if (tile.IsLetter()) {
+        level.routines.Start(RaiseMultiplierLater(&tile, hitDelay));
+    }
+}
+
+Routine SpecialEffects::RaiseMultiplierLater(Tile* tile, double delay) {
+    const int id = tile->id;
+    if (delay > 0) co_await Seconds(delay);
+    if (tile->id == id && tile->IsOnBoard()) level.letters.SetMultiplier(*tile, tile->multiplier + 1);
+}
+
+// Acts on whatever tile the cell holds at each step, but never on one that has only just appeared there.
+Routine SpecialEffects::DeleteTileLater(PlaceHolder* cell, double hitDelay, double removalDelay) {
+    BoardStateMachine::Hold hold = level.machine.HoldTransitions();
+    if (IsFreshTileIn(*cell)) co_return;
+    if (hitDelay > 0) co_await Seconds(hitDelay);
+    if (!IsFreshTileIn(*cell)) DestroyedBySpecialEffect(*cell->tile);
+    if (removalDelay > 0) co_await Seconds(removalDelay);
+    if (!IsFreshTileIn(*cell)) level.QueueTileForDeletion(cell->tile);
+}
+
+Routine SpecialEffects::ProcessSuperBomb(Tile* superBomb, std::vector<Tile*> targets) {
+    BoardStateMachine::Hold hold = level.machine.HoldTransitions();
+    co_await Seconds(superBombLeadSeconds);
+    for (Tile* target : targets) {
+        PlaceHolder& cell = *target->currentHolder;
+        if (target->isLetterIndestructable && !cell.isChained) continue;
+        level.listener.LightningStruck(superBomb, cell.gridCoord);
+        if (cell.isChained) {
+            level.BreakChain(cell);
+        } else {
+            DestroyedBySpecialEffect(*target);
+            StartDeletion(*target, superBombSecondsPerTile, 0);
+        }
+        co_await Seconds(superBombSecondsPerTile);
+    }
+    level.QueueTileForDeletion(superBomb);
+    level.RemoveTiles();
+}
+
+void SpecialEffects::RemoveTilesOfColor(TileColor color) {
+    level.routines.Start(RemoveOneByOne(level.FindTilesByType(color)));
+}
+
+Routine SpecialEffects::RemoveOneByOne(std::vector<Tile*> targets) {
+    BoardStateMachine::Hold hold = level.machine.HoldTransitions();
+    for (Tile* target : targets) {
+        if (!target->IsOnBoard()) continue;
+        level.listener.LightningStruck(nullptr, target->currentHolder->gridCoord);
+        DestroyedBySpecialEffect(*target);
+        StartDeletion(*target, superBombSecondsPerTile, 0);
+        co_await Seconds(superBombSecondsPerTile);
+    }
+    level.RemoveTiles();
+    for (Tile* target : targets) target->isConvertedToLetterJustNow = false;
+}

@@ -1,0 +1,123 @@
+#include "board/letters/LetterTiles.h"
+
+#include "board/TilePuzzleController.h"
+
+namespace {
+
+constexpr double flipHalfSeconds = 0.2;
+constexpr double chainedStartLetterSeconds = 2;  // chained letters placed while the board is built can't be removed
+
+}  // namespace
+
+char LetterTiles::NextLetter() {
+    if (!level.start.tutorial) return level.supply.GetNextLetter(level.Moves().movesLeft);
+    const char letter = level.supply.GetNextLetterOfBag();
+    const std::string& fixed = level.start.tutorial->letters;
+    return tutorialLettersDealt < fixed.size() ? fixed[tutorialLettersDealt++] : letter;
+}
+
+void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
+    if (tile.IsLetter()) {
+        tile.letter = letter;
+        return;
+    }
+    PlaceHolder& cell = *tile.currentHolder;
+    if (cell.isChained) {
+        if (level.Now() > level.Ticks(chainedStartLetterSeconds)) {
+            level.BreakChain(cell);
+        } else {
+            tile.isLetterIndestructable = true;
+        }
+    }
+    if (notify == Notify::Yes) {
+        if (!level.IsShuffling()) level.objectives.CountRemovedTile(tile.tileColor);
+        level.listener.RemovedColouredTile(tile);
+    }
+    SetMultiplier(tile, level.supply.GetNextLetterMultiplier(level.start.settings.multiplierLetterProbabilities));
+    tile.isConvertedToLetterJustNow = true;
+    tile.prevTileColorBeforeConvertingToLetter = tile.tileColor;
+    level.grid.UnSetTile(cell);
+    tile.tileColor = TileColor::Letter;
+    level.grid.SetTile(cell, tile);
+    tile.isGolden = letter == level.start.goldenLetter;
+    tile.letter = letter;
+    level.isSwipingEnabled = false;
+    flips.push_back({&tile, tile.id, level.Now() + level.Ticks(flipHalfSeconds)});
+    level.listener.BecameLetter(tile);
+}
+
+void LetterTiles::SetMultiplier(Tile& tile, int multiplier) {
+    tile.multiplier = level.start.tutorial || level.start.isEndless ? 1 : multiplier;
+    if (tile.IsLetter()) level.listener.MultiplierChanged(tile);
+}
+
+void LetterTiles::IncreaseMultipliers() {
+    for (Tile* tile : level.FindAllLetterTiles(false)) SetMultiplier(*tile, tile->multiplier + 1);
+}
+
+void LetterTiles::GiveScoreForRemovingLetter(Tile& tile) {
+    level.AddToScore(GetStatTypeForLetter(tile.letter), 1, PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord),
+                     tile.multiplier);
+}
+
+void LetterTiles::Tick() {
+    while (!flips.empty() && flips.front().endTick <= level.Now()) {
+        const Flip flip = flips.front();
+        flips.pop_front();
+        level.isSwipingEnabled = true;
+        if (flip.tile->id == flip.tileId && flip.tile->IsOnBoard()) FinishFlip(*flip.tile);
+    }
+    if (level.timerPauses > 0) return;
+    std::erase_if(timedLetters, [](const Tile* tile) { return !tile->isTimerRunning || !tile->IsOnBoard(); });
+    for (Tile* tile : timedLetters) TickTimer(*tile);
+}
+
+void LetterTiles::FinishFlip(Tile& tile) {
+    if (level.start.isEndless || !level.levelTemplate.areLettersTimed || tile.isGolden || tile.isTimerRunning) return;
+    tile.letterTicksLeft = level.Ticks(level.start.settings.TileLetterTime);
+    tile.isTimerRunning = true;
+    timedLetters.push_back(&tile);
+}
+
+void LetterTiles::TickTimer(Tile& tile) {
+    if (tile.isConvertedToLetterJustNow || tile.letterTimeCancelled || tile.isBlinking) return;
+    if (tile.letterTicksLeft > 0) --tile.letterTicksLeft;
+    if (tile.letterTicksLeft > 0 || !level.isSwipingEnabled) return;
+    tile.isBlinking = true;
+    level.listener.LetterExpired(tile);
+}
+
+void LetterTiles::BreakExpired() {
+    const std::vector<Tile*> letters = timedLetters;  // queueing a tile may add or drop some
+    for (Tile* tile : letters) {
+        if (!tile->isBlinking || !tile->IsOnBoard()) continue;
+        if (tile->isLetterSelected) level.listener.SelectedLetterRemoved(*tile);
+        if (!level.levelTemplate.timedLettersBecomeBlockers) level.QueueTileForDeletion(tile);
+    }
+}
+
+void LetterTiles::CancelTimers() {
+    for (Tile* tile : level.FindAllLetterTiles(false)) {
+        tile->letterTimeCancelled = true;
+        tile->isBlinking = false;
+        tile->isTimerRunning = false;
+    }
+}
+
+bool LetterTiles::WillChangeToBlocker(const Tile& tile) const {
+    return tile.IsLetter() && tile.isBlinking && level.levelTemplate.timedLettersBecomeBlockers &&
+           !tile.isLetterPartOfLastWord && !tile.isLetterBeingRemovedBySpecialEffectOrPowerUp &&
+           !level.AreAllObjectivesMet();
+}
+
+void LetterTiles::CameToRest() {
+    for (PlaceHolder& cell : level.grid.Board()) {
+        if (!cell.tile) continue;
+        if (WillChangeToBlocker(*cell.tile)) {
+            level.ChangeToBlocker(cell);
+            continue;
+        }
+        cell.tile->isConvertedToLetterJustNow = false;
+        cell.tile->isSpawnedJustNow = false;
+    }
+}

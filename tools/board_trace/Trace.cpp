@@ -1,0 +1,147 @@
+#include "Trace.h"
+
+#include <algorithm>
+#include <charconv>
+#include <sstream>
+
+#include "board/WordJudge.h"
+
+namespace {
+
+constexpr int mostTicks = 30 * 60 * 60;
+constexpr std::string_view colors = "RBCGYP";
+
+struct Direction {
+    std::string_view name;
+    GridVector step;
+};
+constexpr Direction directions[] = {{"up", {0, 1}}, {"down", {0, -1}}, {"left", {-1, 0}}, {"right", {1, 0}}};
+
+std::optional<GridVector> ReadCell(std::string_view text) {
+    GridVector cell;
+    const char* end = text.data() + text.size();
+    const auto x = std::from_chars(text.data(), end, cell.x);
+    if (x.ec != std::errc() || x.ptr == end || *x.ptr != ',') return std::nullopt;
+    const auto y = std::from_chars(x.ptr + 1, end, cell.y);
+    if (y.ec != std::errc() || y.ptr != end || !PuzzleGrid::IsOnBoard(cell)) return std::nullopt;
+    return cell;
+}
+
+char SignOf(const Tile* tile) {
+    if (!tile) return '.';
+    if (tile->IsLetter()) return tile->letter;
+    if (tile->IsCage()) return 'O';
+    return tile->IsSpecial() ? '*' : colors[static_cast<size_t>(tile->tileColor)];
+}
+
+}  // namespace
+
+Trace::Trace(LevelStart start, std::ostream& output) : out(output), level(start, this) {}
+
+void Trace::Begin() {
+    level.StartGame();
+    level.StartPlaying();
+    Settle();
+    Report();
+}
+
+void Trace::Do(std::string_view action) {
+    std::istringstream words{std::string(action)};
+    std::vector<std::string> parts;
+    for (std::string part; words >> part;) parts.push_back(part);
+    if (parts.empty()) return;
+
+    const std::string verb = parts.front();
+    parts.erase(parts.begin());
+    std::string_view refusal = "bad-cell";
+    if (!level.IsAwaitingPlayer()) {
+        refusal = "busy";
+    } else if (verb == "swap" && parts.size() == 3) {
+        refusal = DoSwap(parts[0] + "," + parts[1], parts[2]);
+    } else if (verb == "word") {
+        refusal = DoWord(parts);
+    } else if (verb == "remove") {
+        refusal = DoRemove(parts);
+    }
+    if (refusal.empty()) {
+        Settle();
+        Report();
+    } else {
+        out << "refused " << refusal << "\n";
+    }
+}
+
+std::string_view Trace::DoSwap(std::string_view cell, std::string_view direction) {
+    const auto from = ReadCell(cell);
+    const auto towards = std::ranges::find(directions, direction, &Direction::name);
+    if (!from || towards == std::end(directions)) return "bad-cell";
+    switch (level.Swap(*from, towards->step)) {
+        case SwapResult::Unknown:
+            return "bad-cell";
+        case SwapResult::Failed:
+            Settle();
+            return "no-match";
+        default:
+            return {};
+    }
+}
+
+std::string_view Trace::DoWord(const std::vector<std::string>& cells) {
+    std::vector<WordLetter> word;
+    std::string text;
+    for (const std::string& part : cells) {
+        const auto cell = ReadCell(part);
+        if (!cell || !level.IsLetterSelectable(*cell)) return "bad-cell";
+        Tile* tile = level.grid.GetTile(*cell);
+        if (std::ranges::find(word, tile, &WordLetter::tile) != word.end()) return "bad-cell";
+        word.push_back({tile, tile->letter});
+        text += tile->letter;
+    }
+    if (!level.start.words || !level.start.words->IsWordValid(text)) return "no-word";
+    return level.SubmitWord(word) ? "" : "busy";
+}
+
+std::string_view Trace::DoRemove(const std::vector<std::string>& cells) {
+    std::vector<Tile*> tiles;
+    for (const std::string& part : cells) {
+        const auto cell = ReadCell(part);
+        Tile* tile = cell ? level.grid.GetTile(*cell) : nullptr;
+        if (!tile || tile->IsCage() || tile->currentHolder->isChained) return "bad-cell";
+        if (std::ranges::find(tiles, tile) == tiles.end()) tiles.push_back(tile);
+    }
+    if (tiles.empty()) return "bad-cell";
+    return level.RemoveWithoutWord(tiles) ? "" : "busy";
+}
+
+void Trace::Settle() {
+    for (int i = 0; i < mostTicks && !HasEnded() && !level.IsAwaitingPlayer(); ++i) {
+        level.Tick();
+        if (std::exchange(isOfferOpen, false)) level.GiveUp();
+    }
+}
+
+void Trace::Report() {
+    out << "states";
+    for (int state : std::exchange(states, {})) out << ' ' << state;
+    out << '\n';
+    if (HasEnded()) {
+        out << (level.Result()->won ? "won " : "lost ") << level.Score() << '\n';
+        return;
+    }
+    out << "idle " << Board() << " score " << level.Score() << " moves " << level.Moves().movesLeft << " hint ";
+    if (const auto hint = level.GetHint()) {
+        const auto towards = std::ranges::find(directions, hint->direction, &Direction::step);
+        out << hint->holder.ToString() << ' ' << towards->name << '\n';
+    } else {
+        out << "none\n";
+    }
+}
+
+std::string Trace::Board() const {
+    std::string rows;
+    for (int y = PuzzleGrid::rows - 1; y >= 0; --y) {
+        for (int x = 0; x < PuzzleGrid::columns; ++x) rows += SignOf(level.grid.GetTile({x, y}));
+        if (y > 0) rows += ' ';
+    }
+    return rows;
+}

@@ -1,0 +1,89 @@
+// Shows the rules of the board at work:
+//
+//     board_trace LEVEL.json [--language en|fr|it|de|es|pt|ar] [--seed N] [--do "ACTION; ACTION; ..."]
+//
+// Actions: swap X Y up|down|left|right, word X,Y X,Y ..., remove X,Y X,Y ... X counts from the left and Y from the
+// bottom, both from 0.
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+
+#include "Trace.h"
+#include "levels/LevelFile.h"
+
+namespace {
+
+struct Language {
+    std::string_view code;
+    std::string_view name;
+};
+constexpr Language languages[] = {{"en", "English"}, {"fr", "French"},     {"it", "Italian"}, {"de", "German"},
+                                  {"es", "Spanish"}, {"pt", "Portuguese"}, {"ar", "Arabic"}};
+
+struct Options {
+    std::string levelFile;
+    std::string_view language = "English";
+    std::optional<int> seed;
+    std::string actions;
+};
+
+std::optional<Options> ReadOptions(std::span<char*> arguments) {
+    Options options;
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const std::string_view argument = arguments[i];
+        if (!argument.starts_with("--")) {
+            if (!options.levelFile.empty()) return std::nullopt;
+            options.levelFile = argument;
+            continue;
+        }
+        if (++i == arguments.size()) return std::nullopt;
+        const std::string_view value = arguments[i];
+        if (argument == "--language") {
+            const auto language = std::ranges::find(languages, value, &Language::code);
+            if (language == std::end(languages)) return std::nullopt;
+            options.language = language->name;
+        } else if (argument == "--seed") {
+            int seed = 0;
+            const auto read = std::from_chars(value.data(), value.data() + value.size(), seed);
+            if (read.ec != std::errc() || read.ptr != value.data() + value.size()) return std::nullopt;
+            options.seed = seed;
+        } else if (argument == "--do") {
+            options.actions = value;
+        } else {
+            return std::nullopt;
+        }
+    }
+    if (options.levelFile.empty()) return std::nullopt;
+    return options;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const auto options = ReadOptions(std::span(arguments + 1, arguments + count));
+    if (!options) {
+        std::cerr
+            << "usage: board_trace LEVEL.json [--language en|fr|it|de|es|pt|ar] [--seed N] [--do \"ACTION; ...\"]\n";
+        return 2;
+    }
+    std::ifstream file(options->levelFile, std::ios::binary);
+    const std::string json{std::istreambuf_iterator<char>(file), {}};
+    const auto level = LevelFile::Read(json, options->language);
+    if (!file || !level) {
+        std::cerr << "no level in " << options->levelFile << "\n";
+        return 1;
+    }
+    LevelStart start{.level = &*level, .language = options->language, .seed = options->seed};
+    start.settings.multiplierLetterProbabilities = {1, 0, 0, 0};
+
+    Trace trace(start, std::cout);
+    trace.Begin();
+    for (size_t from = 0; from <= options->actions.size() && !trace.HasEnded();) {
+        const size_t to = std::min(options->actions.find(';', from), options->actions.size());
+        trace.Do(std::string_view(options->actions).substr(from, to - from));
+        from = to + 1;
+    }
+    return 0;
+}

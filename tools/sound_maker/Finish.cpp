@@ -1,0 +1,189 @@
+#include "Finish.h"
+
+#include <sndfile.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+// An echo that comes back softer and duller each time.
+class Comb {
+  public:
+    explicit Comb(std::size_t delay) : memory(delay) {}
+    float Next(float in) {
+        const float out = memory[at];
+        dull += 0.65f * (out - dull);
+        memory[at] = in + 0.72f * dull;
+        at = (at + 1) % memory.size();
+        return out;
+    }
+
+  private:
+    std::vector<float> memory;
+    std::size_t at = 0;
+    float dull = 0;
+};
+
+// Spreads each echo in time without colouring it.
+class Diffuser {
+  public:
+    explicit Diffuser(std::size_t delay) : memory(delay) {}
+    float Next(float in) {
+        const float delayed = memory[at];
+        const float out = delayed - 0.5f * in;
+        memory[at] = in + 0.5f * out;
+        at = (at + 1) % memory.size();
+        return out;
+    }
+
+  private:
+    std::vector<float> memory;
+    std::size_t at = 0;
+};
+
+void AddRoom(std::vector<float>& side, float share, std::size_t spread) {
+    std::array combs = {Comb(1117 + spread), Comb(1277 + spread), Comb(1423 + spread), Comb(1559 + spread)};
+    std::array diffusers = {Diffuser(557 + spread), Diffuser(223 + spread)};
+    for (float& sample : side) {
+        float echo = 0;
+        for (Comb& comb : combs) echo += 0.25f * comb.Next(sample);
+        for (Diffuser& diffuser : diffusers) echo = diffuser.Next(echo);
+        sample = (1 - share) * sample + 2 * share * echo;
+    }
+}
+
+struct Biquad {
+    double b0, b1, b2, a1, a2;
+    double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+
+    double Next(double x) {
+        const double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+        x2 = x1, x1 = x, y2 = y1, y1 = y;
+        return y;
+    }
+};
+
+// The ear's weighting of the standard, computed for this sample rate.
+Biquad HeadShelf() {
+    const double k = std::tan(std::numbers::pi * 1681.974450955533 / samplesPerSecond);
+    const double q = 0.7071752369554196;
+    const double high = std::pow(10, 3.999843853973347 / 20);
+    const double band = std::pow(high, 0.4996667741545416);
+    const double a0 = 1 + k / q + k * k;
+    return {(high + band * k / q + k * k) / a0, 2 * (k * k - high) / a0, (high - band * k / q + k * k) / a0,
+            2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0};
+}
+Biquad LowCut() {
+    const double k = std::tan(std::numbers::pi * 38.13547087602444 / samplesPerSecond);
+    const double q = 0.5003270373238773;
+    const double a0 = 1 + k / q + k * k;
+    return {1, -2, 1, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0};
+}
+
+void AddPower(const std::vector<float>& side, std::vector<double>& power) {
+    Biquad shelf = HeadShelf();
+    Biquad cut = LowCut();
+    for (std::size_t i = 0; i < side.size(); ++i) {
+        const double heard = cut.Next(shelf.Next(side[i]));
+        power[i] += heard * heard;
+    }
+}
+
+template <class Change>
+void ForEachSide(Stereo& sound, Change change) {
+    change(sound.left);
+    change(sound.right);
+}
+
+}  // namespace
+
+void AddRoom(Stereo& sound, float share) {
+    AddRoom(sound.left, share, 0);
+    AddRoom(sound.right, share, 23);
+}
+
+float Loudness(const Stereo& sound) {
+    constexpr std::size_t window = samplesPerSecond * 4 / 10;
+    std::vector<double> power(sound.left.size());
+    AddPower(sound.left, power);
+    AddPower(sound.right, power);
+    double sum = 0;
+    double loudest = 1e-12;
+    for (std::size_t i = 0; i < power.size(); ++i) {
+        sum += power[i] - (i >= window ? power[i - window] : 0);
+        loudest = std::max(loudest, sum / window);
+    }
+    return static_cast<float>(-0.691 + 10 * std::log10(loudest));
+}
+
+float Peak(const Stereo& sound) {
+    float peak = 0;
+    for (const float sample : sound.left) peak = std::max(peak, std::abs(sample));
+    for (const float sample : sound.right) peak = std::max(peak, std::abs(sample));
+    return peak;
+}
+
+void SetLoudness(Stereo& sound, float loudness) {
+    constexpr float highestPeak = 0.8f;  // leaves room for what the coding adds
+    const float wished = std::pow(10.0f, (loudness - Loudness(sound)) / 20);
+    const float factor = std::min(wished, highestPeak / std::max(Peak(sound), 1e-6f));
+    ForEachSide(sound, [factor](std::vector<float>& side) {
+        for (float& sample : side) sample *= factor;
+    });
+}
+
+void CloseLoop(Stereo& sound, std::size_t length) {
+    ForEachSide(sound, [length](std::vector<float>& side) {
+        for (std::size_t i = length; i < side.size(); ++i) side[i % length] += side[i];
+        side.resize(length);
+    });
+}
+
+void TrimEnd(Stereo& sound) {
+    const float inaudible = Peak(sound) * 0.001f;
+    std::size_t end = sound.left.size();
+    while (end > 1 && std::abs(sound.left[end - 1]) < inaudible && std::abs(sound.right[end - 1]) < inaudible) --end;
+    ForEachSide(sound, [end](std::vector<float>& side) {
+        side.resize(end);
+        const std::size_t fade = std::min<std::size_t>(end, 400);
+        for (std::size_t i = 0; i < fade; ++i) side[end - 1 - i] *= static_cast<float>(i) / static_cast<float>(fade);
+    });
+}
+
+void WriteOgg(const std::string& path, const Stereo& sound, bool isStereo, const std::string& comment) {
+    SF_INFO info{};
+    info.samplerate = samplesPerSecond;
+    info.channels = isStereo ? 2 : 1;
+    info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+    if (!file) throw RecipeError{path + ": " + sf_strerror(nullptr)};
+    double quality = 0.4;
+    sf_command(file, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
+    sf_set_string(file, SF_STR_COMMENT, comment.c_str());
+    // In short pieces: the encoder keeps each piece on the stack.
+    std::vector<float> piece;
+    for (std::size_t i = 0; i < sound.left.size(); ++i) {
+        if (isStereo) {
+            piece.insert(piece.end(), {sound.left[i], sound.right[i]});
+        } else {
+            piece.push_back((sound.left[i] + sound.right[i]) / 2);
+        }
+        if (piece.size() < 4096 && i + 1 < sound.left.size()) continue;
+        sf_write_float(file, piece.data(), static_cast<sf_count_t>(piece.size()));
+        piece.clear();
+    }
+    sf_close(file);
+}
+
+std::string ReadComment(const std::string& path) {
+    SF_INFO info{};
+    SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
+    if (!file) return {};
+    const char* comment = sf_get_string(file, SF_STR_COMMENT);
+    std::string result = comment ? comment : "";
+    sf_close(file);
+    return result;
+}

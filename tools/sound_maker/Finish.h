@@ -1,0 +1,22 @@
+// What makes a raw sound fit for the game: room, loudness, edges, and the Ogg file.
+#pragma once
+
+#include <string>
+
+#include "Instruments.h"
+
+void AddRoom(Stereo& sound, float share);
+
+// The loudest moment, in LUFS (ITU-R BS.1770, over 0.4 seconds).
+float Loudness(const Stereo& sound);
+float Peak(const Stereo& sound);
+
+// Turns it to the wished loudness, or as near as it comes without clipping.
+void SetLoudness(Stereo& sound, float loudness);
+
+// What rings on after the loop's end sounds under its beginning.
+void CloseLoop(Stereo& sound, std::size_t length);
+void TrimEnd(Stereo& sound);
+
+void WriteOgg(const std::string& path, const Stereo& sound, bool isStereo, const std::string& comment);
+std::string ReadComment(const std::string& path);  // empty where there is no such file

@@ -140,7 +140,10 @@ void Object::Sleep() {
         components[i]->Switch(false);
     }
     for (std::size_t i = 0; !isActive && i < children.size(); ++i) {
-        if (children[i]->isActive) children[i]->Sleep();
+        Object* child = children[i];
+        if (!child->isActive) continue;
+        child->Sleep();
+        if (i >= children.size() || children[i] != child) i = static_cast<std::size_t>(-1);  // it has moved away
     }
 }
 

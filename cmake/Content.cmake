@@ -1,0 +1,33 @@
+# Draws the art into atlases under build/content, which all build types share.
+# The atlas maker stands on no floor of the house, so that only art and the tool itself make it run again.
+pkg_check_modules(ATLAS_MAKER_LIBS REQUIRED IMPORTED_TARGET librsvg-2.0 libpng)
+file(GLOB sources CONFIGURE_DEPENDS tools/atlas_maker/*.cpp)
+add_executable(atlas_maker ${sources})
+target_link_libraries(atlas_maker PRIVATE PkgConfig::ATLAS_MAKER_LIBS nlohmann_json::nlohmann_json)
+if(SANITIZE)
+  # The drawing libraries keep caches until exit, which the leak check would report.
+  target_compile_options(atlas_maker PRIVATE -O2 -fno-sanitize=all)
+  target_link_options(atlas_maker PRIVATE -fno-sanitize=all)
+endif()
+
+set(CONTENT ${CMAKE_SOURCE_DIR}/build/content)
+set(atlases "")
+file(GLOB drawings CONFIGURE_DEPENDS assets/art/*/*.svg)
+set(folders ${drawings})
+list(TRANSFORM folders REPLACE "/[^/]+$" "")
+list(REMOVE_DUPLICATES folders)
+foreach(folder IN LISTS folders)
+  get_filename_component(atlas ${folder} NAME)
+  set(members ${drawings})
+  list(FILTER members INCLUDE REGEX "/art/${atlas}/")
+  # The list of names makes a removed drawing count as a change.
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/atlases/${atlas}.txt CONTENT "${members}\n")
+  add_custom_command(
+    OUTPUT ${CONTENT}/art/${atlas}.json
+    COMMAND atlas_maker ${folder} ${CMAKE_SOURCE_DIR}/assets/art/shared.svg ${CONTENT}/art
+    DEPENDS atlas_maker ${members} assets/art/shared.svg ${CMAKE_BINARY_DIR}/atlases/${atlas}.txt
+    COMMENT "Drawing the atlas ${atlas}"
+    VERBATIM)
+  list(APPEND atlases ${CONTENT}/art/${atlas}.json)
+endforeach()
+add_custom_target(content ALL DEPENDS ${atlases})

@@ -1,0 +1,86 @@
+#include "ui/screens/UITransitions.h"
+
+#include "core/tween/MyTween.h"
+
+static const Registered<UITransitions> registered("UITransitions");
+
+void UITransitions::Describe(Class<UITransitions>& c) {
+    c.Field("move", &UITransitions::isMovementEnabled);
+    c.Field("hidden", &UITransitions::hiddenPosition);
+    c.Field("fade", &UITransitions::fadeInAndOut);
+    c.Field("fadedOut", &UITransitions::fadedOutAlpha);
+    c.Field("fadedIn", &UITransitions::fadedInAlpha);
+    c.Field("in", &UITransitions::transitionInTime);
+    c.Field("out", &UITransitions::transitionOutTime);
+}
+
+void UITransitions::OnCreate() {
+    panel = Host().Get<Panel>();
+    if (!panel) panel = Host().Add<Panel>();
+    ownAlpha = panel->alpha;
+    shownPosition = Host().Position();
+    if (isMovementEnabled) Host().SetPosition(hiddenPosition);
+    if (fadeInAndOut) SetLevel(fadedOutAlpha);
+}
+
+void UITransitions::SetLevel(float newLevel) {
+    level = newLevel;
+    panel->alpha = ownAlpha * level;
+}
+
+void UITransitions::Show(Done onComplete) {
+    StopAll();
+    Host().SetActive(true);
+    panel->isTouchable = false;
+    if (isMovementEnabled) {
+        MyTween::MoveTo(*this, shownPosition, transitionInTime,
+                        {.OnComplete = [this, onComplete] { CompleteShow(onComplete); },
+                         .useRealTime = true,
+                         .coordinateSystem = CoordinateSystem::Local});
+    }
+    if (fadeInAndOut) {
+        FadeTo(
+            fadedInAlpha, transitionInTime,
+            isMovementEnabled ? Done{} : [this, onComplete] { CompleteShow(onComplete); });
+    }
+    if (!isMovementEnabled && !fadeInAndOut) CompleteShow(onComplete);
+    OnShowing();
+}
+
+void UITransitions::CompleteShow(const Done& onComplete) {
+    if (onComplete) onComplete();
+    panel->isTouchable = true;
+}
+
+void UITransitions::Hide(Done onComplete) {
+    OnHiding();
+    if (panel) panel->isTouchable = false;
+    const bool isStill = !isMovementEnabled && !fadeInAndOut;
+    if (isStill || !Host().IsActive()) {
+        CompleteHide(onComplete);
+        return;
+    }
+    if (isMovementEnabled) {
+        MyTween::MoveTo(*this, hiddenPosition, transitionOutTime,
+                        {.ease = Ease::easeInCubic,
+                         .OnComplete = [this, onComplete] { CompleteHide(onComplete); },
+                         .useRealTime = true,
+                         .coordinateSystem = CoordinateSystem::Local});
+    }
+    if (fadeInAndOut) {
+        FadeTo(
+            fadedOutAlpha, transitionOutTime,
+            isMovementEnabled ? Done{} : [this, onComplete] { CompleteHide(onComplete); });
+    }
+}
+
+void UITransitions::CompleteHide(const Done& onComplete) {
+    if (onComplete) onComplete();
+    Host().SetActive(false);
+}
+
+void UITransitions::FadeTo(float target, float seconds, Done onComplete) {
+    if (fadeId != 0) MyTween::StopAnimation(*this, fadeId);
+    fadeId = MyTween::ValueTo(*this, level, target, seconds, [this](float value) { SetLevel(value); },
+                              {.OnComplete = std::move(onComplete), .useRealTime = true});
+}

@@ -1,0 +1,90 @@
+#include "ui/text/Localization.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "core/GameConstants.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Log.h"
+
+namespace {
+
+class LocalizationTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        QXPrefs::DeleteAll();
+        std::filesystem::create_directories(folder);
+        Localization::SetFolder(folder);
+        Localization::Unload();
+    }
+    void TearDown() override {
+        std::filesystem::remove_all(folder);
+        Localization::SetFolder("assets/texts");
+        Localization::Unload();
+        QXPrefs::DeleteAll();
+    }
+    void Write(const std::string& language, const std::string& lines) const {
+        std::ofstream(folder + "/" + language + ".txt") << lines;
+    }
+    const std::string folder = (std::filesystem::temp_directory_path() / "localization_test").string();
+};
+
+TEST_F(LocalizationTest, AFirstRunSpeaksArabicAndALaterOneWhatWasChosen) {
+    Write("Arabic", "yes = نعم\n");
+    Write("French", "yes = oui\n");
+    EXPECT_EQ(Localization::Get("yes"), "نعم");
+    EXPECT_EQ(Localization::Get("yes", true), "\uFEE2\uFECC\uFEE7");
+    EXPECT_EQ(QXPrefs::GetString("Language"), "Arabic");
+
+    int changes = 0;
+    const int number = Localization::OnLocalize([&changes] { ++changes; });
+    Localization::SetLanguage("French");
+    Localization::SetLanguage("French");
+    EXPECT_EQ(changes, 1);
+    Localization::RemoveOnLocalize(number);
+    Localization::Unload();
+    EXPECT_EQ(Localization::Get("yes"), "oui");
+
+    const Log::Capture log;
+    Localization::SetLanguage("../French");
+    EXPECT_EQ(Localization::Get("yes"), "oui") << "an unknown language leaves the texts as they are";
+}
+
+TEST_F(LocalizationTest, LinesAreKeysAndValues) {
+    Write("Arabic", "// a = comment\n a = 1 = 2 \nb = x\\ny\nempty =\nb = later\nno value\nc = two\\nlines\n");
+    EXPECT_EQ(Localization::Get("a"), "1 = 2");
+    EXPECT_EQ(Localization::Get("b"), "later");
+    EXPECT_EQ(Localization::Get("c"), "two\nlines");
+    EXPECT_EQ(Localization::Get("empty", true), "empty") << "a missing key shows itself";
+    EXPECT_FALSE(Localization::Exists("no value"));
+}
+
+TEST(Format, PutsValuesInPlaceAndLeavesBrokenPlacesAlone) {
+    EXPECT_EQ(Format("{0} of {1}, {0}", {"3", "5"}), "3 of 5, 3");
+    EXPECT_EQ(Format("{2} {x} { {0", {"3"}), "{2} {x} { {0");
+}
+
+// Every language says everything, with the same values in it.
+TEST(Texts, AllLanguagesHaveTheSameKeysAndPlaceholders) {
+    const auto read = [](std::string_view language) {
+        std::map<std::string, std::set<std::string>> places;
+        std::ifstream file("assets/texts/" + std::string(language) + ".txt");
+        for (std::string line; std::getline(file, line);) {
+            const std::size_t equals = line.find(" = ");
+            if (line.starts_with("//") || equals == std::string::npos) continue;
+            std::set<std::string>& found = places[line.substr(0, equals)];
+            for (std::size_t at = line.find('{'); at != std::string::npos; at = line.find('{', at + 1)) {
+                found.insert(line.substr(at, 3));
+            }
+        }
+        return places;
+    };
+    const auto arabic = read("Arabic");
+    EXPECT_GT(arabic.size(), 100u);
+    for (const auto& language : GameConstants::SUPPORTED_LANGUAGES) EXPECT_EQ(read(language), arabic) << language;
+}
+
+}  // namespace

@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "engine/run/Frame.h"
+#include "engine/time/Clock.h"
+#include "ui/screens/Dialog.h"
+#include "ui/screens/UIScreenBase.h"
+#include "ui/screens/UITransitions.h"
+
+namespace {
+
+struct Page : UIScreenBase {
+    int shown = 0;
+    void ShowData() override { ++shown; }
+};
+
+class ScreenProtocol : public testing::Test {
+  protected:
+    void SetUp() override { Clock::DriveByHand(); }
+    void TearDown() override {
+        World::Clear();
+        ScreenStack::Newer().Reset();
+        ScreenStack::Older().Reset();
+    }
+    static Page& MakePage(const char* name) {
+        Object& object = Object::CreateInactive(name);
+        UITransitions& panel = Object::Create("panel", &object).Add<UITransitions>();
+        panel.hiddenPosition = {0, 1600};
+        return object.Add<Page>();
+    }
+    static Dialog& MakeDialog(const char* name) {
+        Object& object = Object::CreateInactive(name);
+        object.Add<ScreenBase>();
+        return object.Add<Dialog>();
+    }
+    static void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 30) RunFrame();
+    }
+    const Log::Capture quiet;
+};
+
+TEST_F(ScreenProtocol, WhatOpensHidesTheOthersAndClosingBringsBackTheLastOne) {
+    Page& a = MakePage("a");
+    Page& b = MakePage("b");
+    Page& c = MakePage("c");
+    for (Page* page : {&a, &b, &c}) {
+        page->Open();
+        Wait(1.2);
+    }
+    EXPECT_FALSE(a.IsOpen() || b.IsOpen());
+    EXPECT_EQ(UIScreenBase::NumOfDialogs(), 3);
+
+    c.ClosedByPlayerMsg();
+    Wait(1.2);
+    EXPECT_TRUE(b.IsOpen());
+    EXPECT_FALSE(a.IsOpen() || c.IsOpen());
+    EXPECT_EQ(b.shown, 1) << "it comes back as it was";
+    b.ClosedByPlayerMsg();
+    Wait(1.2);
+    EXPECT_TRUE(a.IsOpen());
+    EXPECT_EQ(UIScreenBase::NumOfDialogs(), 1);
+}
+
+TEST_F(ScreenProtocol, AScreenThatReturnsWhileItsOwnHideRunsStaysInTheProtocol) {
+    Page& below = MakePage("below");
+    Page& above = MakePage("above");
+    below.Open();
+    Wait(1);
+    above.Open();
+    RunFrame();
+    above.ClosedByPlayerMsg();  // `below` is still sliding out
+    Wait(1.2);
+    EXPECT_TRUE(below.IsOpen());
+    EXPECT_EQ(UIScreenBase::NumOfDialogs(), 1);
+    Page& next = MakePage("next");
+    next.Open();
+    Wait(1.2);
+    EXPECT_FALSE(below.IsOpen()) << "it still makes room";
+    next.ClosedByPlayerMsg();
+    Wait(1.2);
+    EXPECT_TRUE(below.IsOpen()) << "and still comes back";
+}
+
+TEST_F(ScreenProtocol, BothGenerationsMakeRoomForEachOther) {
+    Dialog& older = MakeDialog("older");
+    Page& newer = MakePage("newer");
+    older.Host().Get<ScreenBase>()->Show();
+    EXPECT_EQ(Dialog::NumOfDialogs(), 1);
+    newer.Open();
+    Wait(1.2);
+    EXPECT_FALSE(older.Host().IsActive()) << "without transitions a hide ends after a second";
+    newer.ClosedByPlayerMsg();
+    EXPECT_TRUE(older.Host().IsActive());
+    older.RemoveFromStack(true);
+    Wait(1.2);
+    newer.Open();
+    newer.ClosedByPlayerMsg();
+    Wait(1.2);
+    EXPECT_FALSE(older.Host().IsActive());
+}
+
+TEST_F(ScreenProtocol, ADestroyedScreenOnTheStackDoesNotHoldBackThoseBelow) {
+    Page& a = MakePage("a");
+    Page& b = MakePage("b");
+    Page& c = MakePage("c");
+    for (Page* page : {&a, &b, &c}) {
+        page->Open();
+        Wait(1.2);
+    }
+    b.Destroy();
+    RunFrame();
+    c.ClosedByPlayerMsg();
+    Wait(1.2);
+    EXPECT_TRUE(a.IsOpen());
+    EXPECT_TRUE(quiet.Has("There was a null in the Stack."));
+}
+
+TEST_F(ScreenProtocol, ElementsSlideInRealTimeAndTurnRoundHalfWay) {
+    Object& object = Object::Create("element");
+    object.SetPosition({5, 0});
+    UITransitions& element = object.Add<UITransitions>();
+    Clock::HoldScale("pause", 0);
+    int completed = 0;
+    element.Show([&completed] { ++completed; });
+    EXPECT_FALSE(object.Get<Panel>()->isTouchable);
+    Wait(0.6);
+    EXPECT_EQ(completed, 1);
+    EXPECT_EQ(object.Position(), (Vec2{5, 0}));
+    EXPECT_TRUE(object.Get<Panel>()->isTouchable);
+
+    element.Hide([&completed] { completed += 10; });
+    Wait(0.2);
+    element.Show();
+    Wait(0.6);
+    EXPECT_EQ(completed, 1) << "a hide that is turned round never reports";
+    EXPECT_EQ(object.Position(), (Vec2{5, 0}));
+    element.Hide([&completed] { completed += 100; });
+    Wait(0.6);
+    EXPECT_EQ(completed, 101);
+    EXPECT_FALSE(object.IsActive());
+    Clock::ReleaseScale("pause");
+}
+
+}  // namespace

@@ -14,7 +14,9 @@ class SingleInstance : public Component {
     // Logs an error where there is none.
     static Manager* Instance() {
         if (Manager* manager = Find()) return manager;
-        Log::Error("No ", ClassOf<Manager>().Name(), " in the loaded scenes");
+        const std::string& name = ClassOf<Manager>().Name();
+        Log::Error("No gameObject with ", name, " component exists. Make sure to create a gameObject with ", name,
+                   " component");
         return nullptr;
     }
 
@@ -27,7 +29,8 @@ class SingleInstance : public Component {
     void OnCreate() final {
         Manager* self = static_cast<Manager*>(this);
         if (instance && instance.Get() != self) {
-            Log::Warning("There is a ", Info().Name(), " already; ", Host().Name(), " is removed");
+            Log::Warning(Info().Name(), " Instance already exists on another gameObject. Destroying this gameObject ",
+                         Host().Name());
             Destroy();
             return;
         }

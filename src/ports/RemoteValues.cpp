@@ -6,7 +6,6 @@
 #include <fstream>
 #include <limits>
 #include <nlohmann/json.hpp>
-#include <optional>
 
 #include "engine/base/Log.h"
 
@@ -93,8 +92,8 @@ Value Get(std::string_view group, std::string_view key, Value fallback) {
 }
 
 template <class Value>
-Value Parse(std::string_view text, Value fallback) {
-    return Convert(Json(text), &fallback).value_or(fallback);
+std::optional<Value> Parse(std::string_view text) {
+    return Convert(Json(text), static_cast<const Value*>(nullptr));
 }
 
 template int Get(std::string_view, std::string_view, int);
@@ -106,9 +105,9 @@ template bool GetSingle(std::string_view, bool);
 template double GetSingle(std::string_view, double);
 template std::string GetSingle(std::string_view, std::string);
 
-template int Parse(std::string_view, int);
-template bool Parse(std::string_view, bool);
-template double Parse(std::string_view, double);
+template std::optional<int> Parse(std::string_view);
+template std::optional<bool> Parse(std::string_view);
+template std::optional<double> Parse(std::string_view);
 
 std::vector<std::string> Keys(std::string_view group) {
     std::vector<std::string> keys;

@@ -2,6 +2,7 @@
 // assets/settings/remote hold until remote ones arrive, and offline.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,6 +33,6 @@ void ReturnToBuiltIn();
 // Many values are lists in one text.
 std::vector<std::string> Split(std::string_view list, char separator = ',');
 template <class Value>
-Value Parse(std::string_view text, Value fallback = {});
+std::optional<Value> Parse(std::string_view text);
 
 }  // namespace RemoteValues

@@ -19,7 +19,7 @@ using SingleInstanceTest = DrivenWorld;
 TEST_F(SingleInstanceTest, TheSecondOneRemovesItself) {
     Log::Capture log;
     EXPECT_EQ(Keeper::Instance(), nullptr);
-    EXPECT_TRUE(log.Has("No Keeper in the loaded scenes"));
+    EXPECT_TRUE(log.Has("No gameObject with Keeper component exists"));
 
     Object& first = Object::Create("first");
     Keeper& keeper = first.Add<Keeper>();
@@ -27,7 +27,7 @@ TEST_F(SingleInstanceTest, TheSecondOneRemovesItself) {
     Object& second = Object::Create("second");
     EXPECT_FALSE(second.Add<Keeper>().hasBegun);
     EXPECT_TRUE(second.IsDestroyed());
-    EXPECT_TRUE(log.Has("There is a Keeper already; second is removed"));
+    EXPECT_TRUE(log.Has("Keeper Instance already exists on another gameObject. Destroying this gameObject second"));
     EXPECT_EQ(Keeper::Instance(), &keeper);
 
     first.DestroyNow();

@@ -28,8 +28,11 @@ constexpr std::pair<ChestType, const char*> chestGroups[] = {
     {ChestType::sunChest, "Chest: Sun Chest"},
 };
 
+// What is no number counts as 0.
+int ToInt(const std::string& text) { return RemoteValues::Parse<int>(text).value_or(0); }
+
 int ParsePositive(const std::string& text, int old) {
-    const int value = RemoteValues::Parse<int>(text);
+    const int value = ToInt(text);
     return value > 0 ? value : old;
 }
 
@@ -41,7 +44,7 @@ std::vector<ChestLoot> ReadLoot(std::string_view group) {
         const auto fields = RemoteValues::Split(RemoteValues::Get<std::string>(group, Text("item", i)));
         if (fields.size() < 3) continue;
         const Item item = FromName<Item>(fields[1]).value_or(Item::coins);
-        loot.push_back({{item, RemoteValues::Parse<int>(fields[0])}, RemoteValues::Parse<int>(fields[2])});
+        loot.push_back({{item, ToInt(fields[0])}, ToInt(fields[2])});
     }
     return loot;
 }
@@ -54,7 +57,7 @@ void GameplaySettings::ApplyRemoteValues() {
     const auto weights =
         RemoteValues::Split(RemoteValues::Get<std::string>("General Settings", "multiplierLetterProbabilities"));
     for (size_t i = 0; i < std::min(weights.size(), multiplierLetterProbabilities.size()); ++i) {
-        multiplierLetterProbabilities[i] = static_cast<float>(RemoteValues::Parse<double>(weights[i]));
+        multiplierLetterProbabilities[i] = static_cast<float>(RemoteValues::Parse<double>(weights[i]).value_or(0));
     }
 
     for (auto [chest, group] : chestGroups) loot[chest] = ReadLoot(group);
@@ -66,8 +69,7 @@ void GameplaySettings::ApplyRemoteValues() {
 
     const auto packs = RemoteValues::Split(RemoteValues::Get<std::string>("IAP", "coinPackSizesForBuild631+"));
     if (packs.size() == coinPacks.size()) {
-        std::ranges::transform(packs, coinPacks.begin(),
-                               [](const std::string& size) { return RemoteValues::Parse<int>(size); });
+        std::ranges::transform(packs, coinPacks.begin(), ToInt);
     }
 }
 
@@ -79,9 +81,9 @@ void GameplaySettings::ApplyItems() {
         const auto fields = RemoteValues::Split(RemoteValues::Get<std::string>("Items", name));
         if (!item || fields.size() < 5) continue;
         PowerUpSetting& setting = powerUps[*item];
-        const int cost = RemoteValues::Parse<int>(fields[0]);
+        const int cost = ToInt(fields[0]);
         if (cost >= 0) setting.cost = cost;
-        setting.isRechargeable = RemoteValues::Parse<bool>(fields[2]);
+        setting.isRechargeable = RemoteValues::Parse<bool>(fields[2]).value_or(false);
         setting.maxRechargingValue = ParsePositive(fields[3], setting.maxRechargingValue);
         setting.replenishTime = ParsePositive(fields[4], setting.replenishTime);
     }

@@ -1,0 +1,23 @@
+// What is said and shown of inventory items, and how lists of them are read from settings.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "ports/VorlandexInventoryItem.h"
+
+namespace Items {
+
+std::string_view GetSpriteName(VorlandexInventoryItem item);
+bool IsPowerUp(VorlandexInventoryItem item);
+
+// The member of exactly that name; otherwise false, and `item` becomes coins.
+bool ParseItem(std::string_view text, VorlandexInventoryItem& item);
+
+// Comma lists; what can't be read is left out.
+std::vector<VorlandexInventoryItem> ParseItems(std::string_view text);
+std::vector<int> ParseIntegers(std::string_view text);
+std::vector<float> ParseFloats(std::string_view text);
+
+}  // namespace Items

@@ -9,6 +9,8 @@
 
 namespace {
 
+unsigned FormatOf(Texture::Kind kind) { return kind == Texture::Kind::Alpha ? GL_ALPHA : GL_RGBA; }
+
 void MultiplyByAlpha(SDL_Surface& surface) {
     for (int y = 0; y < surface.h; ++y) {
         auto* pixel = static_cast<std::uint8_t*>(surface.pixels) + static_cast<std::ptrdiff_t>(y) * surface.pitch;
@@ -42,8 +44,8 @@ std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> bytes, co
     return FromSurface(memory ? IMG_Load_RW(memory, 1) : nullptr, name);
 }
 
-Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels)
-    : width(textureWidth), height(textureHeight) {
+Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels, Kind textureKind)
+    : width(textureWidth), height(textureHeight), kind(textureKind) {
     if (!Window::IsOpen()) return;
     context = Window::ContextNumber();
     glGenTextures(1, &id);
@@ -53,7 +55,8 @@ Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    const unsigned format = FormatOf(kind);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), width, height, 0, format, GL_UNSIGNED_BYTE, pixels);
 }
 
 Texture::~Texture() {
@@ -66,7 +69,7 @@ void Texture::Update(int x, int y, int partWidth, int partHeight, const std::uin
     if (!id || IsLost()) return;
     glBindTexture(GL_TEXTURE_2D, id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, FormatOf(kind), GL_UNSIGNED_BYTE, pixels);
 }
 
 const Texture& Texture::White() {

@@ -11,8 +11,9 @@ class Texture {
     // From PNG, JPEG or WebP. None where the file or the bytes are no picture; the log says why.
     static std::unique_ptr<Texture> Load(const std::string& path);
     static std::unique_ptr<Texture> Decode(std::span<const std::uint8_t> bytes, const std::string& name);
-    // From rows of red, green, blue, alpha, the upper row first.
-    Texture(int width, int height, const std::uint8_t* pixels);
+    enum class Kind { Colors, Alpha };
+    // From rows of red, green, blue, alpha, or of alpha alone, the upper row first.
+    Texture(int width, int height, const std::uint8_t* pixels, Kind kind = Kind::Colors);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -32,4 +33,5 @@ class Texture {
     int width;
     int height;
     int context = 0;
+    Kind kind;
 };

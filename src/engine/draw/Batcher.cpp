@@ -58,10 +58,10 @@ void Batcher::Put(Vertex& vertex, const Corner& corner) const {
 
 void Batcher::Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
     const auto isSameCall = [&](const Call& call) {
-        return call.texture == texture.Id() && call.isClipped == isClipped && (!isClipped || call.clip == clip);
+        return call.texture == &texture && call.isClipped == isClipped && (!isClipped || call.clip == clip);
     };
     if (calls.empty() || !isSameCall(calls.back())) {
-        calls.push_back({texture.Id(), static_cast<std::uint32_t>(QuadCount()), isClipped, clip});
+        calls.push_back({&texture, static_cast<std::uint32_t>(QuadCount()), isClipped, clip});
     }
     const std::size_t first = corners.size();
     corners.resize(first + 4);
@@ -86,7 +86,7 @@ void Batcher::Flush() {
         } else {
             Graphics::ClearClip();
         }
-        Graphics::DrawQuads(call.texture, call.firstQuad, end - call.firstQuad);
+        Graphics::DrawQuads(call.texture->Id(), call.firstQuad, end - call.firstQuad);
     }
     Graphics::ClearClip();
 }

@@ -62,7 +62,7 @@ class Batcher {
         std::uint8_t effect[4];
     };
     struct Call {
-        unsigned texture;
+        const Texture* texture;
         std::uint32_t firstQuad;
         bool isClipped;
         Clip clip;

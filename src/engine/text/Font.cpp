@@ -2,18 +2,20 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
 
 #include <map>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
+#include "engine/text/DistanceField.h"
 #include "engine/text/LetterAtlas.h"
 
 namespace {
 
 constexpr int drawnSize = 56;  // pixels
 constexpr int spread = 8;
+// Arabic fonts leave room for stacked vowel marks, which no text here carries.
+constexpr float tallestLine = 1.35f;
 static_assert(Font::reach == static_cast<float>(spread) / drawnSize);
 
 struct State {
@@ -25,10 +27,7 @@ struct State {
     int version = 1;
     bool isFull = false;
 
-    State() {
-        FT_Init_FreeType(&library);
-        FT_Property_Set(library, "bsdf", "spread", &spread);
-    }
+    State() { FT_Init_FreeType(&library); }
 };
 
 State& The() {
@@ -62,8 +61,8 @@ Font::Font(const std::string& path) : face(std::make_unique<Face>()) {
         return;
     }
     const FT_Face read = face->face;
-    FT_Set_Pixel_Sizes(read, 0, drawnSize);
-    lineHeight = static_cast<float>(read->height) / static_cast<float>(read->units_per_EM);
+    FT_Set_Pixel_Sizes(read, 0, drawnSize * DistanceField::fineness);
+    lineHeight = std::min(static_cast<float>(read->height) / static_cast<float>(read->units_per_EM), tallestLine);
     const Rect capital = GlyphOf('H').ink;
     ascent = (lineHeight + capital.max.y) / 2;
 }
@@ -79,28 +78,28 @@ const Glyph& Font::GlyphOf(char32_t character) {
 
 Glyph Font::Draw(char32_t character) {
     const FT_Face read = face->face;
-    if (!read || FT_Load_Char(read, character, FT_LOAD_NO_HINTING) != 0) return {};
+    if (!read || FT_Load_Char(read, character, FT_LOAD_NO_HINTING | FT_LOAD_TARGET_MONO) != 0) return {};
     const FT_GlyphSlot slot = read->glyph;
-    const auto share = [](auto pixels) { return static_cast<float>(pixels) / drawnSize; };
+    constexpr float emPixels = drawnSize * DistanceField::fineness;
+    const auto share = [](auto pixels) { return static_cast<float>(pixels) / emPixels; };
     Glyph glyph;
     glyph.advance = share(static_cast<float>(slot->linearHoriAdvance) / 65536);
-    const FT_Glyph_Metrics& metrics = slot->metrics;
-    const Vec2 inkCorner{share(static_cast<float>(metrics.horiBearingX) / 64),
-                         share(static_cast<float>(metrics.horiBearingY) / 64)};
-    const Vec2 inkSize{share(static_cast<float>(metrics.width) / 64), share(static_cast<float>(metrics.height) / 64)};
-    glyph.ink = {{inkCorner.x, inkCorner.y - inkSize.y}, {inkCorner.x + inkSize.x, inkCorner.y}};
+    if (slot->outline.n_points == 0 || FT_Render_Glyph(slot, FT_RENDER_MODE_MONO) != 0) return glyph;
+    const Shape shape{slot->bitmap.buffer, static_cast<int>(slot->bitmap.width), static_cast<int>(slot->bitmap.rows),
+                      slot->bitmap.pitch};
+    glyph.ink = {{share(slot->bitmap_left), share(slot->bitmap_top - shape.height)},
+                 {share(slot->bitmap_left + shape.width), share(slot->bitmap_top)}};
 
-    // From the drawn bitmap: several times faster than from the outline.
-    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0 || slot->bitmap.width == 0) return glyph;
-    if (FT_Render_Glyph(slot, FT_RENDER_MODE_SDF) != 0) return glyph;
-    const int width = static_cast<int>(slot->bitmap.width);
-    const int height = static_cast<int>(slot->bitmap.rows);
-    if (!The().letters.Add(width, height, slot->bitmap.pitch, slot->bitmap.buffer, glyph.uv)) {
+    static DistanceField field;
+    field.Make(shape, spread);
+    if (!The().letters.Add(field.width, field.height, field.distances.data(), glyph.uv)) {
         The().isFull = true;
         return glyph;
     }
-    glyph.area = {{share(slot->bitmap_left), share(slot->bitmap_top - height)},
-                  {share(slot->bitmap_left + width), share(slot->bitmap_top)}};
+    constexpr float margin = static_cast<float>(spread) / drawnSize;
+    const Vec2 upperLeft{glyph.ink.min.x - margin, glyph.ink.max.y + margin};
+    const Vec2 size = Vec2{static_cast<float>(field.width), static_cast<float>(field.height)} / drawnSize;
+    glyph.area = {{upperLeft.x, upperLeft.y - size.y}, {upperLeft.x + size.x, upperLeft.y}};
     glyph.isVisible = true;
     return glyph;
 }

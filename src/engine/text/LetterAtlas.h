@@ -13,9 +13,9 @@ class LetterAtlas {
     static constexpr int side = 2048;
 
     // The place in the texture, min at the lower left corner of the letter. False when the atlas is full.
-    bool Add(int width, int height, int pitch, const std::uint8_t* distances, Rect& uv);
+    bool Add(int width, int height, const std::uint8_t* distances, Rect& uv);
     void Clear();
-    const Texture& Picture();
+    Texture& Picture();
 
   private:
     std::unique_ptr<Texture> texture;

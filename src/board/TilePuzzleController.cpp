@@ -5,16 +5,13 @@
 #include <cmath>
 #include <utility>
 
-#include "board/WordJudge.h"
+#include "board/ScoreTable.h"
 #include "board/states/BoardStates.h"
 #include "board/states/InitializeTilesState.h"
 #include "engine/time/Clock.h"
 #include "levels/Letters.h"
 
 namespace {
-
-constexpr int pointsFactorOfLetters = 200;
-constexpr int tableScores[] = {100, 200, 500, 60, 540, 60, 60, 60, 60, 60, 60, 60, 250, 20, 0};
 
 LevelListener nobody;
 
@@ -45,6 +42,7 @@ TilePuzzleController::TilePuzzleController(const LevelStart& levelStart, LevelLi
     : start(levelStart),
       levelTemplate(*start.level),
       listener(levelListener ? *levelListener : nobody),
+      alphabet(Letters::Of(start.language)),
       seed(SeedOf(start)),
       grid(levelTemplate, start.language),
       matcher(grid),
@@ -233,18 +231,8 @@ void TilePuzzleController::FreeCage(Tile& cage, TileExit exit) {
 // -------------------------------------------------------------------------------------------
 
 void TilePuzzleController::AddToScore(StatType type, int tileCount, Vec2 position, int multiplier) {
-    const bool isLetter = type >= StatType::Letter_A;
-    if (!isLetter && start.isEndless) return;
-    int each = 0;
-    if (isLetter) {
-        constexpr std::string_view symbols = "!@#$%^&";
-        const int index = static_cast<int>(type) - static_cast<int>(StatType::Letter_A);
-        const char letter = type <= StatType::Letter_Z ? static_cast<char>('a' + index) : symbols[index - 26];
-        each = Letters::Of(start.language).GetPointsForLetter(letter) * pointsFactorOfLetters;
-    } else {
-        each = tableScores[static_cast<int>(type)];
-    }
-    const int points = multiplier * tileCount * each;
+    if (type < StatType::Letter_A && start.isEndless) return;
+    const int points = multiplier * tileCount * ScoreTable::GetScore(type, alphabet);
     score += points;
     listener.Scored({type, tileCount, points, position});
 }

@@ -24,6 +24,8 @@
 #include "board/supply/LevelSupply.h"
 #include "engine/time/RoutineRunner.h"
 
+class Letters;
+
 // One letter of a word being built. A joker has no tile.
 struct WordLetter {
     Tile* tile = nullptr;
@@ -116,6 +118,7 @@ class TilePuzzleController {
     const LevelStart start;
     const LevelTemplate& levelTemplate;
     LevelListener& listener;
+    const Letters& alphabet;
 
   private:
     const int seed;

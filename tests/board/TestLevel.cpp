@@ -1,5 +1,9 @@
 #include "tests/board/TestLevel.h"
 
+#include <algorithm>
+
+#include "engine/base/Text.h"
+
 namespace {
 
 constexpr std::string_view colorSigns = "RBCGYP", stripeSigns = "rbcgyp", bombSigns = "123456";
@@ -11,6 +15,19 @@ std::string SignsOf(std::string_view board) {
         if (sign != ' ' && sign != '\n') signs += sign;
     }
     return signs;
+}
+
+char SignOf(const Tile& tile) {
+    switch (tile.tileMode) {
+        case TileMode::Striped:
+            return 'S';
+        case TileMode::Bomb:
+            return 'X';
+        case TileMode::SuperBomb:
+            return '*';
+        default:
+            return colorSigns[static_cast<size_t>(tile.tileColor)];
+    }
 }
 
 char SignAt(const std::string& signs, GridVector v) { return signs[(7 - v.y) * 8 + v.x]; }
@@ -68,7 +85,7 @@ LevelStart StartOf(const LevelTemplate& level, std::string_view board, const Wor
     return start;
 }
 
-std::string Draw(TilePuzzleController& level) {
+std::string Draw(const TilePuzzleController& level) {
     std::string drawn;
     for (int y = 7; y >= 0; --y) {
         for (int x = 0; x < 8; ++x) {
@@ -80,7 +97,7 @@ std::string Draw(TilePuzzleController& level) {
             } else if (tile->IsCage()) {
                 drawn += 'O';
             } else {
-                drawn += tile->IsSpecial() ? '*' : colorSigns[static_cast<size_t>(tile->tileColor)];
+                drawn += SignOf(*tile);
             }
         }
         if (y > 0) drawn += ' ';
@@ -88,9 +105,44 @@ std::string Draw(TilePuzzleController& level) {
     return drawn;
 }
 
+void TakeHint(TilePuzzleController& level) {
+    if (const auto hint = level.GetHint()) {
+        level.Swap(hint->holder, hint->direction);
+        return;
+    }
+    std::vector<Tile*> tiles;
+    level.SelectableLetters(&tiles);
+    std::vector<WordLetter> word;
+    for (size_t i = 0; i < tiles.size() && i < 3; ++i) word.push_back({tiles[i], tiles[i]->letter});
+    level.SubmitWord(word);
+}
+
 void Settle(TilePuzzleController& level) {
     for (int i = 0; i < 100'000 && !level.IsAwaitingPlayer() && !level.Result(); ++i) {
         level.Tick();
         if (level.IsOfferingToContinue()) level.GiveUp();
     }
+}
+
+testing::AssertionResult Fits(const std::string& board, std::string_view drawing) {
+    const std::string seen = SignsOf(board), expected = SignsOf(drawing);
+    for (size_t i = 0; i < seen.size(); ++i) {
+        const bool isLetter = !(std::string_view("RBCGYPSXO*.").find(seen[i]) != std::string_view::npos);
+        if (expected[i] == '?' || expected[i] == seen[i] || (expected[i] == '+' && isLetter)) continue;
+        return testing::AssertionFailure() << "at " << i % 8 << "," << 7 - i / 8 << " of " << board;
+    }
+    return testing::AssertionSuccess();
+}
+
+void Play::Settle() { ::Settle(level); }
+
+std::string Play::BoardAt(TilePuzzleStateID state) const {
+    const auto found = std::ranges::find(states, state, &Entry::state);
+    return found == states.end() ? std::string() : found->board;
+}
+
+std::string Play::States() const {
+    std::string text;
+    for (const Entry& entry : states) text += Text(text.empty() ? "" : " ", static_cast<int>(entry.state));
+    return text;
 }

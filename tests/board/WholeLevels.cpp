@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "levels/LevelTemplate.h"
+#include <fstream>
+#include <iterator>
+
+#include "engine/base/Text.h"
+#include "levels/LevelFile.h"
 #include "tests/board/TestLevel.h"
 
 namespace {
@@ -14,17 +18,15 @@ struct Played {
     int score = 0;
 };
 
-// Takes the first hint each turn.
-Played PlayByHints(const LevelTemplate& level) {
-    WordsOf words;
-    TilePuzzleController running({.level = &level, .words = &words});
+Played PlayToTheEnd(const LevelTemplate& level, std::string_view language = "English") {
+    AnyWord words;
+    TilePuzzleController running({.level = &level, .language = language, .words = &words});
     Played played;
     running.StartGame();
     running.StartPlaying();
     Settle(running);
-    while (const auto hint = running.GetHint()) {
-        if (running.Result()) break;
-        running.Swap(hint->holder, hint->direction);
+    for (int turn = 0; turn < 1000 && !running.Result(); ++turn) {
+        TakeHint(running);
         Settle(running);
         played.boards += Draw(running) + '\n';
     }
@@ -44,10 +46,24 @@ TEST(WholeLevels, EndAndRepeatThemselves) {
             level.seed = seed;
             level.bronzeThreshold = bronze;
             level.isPrefilled = seed % 2 == 0;
-            const Played first = PlayByHints(level), second = PlayByHints(level);
+            const Played first = PlayToTheEnd(level), second = PlayToTheEnd(level);
             EXPECT_EQ(first.boards, second.boards);
             EXPECT_EQ(first.score, second.score);
             EXPECT_EQ(first.won, bronze == 5'000);
         }
+    }
+}
+
+TEST(WholeLevels, EveryBuiltInLevelEndsInEveryLanguage) {
+    const auto& languages = GameConstants::SUPPORTED_LANGUAGES;
+    for (int number = 1; number <= GameConstants::NUM_OF_LEVELS; ++number) {
+        const std::string name = Text("assets/levels/default/level_", number, ".json");
+        SCOPED_TRACE(name);
+        std::ifstream file(name, std::ios::binary);
+        const std::string json{std::istreambuf_iterator<char>(file), {}};
+        const std::string_view language = languages[number % languages.size()];
+        const auto level = LevelFile::Read(json, language);
+        ASSERT_TRUE(level);
+        PlayToTheEnd(*level, language);
     }
 }

@@ -62,6 +62,5 @@ struct Tile {
     }
     // A matched tile of this kind becomes a letter; the others leave, and act as they do.
     bool CanSwitchToLetter() const { return tileMode == TileMode::Normal; }
-    TileColor ColorBeforeLetter() const { return IsLetter() ? prevTileColorBeforeConvertingToLetter : tileColor; }
     bool IsOnBoard() const;
 };

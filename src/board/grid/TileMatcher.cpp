@@ -29,6 +29,7 @@ void TileMatcher::GetMatches(std::vector<Match>& matches) const {
                 int32_t run = RunBits(bits[color][line]);
                 if (!run) continue;
                 Match& match = matches.emplace_back();
+                match.color = static_cast<TileColor>(color);
                 for (; run; run &= run - 1) {
                     match.cells[match.length++] =
                         &grid.GetPlaceHolder(At(line, std::countr_zero(static_cast<uint32_t>(run)), isColumn));

@@ -12,6 +12,7 @@
 struct Match {
     std::array<PlaceHolder*, PuzzleGrid::columns> cells{};
     int length = 0;
+    TileColor color = TileColor::Unset;
 
     std::span<PlaceHolder* const> Cells() const { return std::span(cells).first(length); }
 };

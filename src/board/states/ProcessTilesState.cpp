@@ -45,7 +45,6 @@ void ProcessTilesState::OnEnter() {
 
 void ProcessTilesState::ProcessMatches() {
     created.clear();
-    lastColor = TileColor::Unset;
     HitNeighbours();
     level.grid.UpdatePathWeights();
     RecordCrossings();
@@ -69,7 +68,7 @@ void ProcessTilesState::RecordCrossings() {
         for (PlaceHolder* cell : match.Cells()) {
             if (!cell->tile || std::ranges::find(crossings, cell) == crossings.end()) continue;
             if (std::ranges::find(created, cell, &TileCreateInfo::tilePlaceHolder) != created.end()) continue;
-            created.push_back({cell, cell->tile->ColorBeforeLetter(), TileMode::Bomb});
+            created.push_back({cell, match.color, TileMode::Bomb});
         }
     }
 }
@@ -97,18 +96,13 @@ std::vector<PlaceHolder*> ProcessTilesState::GetIntersections() const {
 
 void ProcessTilesState::ProcessBigMatch(const Match& match) {
     PlaceHolder* target = GetRecentTilePlaceHolder(match);
-    for (const PlaceHolder* cell : match.Cells()) {
-        if (!cell->tile) continue;
-        lastColor = cell->tile->ColorBeforeLetter();
-        break;
-    }
     for (PlaceHolder* cell : match.Cells()) level.QueueTileForDeletion(cell->tile);
     if (!target) return;
 
     const auto existing = std::ranges::find(created, target, &TileCreateInfo::tilePlaceHolder);
     if (match.length == stripeLength) {
         if (existing != created.end()) return;
-        created.push_back({target, lastColor, TileMode::Striped});
+        created.push_back({target, match.color, TileMode::Striped});
         level.AddToScore(StatType::Match4, 4, GetMatchPivot(match));
     } else {
         if (existing != created.end()) created.erase(existing);

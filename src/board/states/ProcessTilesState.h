@@ -27,5 +27,4 @@ class ProcessTilesState : public BoardState {
 
     std::vector<Match> matches;
     std::vector<TileCreateInfo> created;
-    TileColor lastColor = TileColor::Unset;
 };

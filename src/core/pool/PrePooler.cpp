@@ -5,7 +5,11 @@
 
 static const Registered<PrePooler> registered("PrePooler");
 
-void PrePooler::OnBegin() { Init(); }
+void PrePooler::OnCreate() {
+    if (!ClaimInstance()) return;
+    Host().Persist();
+    Init();
+}
 
 void PrePooler::Init() { Start(Fill()); }
 

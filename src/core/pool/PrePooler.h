@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/SingleInstance.h"
+#include "core/utils/SingleInstance.h"
 
 class PrePooler : public SingleInstance<PrePooler> {
   public:
@@ -15,7 +15,7 @@ class PrePooler : public SingleInstance<PrePooler> {
 
     static void Describe(Class<PrePooler>& c) { c.Field("prePools", &PrePooler::prePools); }
 
-    void OnBegin() override;
+    void OnCreate() override;
     void Init();  // fills again
 
     std::vector<PrePoolInfo> prePools;

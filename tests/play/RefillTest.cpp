@@ -26,7 +26,7 @@ TEST(Refill, CreditsWholePeriodsAndKeepsTheRest) {
         {"to the second", {4, noon}, 1800s, 5, 0},
         {"a gift above the maximum stays", {9, noon}, 24h, 9, 0},
         {"ten years", {0, noon}, 24h * 3650, 5, 0},
-        {"never used", {3, {}}, 24h, 3, 1800},
+        {"not running", {3, {}}, 24h, 3, 1800},
         {"clock set back", {2, noon}, -3h, 2, 1800},
     };
     for (const Case& expected : cases) {

@@ -91,6 +91,7 @@ struct Store {
     std::set<std::string, std::less<>> changed;
     Database database;
     std::unique_ptr<Checkpointer> checkpointer;
+    int transactions = 0;
 };
 
 Store& The() {
@@ -261,7 +262,7 @@ void DeleteAll() {
 bool Save() {
     Store& store = The();
     if (!store.database) return false;
-    if (store.changed.empty()) return true;
+    if (store.changed.empty() || store.transactions > 0) return true;
     sqlite3* database = store.database.get();
     bool isWritten = Run(database, "BEGIN IMMEDIATE");
     for (const std::string& key : store.changed) isWritten = isWritten && Write(database, key);
@@ -273,6 +274,13 @@ bool Save() {
     }
     store.changed.clear();
     return true;
+}
+
+Transaction::Transaction() { ++The().transactions; }
+
+Transaction::~Transaction() {
+    --The().transactions;
+    Save();
 }
 
 }  // namespace Preferences

@@ -27,4 +27,13 @@ void DeleteAll();
 // False where the disk refused; the changes stay and go along with the next Save.
 bool Save();
 
+// While one lives, Save waits. At its end everything changed meanwhile is saved as one.
+class Transaction {
+  public:
+    Transaction();
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
+};
+
 }  // namespace Preferences

@@ -3,13 +3,14 @@
 #include <algorithm>
 
 void Refill::PassTime(const RefillRule& rule, UtcSeconds now) {
-    if (IsFull(rule) || rule.period <= 0 || !periodStart) return;
+    if (!periodStart || rule.period <= 0) return;
     if (*periodStart > now) periodStart = now;
-    const auto passed = (now - *periodStart).count();
-    const auto periods = passed / rule.period;
-    if (periods == 0) return;
-    count += static_cast<int>(std::min<long long>(periods, rule.maximum - count));
-    periodStart = now - std::chrono::seconds(passed % rule.period);
+    if (!IsFull(rule)) {
+        const auto passed = (now - *periodStart).count();
+        count += static_cast<int>(std::min<long long>(passed / rule.period, rule.maximum - count));
+        periodStart = now - std::chrono::seconds(passed % rule.period);
+    }
+    if (IsFull(rule)) periodStart.reset();
 }
 
 int Refill::SecondsToNext(const RefillRule& rule, UtcSeconds now) const {

@@ -13,11 +13,12 @@ struct RefillRule {
 
 struct Refill {
     int count = 0;
-    std::optional<UtcSeconds> periodStart;  // none before the first item was used
+    std::optional<UtcSeconds> periodStart;  // none while no refill is running
 
     bool IsFull(const RefillRule& rule) const { return count >= rule.maximum; }
 
-    // Credits what has come back by now; the part of a period that has passed is kept. A start in the future is
+    // Credits what has come back by now; the part of a period that has passed is kept, and a full item ends the refill.
+    // A start in the future is
     // moved to now: a clock that was set back neither freezes the refill nor earns anything.
     void PassTime(const RefillRule& rule, UtcSeconds now);
 

@@ -1,0 +1,132 @@
+#include <gtest/gtest.h>
+
+#include "tests/board/TestLevel.h"
+
+namespace {
+
+constexpr GridVector down{0, -1}, left{-1, 0}, right{1, 0};
+const AnyWord anyWord;
+
+void Remove(Play& play, std::initializer_list<GridVector> cells) {
+    std::vector<Tile*> tiles;
+    for (GridVector cell : cells) tiles.push_back(play.level.grid.GetTile(cell));
+    ASSERT_TRUE(play.level.RemoveWithoutWord(tiles));
+    // One pass of drops: what follows depends on the new colours.
+    while (play.level.CurrentStateID() == TilePuzzleStateID::DropTiles) play.level.Tick();
+}
+
+}  // namespace
+
+TEST(FallingTiles, FollowGapsAndSlideAroundWhatDoesNotMove) {
+    struct Case {
+        const char* what;
+        std::string_view board;
+        std::initializer_list<GridVector> removed;
+        std::string_view after;
+    };
+    const Case cases[] = {
+        {"a column moves down and one tile comes",
+         "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG",
+         {{2, 0}},
+         "RB?GGPGB CGCPRBCG YPYBCGYP RBRGYPRB CGCPRBCG YPYBCGYP RBRGYPRB CGCPRBCG"},
+        {"tiles fall through a gap",
+         "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CG-PRBCG YP-BCGYP RBCGYPRB CGYPRBCG",
+         {{2, 1}},
+         "RB?GGPGB CGCPRBCG YPYBCGYP RBRGYPRB CG.PRBCG YP.BCGYP RBCGYPRB CGYPRBCG"},
+        {"under a hole they slide in from the side",
+         "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGxPRBCG YPRBCGYP RBCGYPRB CGYPRBCG",
+         {{2, 2}},
+         "R?CGGPGB CBYPRBCG YGRBCGYP RPCGYPRB CB.PRBCG YPGBCGYP RBCGYPRB CGYPRBCG"},
+    };
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.what);
+        const LevelTemplate level = DrawLevel(expected.board);
+        Play play(StartOf(level, expected.board, &anyWord));
+        Remove(play, expected.removed);
+        EXPECT_TRUE(Fits(Draw(play.level), expected.after));
+        EXPECT_EQ(play.level.Score(), 0);
+        EXPECT_EQ(play.level.Moves().movesLeft, 30);
+    }
+}
+
+TEST(FallingTiles, StopWhenNoneCanReachWhatIsEmpty) {
+    // The only way into the cell below the hole is closed by holes on both sides.
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP xxxGYPRB CGYPRBCG";
+    LevelTemplate level = DrawLevel(board);
+    Play play(StartOf(level, board, &anyWord));
+    Remove(play, {{0, 0}, {1, 0}});
+    play.Settle();
+    EXPECT_EQ(play.At(2, 0).tileColor, TileColor::Yellow);
+    EXPECT_EQ(play.level.grid.GetTile({0, 0}), nullptr);
+    EXPECT_TRUE(play.level.IsAwaitingPlayer());
+}
+
+TEST(Cages, AreFreedAtTheBottomOnce) {
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP OBCGYPRB CGYPRBCG";
+    LevelTemplate level = DrawLevel(board);
+    level.objectives.push_back(
+        {.type = LevelObjectiveType::RemoveBringToBottomTiles, .targetValue = 2, .texts = {}, .text = {}});
+    Play play(StartOf(level, board, &anyWord));
+    EXPECT_EQ(play.level.Swap({0, 1}, right), SwapResult::Failed);
+    play.Settle();
+    Remove(play, {{0, 0}});
+    play.Settle();
+    EXPECT_EQ(play.level.objectives.All()[0].actual, 1);
+    EXPECT_EQ(play.level.objectives.All()[0].Remaining(), 1);
+}
+
+TEST(Cages, ThreeInALineMatchNothingAndBombsSpareThem) {
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBOOOPRB CGY12BCG YPRBCGYP RBCGYPRB CGYPRBCG";
+    const LevelTemplate level = DrawLevel(board);
+    Play play(StartOf(level, board, &anyWord));
+    ASSERT_EQ(play.Swap({3, 3}, right), SwapResult::SwappedSpecialTile);
+    EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles),
+                     "???????? ???????? ??+++++? ??OOO++? ??+..++? ??+++++? ??+++++? ????????"));
+}
+
+TEST(Cages, ComeAfterEnoughNewTiles) {
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG";
+    LevelTemplate level = DrawLevel(board);
+    level.objectives.push_back({.type = LevelObjectiveType::RemoveBringToBottomTiles,
+                                .targetValue = 1,
+                                .texts = {},
+                                .frequencyForBringToBottom = 2,
+                                .text = {}});
+    Play play(StartOf(level, board, &anyWord));
+    Remove(play, {{0, 0}, {1, 0}, {2, 0}, {3, 0}, {4, 0}});
+    EXPECT_TRUE(Fits(Draw(play.level), "???O???? ???????? ???????? ???????? ???????? ???????? ???????? ????????"));
+    EXPECT_EQ(play.level.objectives.All()[0].releasedCount, 1);
+}
+
+TEST(Chains, HoldTilesUntilALetterIsMatchedBeside) {
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP CGBPRGCG BPRYGYPY";
+    LevelTemplate level = DrawLevel(board);
+    level.placeHolders[3].isChained = true;
+    level.placeHolders[3].startAsLetter["English"] = "q";
+    level.placeHolders[0].isChained = true;
+    Play play(StartOf(level, board, &anyWord));
+    EXPECT_TRUE(play.At(3, 0).isLetterIndestructable);
+    EXPECT_FALSE(play.level.IsLetterSelectable({3, 0}));
+    EXPECT_EQ(play.Swap({0, 0}, right), SwapResult::Unknown);
+    EXPECT_EQ(play.Swap({1, 0}, left), SwapResult::Unknown);
+
+    Remove(play, {{2, 0}});
+    EXPECT_TRUE(play.level.IsLetterSelectable({3, 0}));
+    EXPECT_TRUE(play.level.grid.GetPlaceHolder({0, 0}).isChained);
+}
+
+TEST(Blockers, LoseOneTierATurnAndThenFill) {
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CG#PRBCG";
+    LevelTemplate level = DrawLevel(board);
+    level.numOfTiersForBlockers = 5;
+    level.placeHolders[2].blockerTierOverride = 2;
+    Play play(StartOf(level, board, &anyWord));
+    const PlaceHolder& blocker = play.level.grid.GetPlaceHolder({2, 0});
+    Remove(play, {{1, 0}, {3, 0}});
+    EXPECT_EQ(blocker.tiersLeft, 1);
+    EXPECT_EQ(blocker.tile, nullptr);
+    play.Settle();
+    if (blocker.tiersLeft == 1) Remove(play, {{2, 1}});
+    EXPECT_EQ(blocker.tiersLeft, 0);
+    EXPECT_NE(blocker.tile, nullptr);
+}

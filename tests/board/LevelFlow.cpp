@@ -1,0 +1,182 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "tests/board/TestLevel.h"
+
+namespace {
+
+constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG";
+constexpr std::string_view still = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG";
+constexpr GridVector left{-1, 0};
+const AnyWord anyWord;
+
+// Follows a level that comes to no rest of its own at the start.
+struct Watcher : LevelListener {
+    void EnteredState(TilePuzzleStateID state) override { states.push_back(state); }
+    void Reached(LevelMoment moment) override { moments.push_back(moment); }
+    void LevelEnded(const LevelResult&) override { ++ends; }
+    int CountOf(TilePuzzleStateID state) const { return static_cast<int>(std::ranges::count(states, state)); }
+    bool Saw(LevelMoment moment) const { return std::ranges::find(moments, moment) != moments.end(); }
+
+    std::vector<TilePuzzleStateID> states;
+    std::vector<LevelMoment> moments;
+    int ends = 0;
+};
+
+}  // namespace
+
+TEST(LevelFlow, ABoardWithoutAMoveIsShuffledWithTheSameTiles) {
+    const LevelTemplate level = DrawLevel(still);
+    Watcher watcher;
+    const WordsOf words;
+    TilePuzzleController running(StartOf(level, still, &words), &watcher);
+    running.StartGame();
+    std::string before = Draw(running);
+    while (running.CurrentStateID() == TilePuzzleStateID::ShuffleTiles) running.Tick();
+    EXPECT_EQ(watcher.CountOf(TilePuzzleStateID::ShuffleTiles), 1);
+    EXPECT_TRUE(watcher.Saw(LevelMoment::Shuffling));
+    Settle(running);
+    EXPECT_TRUE(running.GetHint());
+    EXPECT_EQ(running.timerPauses, 0);
+}
+
+TEST(LevelFlow, WithoutThreeOfAColourTheLevelIsLost) {
+    constexpr std::string_view few = "xxxxxxxx xxxxxxxx xxxxxxxx xxxxxxxx xxxxxxxx xxxxxxxx xxxxxxxx RBCGRBCG";
+    const LevelTemplate level = DrawLevel(few);
+    Watcher watcher;
+    const WordsOf words;
+    TilePuzzleController running(StartOf(level, few, &words), &watcher);
+    running.StartGame();
+    Settle(running);
+    ASSERT_TRUE(running.Result());
+    EXPECT_FALSE(running.Result()->won);
+    EXPECT_TRUE(watcher.Saw(LevelMoment::NoMorePossibleMoves));
+}
+
+TEST(LevelFlow, WhatIsLeftTurnsIntoScoreBeforeTheWin) {
+    LevelTemplate level = DrawLevel(board);
+    level.bronzeThreshold = 300;
+    level.numOfMoves = 5;
+    Watcher watcher;
+    TilePuzzleController running(StartOf(level, board, &anyWord), &watcher);
+    running.StartGame();
+    running.Swap({6, 7}, left);
+    Settle(running);
+    ASSERT_TRUE(running.Result());
+    EXPECT_TRUE(running.Result()->won);
+    EXPECT_LE(running.Result()->movesLeft, 0);
+    EXPECT_EQ(running.Result()->movesDone, 1);
+    EXPECT_GE(running.Result()->scoreBeforeBonus, 300);
+    EXPECT_GT(running.Score(), running.Result()->scoreBeforeBonus + 4 * 250);
+    EXPECT_EQ(running.GetNumOfLettersOnBoard(), 0);
+    EXPECT_EQ(watcher.states.back(), TilePuzzleStateID::GameWinState);
+    EXPECT_EQ(watcher.ends, 1);
+}
+
+TEST(LevelFlow, MovesLeftOnABoardWithoutTilesForThemAreSpent) {
+    constexpr std::string_view few = "xxxxxxxx xxxxxxxx xxxxxxxx xxxxxxxx xxxxxxxx xxxxxxxx xxxxxxxx RRGRxxxx";
+    LevelTemplate level = DrawLevel(few);
+    level.bronzeThreshold = 0;
+    for (int x = 0; x < 4; ++x) level.placeHolders[x].startAsLetter["English"] = "a";
+    TilePuzzleController running(StartOf(level, few, &anyWord));
+    running.StartGame();
+    Settle(running);
+    ASSERT_TRUE(running.Result());
+    EXPECT_TRUE(running.Result()->won);
+    EXPECT_EQ(running.Result()->movesLeft, 0);
+}
+
+TEST(LevelFlow, TheContinueOfferGivesMovesOrEndsTheLevel) {
+    LevelTemplate level = DrawLevel(board);
+    level.numOfMoves = 1;
+    TilePuzzleController running(StartOf(level, board, &anyWord));
+    running.StartGame();
+    running.Swap({6, 7}, left);
+    for (int i = 0; i < 3000 && !running.IsOfferingToContinue(); ++i) running.Tick();
+    ASSERT_TRUE(running.IsOfferingToContinue());
+    EXPECT_FALSE(running.IsAwaitingPlayer());
+    running.ContinueWith(5);
+    EXPECT_TRUE(running.IsAwaitingPlayer());
+    EXPECT_EQ(running.Moves().movesLeft, 5);
+    running.GiveUp();  // no offer is open any more
+    EXPECT_TRUE(running.IsAwaitingPlayer());
+}
+
+TEST(LevelFlow, TransitionsWaitForEffectsButNotForEver) {
+    const LevelTemplate level = DrawLevel(board);
+    Play play(StartOf(level, board, &anyWord));
+    BoardStateMachine& machine = play.level.machine;
+    {
+        auto first = machine.HoldTransitions();
+        auto second = machine.HoldTransitions();
+        machine.SetTransition(TilePuzzleTransition::RemovedTiles);
+        first.Release();
+        EXPECT_EQ(play.level.CurrentStateID(), TilePuzzleStateID::Idle);
+    }
+    EXPECT_EQ(play.level.CurrentStateID(), TilePuzzleStateID::DropTiles);
+    play.Settle();
+
+    auto forgotten = machine.HoldTransitions();
+    machine.SetTransition(TilePuzzleTransition::RemovedTiles);
+    for (int i = 0; i < play.level.Ticks(4.9); ++i) play.level.Tick();
+    EXPECT_EQ(play.level.CurrentStateID(), TilePuzzleStateID::Idle);
+    for (int i = 0; i < 10; ++i) play.level.Tick();
+    EXPECT_FALSE(machine.IsHeld());
+    forgotten.Release();
+    EXPECT_FALSE(machine.IsHeld());
+    play.Settle();
+    EXPECT_EQ(play.Swap({6, 7}, left), SwapResult::Succeeded);
+}
+
+TEST(LevelFlow, StartBoostsComeWhenPlayBegins) {
+    using Item = VorlandexInventoryItem;
+    LevelTemplate level = DrawLevel(board);
+    level.placeHolders[0].placeHolderType = PlaceHolderType::Blocker;
+    LevelStart start = StartOf(level, board, &anyWord);
+    start.boosts = {Item::beginWithGem, Item::beginWithBomb, Item::beginWithAdditionalMoves,
+                    Item::beginWithRemoveAllBlockers};
+    start.winStreakBoosts = {Item::beginWithStriped};
+    TilePuzzleController running(start);
+    running.StartGame();
+    EXPECT_EQ(running.GetSpecialTileCount(), 0);
+    running.StartPlaying();
+    running.StartPlaying();
+    EXPECT_EQ(running.GetSpecialTileCount(), 3);
+    EXPECT_EQ(running.Moves().movesLeft, 35);
+    Settle(running);
+    EXPECT_EQ(running.grid.GetPlaceHolder({0, 0}).tiersLeft, 0);
+}
+
+TEST(LevelFlow, ObjectivesCountTheWordsTheyMean) {
+    struct Case {
+        LevelObjectiveType type;
+        const char* text;
+        const char* counted;
+        const char* ignored;
+    };
+    const Case cases[] = {
+        {LevelObjectiveType::NumOfWordsWithLetter, "e", "tea", "cat"},
+        {LevelObjectiveType::NumOfWordsStartingWithLetter, "t", "tea", "eat"},
+        {LevelObjectiveType::FindSpecificWord, "tea", "tea", "teas"},
+        {LevelObjectiveType::NumOfWordsWithTwoLetters, "ee", "tree", "ten"},
+        {LevelObjectiveType::NumOfWordsWithTwoLetters, "ae", "tea", "ten"},
+        {LevelObjectiveType::NumOfWordsWithTwoLetters, "a", "tea", "ten"},
+        {LevelObjectiveType::NumOfXLetterWords, "", "tree", "ten"},
+    };
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.counted);
+        const LevelObjective objective{.type = expected.type, .wordLength = 4, .texts = {}, .text = expected.text};
+        EXPECT_TRUE(LevelObjectives::DoesWordCount(objective, expected.counted));
+        EXPECT_FALSE(LevelObjectives::DoesWordCount(objective, expected.ignored));
+    }
+}
+
+TEST(LevelFlow, ProgressStopsAtTheMostItCanHold) {
+    const LevelObjective objective{
+        .type = LevelObjectiveType::RemoveColouredTiles, .targetValue = 255, .texts = {}, .text = {}};
+    LevelListener nobody;
+    LevelObjectives objectives(std::span(&objective, 1), nobody);
+    for (int i = 0; i < 300; ++i) objectives.CountRemovedTile(TileColor::Red);
+    EXPECT_TRUE(objectives.AreAllMet());
+}

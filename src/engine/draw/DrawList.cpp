@@ -42,7 +42,7 @@ void DrawList::CollectComponents(Object& object, Panel*& panel) {
     for (const auto& component : object.Components()) {
         if (!component->IsRunning()) continue;
         if (auto* drawable = dynamic_cast<Drawable*>(component.get())) {
-            items.push_back({0, static_cast<std::uint32_t>(items.size()), drawable, panel});
+            items.push_back({0, static_cast<std::uint32_t>(items.size()), drawable, panel, drawable->TakesTouches()});
         }
     }
 }
@@ -51,6 +51,11 @@ void DrawList::Collect(Object& object, Panel* panel) {
     if (!object.IsActive()) return;
     CollectComponents(object, panel);
     for (Object* child : object.Children()) Collect(*child, panel);
+}
+
+Layer DrawList::LayerOf(const Item& item) {
+    const Layer own = item.drawable->layer;
+    return own.IsSet() || !item.panel ? own : item.panel->EffectiveLayer();
 }
 
 const std::vector<DrawList::Item>& DrawList::Items() {

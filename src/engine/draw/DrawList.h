@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/draw/Layer.h"
+
 class Camera;
 class Drawable;
 class Object;
@@ -16,10 +18,12 @@ class DrawList {
         std::uint32_t place;  // in the tree
         Drawable* drawable;
         Panel* panel;
+        bool takesTouches;
     };
 
     // As the world stands now. Valid until the tree changes.
     static const std::vector<Item>& Items();
+    static Layer LayerOf(const Item& item);
 
   private:
     static void Collect(Object& object, Panel* panel);

@@ -19,6 +19,7 @@ class Drawable : public Component {
     // In units of the object; positions go through its transform.
     virtual void Draw(Batcher& batcher) = 0;
     virtual Rect Bounds() = 0;
+    virtual bool TakesTouches() const { return false; }
 
     static void Describe(Class<Drawable>& c);
 };

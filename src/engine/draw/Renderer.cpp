@@ -34,11 +34,6 @@ struct Surroundings {
     }
 };
 
-Layer LayerOf(const DrawList::Item& item) {
-    const Layer own = item.drawable->layer;
-    return own.IsSet() || !item.panel ? own : item.panel->EffectiveLayer();
-}
-
 }  // namespace
 
 namespace Renderer {
@@ -50,7 +45,7 @@ void GatherWorld() {
     Surroundings around;
     bool isFirst = true;
     for (const DrawList::Item& item : DrawList::Items()) {
-        const Layer layer = LayerOf(item);
+        const Layer layer = DrawList::LayerOf(item);
         if (isFirst || item.panel != around.panel || layer != around.layer) around.Enter(item.panel, layer);
         isFirst = false;
         Drawable& drawable = *item.drawable;

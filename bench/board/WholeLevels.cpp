@@ -69,7 +69,7 @@ BENCHMARK(WholeLevels)->Unit(benchmark::kMicrosecond);
 void HintSearch(benchmark::State& state) {
     LevelTemplate level;
     for (int i = 0; i < LevelTemplate::cells; ++i) {
-        level.placeHolders.push_back({.placeHolderType = PlaceHolderType::InteractableTile, .startAsLetter = {}});
+        level.placeHolders.emplace_back().placeHolderType = PlaceHolderType::InteractableTile;
     }
     PuzzleGrid grid(level, "English");
     for (PlaceHolder& cell : grid.Board()) {

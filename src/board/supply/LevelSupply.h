@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "board/supply/SeededRandom.h"
-#include "board/supply/ShuffleBag.h"
+#include "core/utils/ShuffleBag.h"
 #include "levels/LevelTemplate.h"
 
 class LevelSupply {

@@ -5,11 +5,7 @@
 
 static const Registered<PrePooler> registered("PrePooler");
 
-void PrePooler::OnCreate() {
-    if (!ClaimInstance()) return;
-    Host().Persist();
-    Init();
-}
+void PrePooler::OnBegin() { Init(); }
 
 void PrePooler::Init() { Start(Fill()); }
 

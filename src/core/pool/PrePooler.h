@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/utils/SingleInstance.h"
+#include "core/SingleInstance.h"
 
 class PrePooler : public SingleInstance<PrePooler> {
   public:
@@ -15,7 +15,7 @@ class PrePooler : public SingleInstance<PrePooler> {
 
     static void Describe(Class<PrePooler>& c) { c.Field("prePools", &PrePooler::prePools); }
 
-    void OnCreate() override;
+    void OnBegin() override;
     void Init();  // fills again
 
     std::vector<PrePoolInfo> prePools;

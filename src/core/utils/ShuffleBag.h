@@ -15,6 +15,10 @@ class ShuffleBag {
     using Generator = std::function<int(int)>;
 
     explicit ShuffleBag(Generator generator = Random::Below) : drawBelow(std::move(generator)) {}
+    // Draws with a seeded generator, which outlives the bag.
+    template <class Seeded>
+        requires requires(Seeded& seeded) { seeded.Next(1); }
+    explicit ShuffleBag(Seeded& seeded) : drawBelow([&seeded](int count) { return seeded.Next(count); }) {}
 
     // Adding and removing begin a new round.
     void Add(const Item& item, int amount = 1) {

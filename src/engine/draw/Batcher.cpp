@@ -22,10 +22,18 @@ void Batcher::Begin(Vec2 newScreenSize) {
 
 void Batcher::SetPlace(const Affine& toScreen, Color newTint, Effect effect) {
     toClipSpace = Affine{2 / screenSize.x, 0, 0, 2 / screenSize.y, -1, -1} * toScreen;
+    pixelsPerUnit = std::hypot(toScreen.c, toScreen.d);
     tint = newTint;
     effectBytes[0] = ToByte(effect.grey);
     effectBytes[1] = ToByte(effect.silhouette);
     effectBytes[2] = ToByte(effect.additive);
+    effectBytes[3] = 0;
+}
+
+void Batcher::SetLettering(float edge, float sharpness) {
+    effectBytes[0] = ToByte(edge);
+    effectBytes[1] = ToByte(sharpness / 64);
+    effectBytes[3] = 255;
 }
 
 void Batcher::SetClip(const Rect* area) {
@@ -45,15 +53,15 @@ void Batcher::Put(Vertex& vertex, const Corner& corner) const {
               ToShort(corner.uv.x),
               ToShort(corner.uv.y),
               {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)},
-              {effectBytes[0], effectBytes[1], effectBytes[2], 0}};
+              {effectBytes[0], effectBytes[1], effectBytes[2], effectBytes[3]}};
 }
 
 void Batcher::Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
     const auto isSameCall = [&](const Call& call) {
-        return call.texture == texture.Id() && call.isClipped == isClipped && (!isClipped || call.clip == clip);
+        return call.texture == &texture && call.isClipped == isClipped && (!isClipped || call.clip == clip);
     };
     if (calls.empty() || !isSameCall(calls.back())) {
-        calls.push_back({texture.Id(), static_cast<std::uint32_t>(QuadCount()), isClipped, clip});
+        calls.push_back({&texture, static_cast<std::uint32_t>(QuadCount()), isClipped, clip});
     }
     const std::size_t first = corners.size();
     corners.resize(first + 4);
@@ -78,7 +86,7 @@ void Batcher::Flush() {
         } else {
             Graphics::ClearClip();
         }
-        Graphics::DrawQuads(call.texture, call.firstQuad, end - call.firstQuad);
+        Graphics::DrawQuads(call.texture->Id(), call.firstQuad, end - call.firstQuad);
     }
     Graphics::ClearClip();
 }

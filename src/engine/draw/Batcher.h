@@ -33,7 +33,11 @@ class Batcher {
     void Begin(Vec2 screenSize);
     // From here on positions go through `toScreen`, colours are multiplied with `tint`.
     void SetPlace(const Affine& toScreen, Color tint, Effect effect = {});
+    float PixelsPerUnit() const { return pixelsPerUnit; }
     void SetClip(const Rect* screenArea);
+    // From here on textures hold distances to the edges of letters, see Font. The ink begins at `edge`;
+    // `sharpness` is the number of pixels that the whole range of distances spans.
+    void SetLettering(float edge, float sharpness);
 
     // Corners in turn, for instance lower left, lower right, upper right, upper left.
     void Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d);
@@ -58,7 +62,7 @@ class Batcher {
         std::uint8_t effect[4];
     };
     struct Call {
-        unsigned texture;
+        const Texture* texture;
         std::uint32_t firstQuad;
         bool isClipped;
         Clip clip;
@@ -70,6 +74,7 @@ class Batcher {
     std::vector<Call> calls;
     Vec2 screenSize;
     Affine toClipSpace;
+    float pixelsPerUnit = 1;
     Color tint;
     std::uint8_t effectBytes[4] = {};
     bool isClipped = false;

@@ -16,6 +16,8 @@ class Drawable : public Component {
     int order = 0;
     int depth = 0;
 
+    // What all colours are multiplied with.
+    virtual Color Tint() const { return color; }
     // In units of the object; positions go through its transform.
     virtual void Draw(Batcher& batcher) = 0;
     virtual Rect Bounds() = 0;

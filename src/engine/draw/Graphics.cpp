@@ -39,6 +39,11 @@ varying lowp vec4 tint;
 varying lowp vec4 mixture;
 void main() {
     vec4 texel = texture2D(image, uv);
+    if (mixture.w > 0.5) {
+        float ink = clamp((texel.a - mixture.x) * mixture.y * 64.0 + 0.5, 0.0, 1.0);
+        gl_FragColor = vec4(tint.rgb * ink, tint.a * ink * (1.0 - mixture.z));
+        return;
+    }
     float light = dot(texel.rgb, vec3(0.299, 0.587, 0.114));
     vec3 rgb = mix(texel.rgb, vec3(light), mixture.x);
     rgb = mix(rgb, vec3(texel.a), mixture.y);

@@ -49,7 +49,8 @@ void GatherWorld() {
         if (isFirst || item.panel != around.panel || layer != around.layer) around.Enter(item.panel, layer);
         isFirst = false;
         Drawable& drawable = *item.drawable;
-        const Color tint = drawable.color.WithAlpha(drawable.color.a * around.alpha);
+        Color tint = drawable.Tint();
+        tint.a *= around.alpha;
         if (tint.a <= 0) continue;
         batcher.SetPlace(around.toScreen * drawable.Host().WorldTransform(), tint, drawable.effect);
         drawable.Draw(batcher);

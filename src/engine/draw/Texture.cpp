@@ -9,6 +9,8 @@
 
 namespace {
 
+unsigned FormatOf(Texture::Kind kind) { return kind == Texture::Kind::Alpha ? GL_ALPHA : GL_RGBA; }
+
 void MultiplyByAlpha(SDL_Surface& surface) {
     for (int y = 0; y < surface.h; ++y) {
         auto* pixel = static_cast<std::uint8_t*>(surface.pixels) + static_cast<std::ptrdiff_t>(y) * surface.pitch;
@@ -20,17 +22,22 @@ void MultiplyByAlpha(SDL_Surface& surface) {
     }
 }
 
-std::unique_ptr<Texture> FromSurface(SDL_Surface* read, const std::string& name) {
-    SDL_Surface* surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+Surface ToRgba(SDL_Surface* read, const std::string& name) {
+    Surface surface(read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
     SDL_FreeSurface(read);
-    if (!surface) {
-        Log::Error("Picture \"", name, "\" can't be read: ", SDL_GetError());
-        return nullptr;
-    }
+    if (!surface) Log::Error("Picture \"", name, "\" can't be read: ", SDL_GetError());
+    return surface;
+}
+
+const std::uint8_t* PixelsOf(const Surface& surface) { return static_cast<const std::uint8_t*>(surface->pixels); }
+
+std::unique_ptr<Texture> FromSurface(SDL_Surface* read, const std::string& name) {
+    const Surface surface = ToRgba(read, name);
+    if (!surface) return nullptr;
     MultiplyByAlpha(*surface);
-    auto texture = std::make_unique<Texture>(surface->w, surface->h, static_cast<const std::uint8_t*>(surface->pixels));
-    SDL_FreeSurface(surface);
-    return texture;
+    return std::make_unique<Texture>(surface->w, surface->h, PixelsOf(surface));
 }
 
 }  // namespace
@@ -42,9 +49,23 @@ std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> bytes, co
     return FromSurface(memory ? IMG_Load_RW(memory, 1) : nullptr, name);
 }
 
-Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels)
-    : width(textureWidth), height(textureHeight) {
-    if (!Window::IsOpen()) return;
+Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels, Kind textureKind)
+    : width(textureWidth), height(textureHeight), kind(textureKind) {
+    if (Window::IsOpen()) Upload(width, height, pixels);
+}
+
+Texture::Texture(int textureWidth, int textureHeight, std::string texturePath)
+    : path(std::move(texturePath)), width(textureWidth), height(textureHeight) {}
+
+unsigned Texture::Id() const {
+    if (path.empty() || (id && !IsLost())) return id;
+    constexpr std::uint8_t nothing[4] = {};
+    const Surface surface = ToRgba(IMG_Load(path.c_str()), path);
+    surface ? Upload(surface->w, surface->h, PixelsOf(surface)) : Upload(1, 1, nothing);
+    return id;
+}
+
+void Texture::Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const {
     context = Window::ContextNumber();
     glGenTextures(1, &id);
     glBindTexture(GL_TEXTURE_2D, id);
@@ -53,7 +74,9 @@ Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    const unsigned format = FormatOf(kind);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), uploadWidth, uploadHeight, 0, format, GL_UNSIGNED_BYTE,
+                 pixels);
 }
 
 Texture::~Texture() {
@@ -66,7 +89,7 @@ void Texture::Update(int x, int y, int partWidth, int partHeight, const std::uin
     if (!id || IsLost()) return;
     glBindTexture(GL_TEXTURE_2D, id);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, partWidth, partHeight, FormatOf(kind), GL_UNSIGNED_BYTE, pixels);
 }
 
 const Texture& Texture::White() {

@@ -11,15 +11,19 @@ class Texture {
     // From PNG, JPEG or WebP. None where the file or the bytes are no picture; the log says why.
     static std::unique_ptr<Texture> Load(const std::string& path);
     static std::unique_ptr<Texture> Decode(std::span<const std::uint8_t> bytes, const std::string& name);
-    // From rows of red, green, blue, alpha, the upper row first.
-    Texture(int width, int height, const std::uint8_t* pixels);
+    enum class Kind { Colors, Alpha };
+    // From rows of red, green, blue, alpha, or of alpha alone, the upper row first.
+    Texture(int width, int height, const std::uint8_t* pixels, Kind kind = Kind::Colors);
+    // Of an atlas page: read when it is first drawn, and again for another window. Its colours are stored
+    // multiplied already.
+    Texture(int width, int height, std::string path);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
     int Width() const { return width; }
     int Height() const { return height; }
-    unsigned Id() const { return id; }
+    unsigned Id() const;
     bool IsLost() const;  // made before the present window
 
     // Replaces a part; x and y count from the upper left corner.
@@ -28,8 +32,12 @@ class Texture {
     static const Texture& White();
 
   private:
-    unsigned id = 0;
+    void Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const;
+
+    std::string path;
     int width;
     int height;
-    int context = 0;
+    mutable unsigned id = 0;
+    mutable int context = 0;
+    Kind kind = Kind::Colors;
 };

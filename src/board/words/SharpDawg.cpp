@@ -1,0 +1,227 @@
+#include "board/words/SharpDawg.h"
+
+#include <algorithm>
+#include <bit>
+#include <stdexcept>
+
+#include "engine/base/Text.h"
+#include "levels/CompressedBlock.h"
+
+namespace {
+
+using Refusal = CompressedBlock::Damaged;
+
+constexpr std::string_view symbols = "abcdefghijklmnopqrstuvwxyz!$#@%^&";
+constexpr std::size_t mostNodes = 4'000'000;
+constexpr std::size_t mostBytes = std::size_t{128} << 20;
+
+constexpr std::array<std::int8_t, 128> symbolTable = [] {
+    std::array<std::int8_t, 128> table{};
+    table.fill(-1);
+    for (std::size_t i = 0; i < symbols.size(); ++i)
+        table[static_cast<std::size_t>(symbols[i])] = static_cast<std::int8_t>(i);
+    return table;
+}();
+
+// Takes numbers from the front; little-endian, as they were written.
+class Reader {
+  public:
+    explicit Reader(std::span<const std::uint8_t> allBytes) : bytes(allBytes) {}
+
+    template <class Number>
+    Number Take() {
+        const auto part = Take(sizeof(Number));
+        Number value = 0;
+        for (std::size_t i = 0; i < sizeof(Number); ++i)
+            value |= static_cast<Number>(static_cast<Number>(part[i]) << (8 * i));
+        return value;
+    }
+    std::span<const std::uint8_t> Take(std::size_t count) {
+        if (count > bytes.size()) throw Refusal("the file ends too early");
+        const auto part = bytes.first(count);
+        bytes = bytes.subspan(count);
+        return part;
+    }
+    std::vector<std::uint8_t> TakeBlock() {
+        const auto size = Take<std::uint32_t>();
+        return size ? CompressedBlock::Unpack(Take(size), mostBytes) : std::vector<std::uint8_t>{};
+    }
+
+  private:
+    std::span<const std::uint8_t> bytes;
+};
+
+}  // namespace
+
+int SharpDawg::SymbolOf(char letter) { return letter >= 0 ? symbolTable[static_cast<std::size_t>(letter)] : none; }
+char SharpDawg::LetterOf(int symbol) { return symbols[static_cast<std::size_t>(symbol)]; }
+
+std::shared_ptr<const SharpDawg> SharpDawg::Read(std::span<const std::uint8_t> file, std::string& reason) {
+    try {
+        Reader reader(file);
+        const auto count = reader.Take<std::uint32_t>();
+        if (count == 0 || count > mostNodes) throw Refusal(Text(count, " nodes are no dictionary"));
+        auto graph = std::make_shared<SharpDawg>();
+
+        const std::vector<std::uint8_t> maskBytes = reader.TakeBlock();
+        if (maskBytes.size() != count * sizeof(std::uint64_t)) throw Refusal("nodes are missing");
+        Reader maskReader(maskBytes);
+        graph->masks.reserve(count);
+        for (std::uint32_t i = 0; i < count; ++i) graph->masks.push_back(maskReader.Take<std::uint64_t>());
+
+        const std::vector<std::uint8_t> childBytes = reader.TakeBlock();
+        Reader childReader(childBytes);
+        graph->firstChild.reserve(count);
+        graph->children.reserve(childBytes.size() / sizeof(std::uint32_t) -
+                                std::min<std::size_t>(childBytes.size() / 4, count));
+        for (std::uint32_t i = 0; i < count; ++i) {
+            const auto childCount = childReader.Take<std::uint32_t>();
+            const int followers = std::popcount(graph->masks[i] & (fullWordBit - 1));
+            if (childCount != static_cast<std::uint32_t>(followers))
+                throw Refusal(Text("node ", i, " has a wrong number of children"));
+            graph->firstChild.push_back(static_cast<std::uint32_t>(graph->children.size()));
+            for (std::uint32_t c = 0; c < childCount; ++c) {
+                const auto child = childReader.Take<std::uint32_t>();
+                if (child >= count) throw Refusal(Text("node ", i, " has a child that is not there"));
+                graph->children.push_back(child);
+            }
+        }
+        graph->CheckAndMeasure();
+        return graph;
+    } catch (const std::exception& error) {
+        reason = error.what();
+        return nullptr;
+    }
+}
+
+// Measures how far words go on below each node, and refuses circles: a search would never end.
+void SharpDawg::CheckAndMeasure() {
+    const std::uint64_t rootLetters = masks[0] & (fullWordBit - 1);
+    if (rootLetters & (rootLetters + 1)) throw Refusal("the root leaves letters out");
+    enum : std::uint8_t { New, Open, Done };
+    std::vector<std::uint8_t> state(masks.size(), New);
+    longestBelow.assign(masks.size(), 0);
+    struct Step {
+        std::uint32_t node;
+        std::uint32_t nextChild;
+    };
+    std::vector<Step> path{{0, 0}};
+    state[0] = Open;
+    while (!path.empty()) {
+        Step& step = path.back();
+        const auto count = static_cast<std::uint32_t>(std::popcount(masks[step.node] & (fullWordBit - 1)));
+        if (step.nextChild == count) {
+            const std::uint32_t node = step.node;
+            state[node] = Done;
+            path.pop_back();
+            if (path.empty()) break;
+            std::uint8_t& above = longestBelow[path.back().node];
+            above = std::max<std::uint8_t>(above, static_cast<std::uint8_t>(std::min(254, longestBelow[node] + 1)));
+            continue;
+        }
+        const std::uint32_t child = children[firstChild[step.node] + step.nextChild++];
+        if (state[child] == Open) throw Refusal("words go round in a circle");
+        if (state[child] == New) {
+            state[child] = Open;
+            path.push_back({child, 0});
+        } else {
+            std::uint8_t& above = longestBelow[step.node];
+            above = std::max<std::uint8_t>(above, static_cast<std::uint8_t>(std::min(254, longestBelow[child] + 1)));
+        }
+    }
+}
+
+// The root has a child for every symbol up to its last one.
+int SharpDawg::FirstNode(int symbol) const {
+    const int count = std::popcount(masks[0] & (fullWordBit - 1));
+    return symbol >= 0 && symbol < count ? static_cast<int>(children[static_cast<std::size_t>(symbol)]) : none;
+}
+
+int SharpDawg::Child(int node, int symbol) const {
+    if (symbol < 0) return none;
+    const std::uint64_t mask = masks[static_cast<std::size_t>(node)];
+    const std::uint64_t bit = std::uint64_t{1} << symbol;
+    if (!(mask & bit)) return none;
+    const int before = std::popcount(mask & (bit - 1));
+    return static_cast<int>(children[firstChild[static_cast<std::size_t>(node)] + static_cast<std::size_t>(before)]);
+}
+
+bool SharpDawg::ContainsWord(std::string_view word) const {
+    if (word.size() < 2) return false;  // first letters without words have empty nodes, which end nothing
+    int node = FirstNode(SymbolOf(word[0]));
+    for (std::size_t i = 1; node != none && i < word.size(); ++i) node = Child(node, SymbolOf(word[i]));
+    return node != none && IsWordEnd(static_cast<std::size_t>(node));
+}
+
+struct SharpDawg::Search {
+    std::array<int, symbolCount> left{};  // letters that are not used yet
+    std::vector<int> alphabet;
+    std::size_t best;
+    std::size_t longest;
+    const SharpDawg* blackList;
+    std::string word = {};
+    std::vector<std::string> found = {};
+};
+
+std::vector<std::string> SharpDawg::GetLongestWordsWithLetters(std::string_view letters, int minimum, int maximum,
+                                                               std::string_view alphabet,
+                                                               const SharpDawg* blackList) const {
+    Search search{.alphabet = {},
+                  .best = static_cast<std::size_t>(std::max(minimum, 0)),
+                  .longest = std::min(letters.size(), static_cast<std::size_t>(std::max(maximum, 0))),
+                  .blackList = blackList};
+    for (const char letter : letters) {
+        if (SymbolOf(letter) != none) ++search.left[static_cast<std::size_t>(SymbolOf(letter))];
+    }
+    for (const char letter : alphabet) {
+        if (SymbolOf(letter) != none) search.alphabet.push_back(SymbolOf(letter));
+    }
+    Walk(search, 0);
+    return std::move(search.found);
+}
+
+// Follows only letters that are at hand, and only where a word as long as the best can still come.
+void SharpDawg::Walk(Search& search, int node) const {
+    if (search.word.size() == search.longest) return;
+    for (const int symbol : search.alphabet) {
+        int& left = search.left[static_cast<std::size_t>(symbol)];
+        const int child = left > 0 ? Child(node, symbol) : none;
+        if (child == none || search.word.size() + 1 + longestBelow[static_cast<std::size_t>(child)] < search.best)
+            continue;
+        --left;
+        search.word += LetterOf(symbol);
+        Walk(search, child);
+        const bool counts = IsWordEnd(static_cast<std::size_t>(child)) && search.word.size() >= search.best &&
+                            !(search.blackList && search.blackList->ContainsWord(search.word));
+        if (counts) {
+            if (search.word.size() > search.best) search.found.clear();
+            search.best = search.word.size();
+            search.found.push_back(search.word);
+        }
+        search.word.pop_back();
+        ++left;
+    }
+}
+
+std::vector<std::string> SharpDawg::AllWords() const {
+    std::vector<std::string> words;
+    std::string word;
+    const auto walk = [&](const auto& self, int node) -> void {
+        for (int symbol = 0; symbol < symbolCount; ++symbol) {
+            const int child = Child(node, symbol);
+            if (child == none) continue;
+            word += LetterOf(symbol);
+            // A first letter without words has an empty node, which is no word.
+            if (IsWordEnd(static_cast<std::size_t>(child)) && word.size() > 1) words.push_back(word);
+            self(self, child);
+            word.pop_back();
+        }
+    };
+    walk(walk, 0);
+    return words;
+}
+
+std::size_t SharpDawg::BytesUsed() const {
+    return masks.size() * sizeof masks[0] + firstChild.size() * sizeof firstChild[0] +
+           children.size() * sizeof children[0] + longestBelow.size();
+}

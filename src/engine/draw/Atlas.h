@@ -1,0 +1,14 @@
+// Brings the pictures of the content build: each atlas is an index and its pages in two densities.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Atlas {
+
+// Reads the index of every atlas in the folder. Pages are read when something on them is first drawn,
+// in the density that suits the window. Returns how many atlases were read.
+int LoadFolder(const std::string& folder = "build/content/art");
+bool Load(const std::string& folder, std::string_view name);
+
+}  // namespace Atlas

@@ -1,0 +1,54 @@
+// Breaks a text into lines and gives each letter its place.
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+struct Glyph;
+
+enum class TextAlign { Left, Center, Right };
+constexpr auto EnumNames(TextAlign) { return std::to_array<std::string_view>({"left", "center", "right"}); }
+
+enum class TextStand { Top, Middle, Bottom };
+constexpr auto EnumNames(TextStand) { return std::to_array<std::string_view>({"top", "middle", "bottom"}); }
+
+// Tags within a text: <color=#fdd414>, <alpha=#80>, <size=40> or <size=80%>, <b>, each up to its closing tag.
+struct TextStyle {
+    std::string text;
+    std::string font;
+    float size = 40;
+    // Above zero: the size shrinks down to this until the text fits into the box.
+    float minSize = 0;
+    Vec2 box;  // a side of zero does not limit
+    bool wraps = true;
+    TextAlign align = TextAlign::Center;
+    TextStand stand = TextStand::Middle;
+    float lineSpacing = 0;    // in hundredths of the size, on top of the font's own
+    float letterSpacing = 0;  // likewise
+    // Centres what is seen rather than the line: for single letters on tiles.
+    bool centersInk = false;
+
+    friend bool operator==(const TextStyle&, const TextStyle&) = default;
+};
+
+struct PlacedLetter {
+    const Glyph* glyph;
+    Vec2 place;  // of its origin on the baseline
+    float size;
+    Color color;
+    bool hasOwnColor;
+    bool isBold;
+};
+
+struct TextLayout {
+    std::vector<PlacedLetter> letters;  // around the middle of the box
+    Vec2 size;                          // as printed
+    float usedSize = 0;
+    int lineCount = 0;
+
+    void Arrange(const TextStyle& style);
+};

@@ -142,6 +142,15 @@ void CloseLoop(Stereo& sound, std::size_t length) {
     });
 }
 
+void CutAt(Stereo& sound, double seconds) {
+    const auto end = std::min(static_cast<std::size_t>(seconds * samplesPerSecond), sound.left.size());
+    const std::size_t fade = std::min<std::size_t>(end, samplesPerSecond / 10);
+    ForEachSide(sound, [=](std::vector<float>& side) {
+        side.resize(end);
+        for (std::size_t i = 0; i < fade; ++i) side[end - 1 - i] *= static_cast<float>(i) / static_cast<float>(fade);
+    });
+}
+
 void TrimEnd(Stereo& sound) {
     const float inaudible = Peak(sound) * 0.001f;
     std::size_t end = sound.left.size();

@@ -16,6 +16,8 @@ void SetLoudness(Stereo& sound, float loudness);
 
 // What rings on after the loop's end sounds under its beginning.
 void CloseLoop(Stereo& sound, std::size_t length);
+// Sinks to silence over the last tenth of a second.
+void CutAt(Stereo& sound, double seconds);
 void TrimEnd(Stereo& sound);
 
 void WriteOgg(const std::string& path, const Stereo& sound, bool isStereo, const std::string& comment);

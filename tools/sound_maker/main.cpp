@@ -36,6 +36,7 @@ Stereo Make(const ClipRecipe& clip) {
     if (clip.isLoop) {
         CloseLoop(sound, static_cast<std::size_t>(clip.length * samplesPerSecond));
     } else {
+        if (clip.length > 0) CutAt(sound, clip.length);
         TrimEnd(sound);
     }
     SetLoudness(sound, clip.loudness);

@@ -1,0 +1,75 @@
+// Plays the game's sound effects by name, each on a channel of its own, at the player's volume.
+//
+//     SoundManager::Play(SoundEvent::WordMatched);
+//     SoundManager::Loop(SoundEvent::Rain, 0.5f);
+//     SoundManager::Stop(SoundEvent::Rain, 0.5f);
+//
+// An event sounds once in a frame at most, and so once in a whole pause. Clips are there from the main menu on.
+// Fades and delays run on real time; completions come in game time.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+
+#include "core/SingleInstance.h"
+#include "engine/sound/SoundChannel.h"
+#include "ports/LanguageSoundsPort.h"
+#include "ui/sound/SoundConfig.h"
+
+class SoundManager : public SingleInstance<SoundManager> {
+  public:
+    // onComplete comes when the clip has ended, or in the next frame where nothing sounds.
+    static void Play(SoundEvent event, float delay = 0, std::function<void()> onComplete = {});
+    static void PlayWithPitch(SoundEvent event, float pitch);
+    static void PlayWithRandomPitch(SoundEvent event, float range);
+    static void Loop(SoundEvent event, float fadeTime = 0);
+    static void Stop(SoundEvent event, float fadeTime = 0);  // also what is still delayed
+    static bool IsPlaying(SoundEvent event);
+    static void ChangePitch(SoundEvent event, float pitch);
+
+    // The letter that has just made a word of that length: a rising blip, and the letter's name.
+    static void PlayLetterSound(char letter, int wordLength);
+
+    float GetClipLength(SoundEvent event) const;
+    void StopAllSounds();
+
+    // The player's settings, 0 to 1.
+    float SfxVolume() const { return sfxVolume; }
+    void SetSfxVolume(float volume);
+    float MusicVolume() const { return musicVolume; }
+    void SetMusicVolume(float volume);
+
+    void OnBegin() override;
+    void OnApplicationPause(bool isPaused) override;
+
+  private:
+    void OnMenuStarted();
+    void OnChangedLanguage();
+    void LoadSounds();
+    void LoadClips(const ClipSource& languageBundle);
+    void UnloadClips();
+
+    SoundConfig& ConfigOf(SoundEvent event) { return table.soundConfigs[static_cast<std::size_t>(event)]; }
+    const SoundConfig& ConfigOf(SoundEvent event) const { return table.soundConfigs[static_cast<std::size_t>(event)]; }
+    SoundConfig& SoundingConfigOf(SoundEvent event);  // a reference's own or the other's
+    SoundChannel& ChannelOf(SoundEvent event);
+    float VolumeOf(const SoundConfig& config) const;
+
+    // Seconds that it will sound; 0 where it doesn't.
+    float PlayNow(SoundEvent event, std::optional<float> pitch = {});
+    Routine PlayLater(SoundEvent event, float delay, std::function<void()> onComplete);
+    Routine CompleteAfter(float seconds, std::function<void()> onComplete);
+    void PlayAndComplete(SoundEvent event, std::function<void()> onComplete);
+
+    SoundTable table;
+    std::array<std::unique_ptr<SoundChannel>, soundEventCount> audioSources;
+    std::unordered_map<SoundEvent, RoutineId> delayedSounds;
+    std::string loadedLanguage;
+    char lastLetterPlayed = 'a';
+    float sfxVolume = 1;
+    float musicVolume = 1;
+};

@@ -1,0 +1,196 @@
+#include "ui/sound/SoundManager.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Log.h"
+#include "engine/sound/Sound.h"
+#include "engine/time/Clock.h"
+#include "ports/Port.h"
+#include "tests/core/DrivenWorld.h"
+
+namespace {
+
+class SoundManagerTest : public DrivenWorld {
+  protected:
+    SoundManagerTest() {
+        QXPrefs::DeleteAll();
+        QXPrefs::SetString("Language", "English");
+        manager = &Object::Create("sounds").Add<SoundManager>();
+        NotificationCenter::Post(NotificationType::MenuStarted);
+        Frames(1);
+    }
+
+    void ChangeLanguage(const char* language) {
+        QXPrefs::SetString("Language", language);
+        NotificationCenter::Post(NotificationType::ChangedLanguage);
+    }
+
+    SoundManager* manager;
+};
+
+using enum SoundEvent;
+
+TEST_F(SoundManagerTest, EveryEventSoundsInEveryLanguage) {
+    const Log::Capture log;
+    const std::pair<const char*, std::string_view> lettersOf[] = {
+        {"Arabic", "abcdefghijklmnopqrstuvwxyz!@#$%^&"}, {"English", "abcdefghijklmnopqrstuvwxyz"},
+        {"French", "abcdefghijklmnopqrstuvwxyz"},        {"Italian", "abcdefghilmnopqrstuvz"},
+        {"German", "abcdefghijklmnopqrstuvwxyz!@#"},     {"Spanish", "abcdefghijlmnopqrstuvxyz!"},
+        {"Portuguese", "abcdefghijlmnopqrstuvxz!"}};
+    for (const auto& [language, letters] : lettersOf) {
+        ChangeLanguage(language);
+        manager->SetSfxVolume(1);
+        for (int i = 0; i < soundEventCount; ++i) {
+            const auto event = static_cast<SoundEvent>(i);
+            const std::string name(ToString(event));
+            const bool isLetter = (name.size() == 7 && name.starts_with("Letter")) || name.starts_with("SpecialLetter");
+            if (name == "NULL" || name.starts_with("UNUSED") || isLetter) continue;
+            SoundManager::Play(event);
+            EXPECT_TRUE(SoundManager::IsPlaying(event)) << language << " " << name;
+            SoundManager::Stop(event);
+        }
+        for (const char letter : letters) {
+            EXPECT_GT(manager->GetClipLength(GetSoundEventForLetter(letter)), 0) << language << " " << letter;
+        }
+        Frames(1);
+    }
+    EXPECT_TRUE(log.Lines().empty()) << log.Lines().front();
+}
+
+TEST_F(SoundManagerTest, AnEventSoundsOnceAFrameAndOnceAPause) {
+    SoundManager::Play(ButtonClick);
+    SoundManager::Stop(ButtonClick);
+    SoundManager::Play(ButtonClick);
+    EXPECT_FALSE(SoundManager::IsPlaying(ButtonClick));
+    SoundManager::Play(CloseButton);
+    EXPECT_TRUE(SoundManager::IsPlaying(CloseButton));
+
+    Clock::HoldScale("pause", 0);
+    Frames(2);
+    SoundManager::Play(ButtonClick);
+    EXPECT_FALSE(SoundManager::IsPlaying(ButtonClick));
+    Clock::ReleaseScale("pause");
+    Frames(1);
+    SoundManager::Play(ButtonClick);
+    EXPECT_TRUE(SoundManager::IsPlaying(ButtonClick));
+}
+
+TEST_F(SoundManagerTest, ADelayRunsWhilePausedAndCanBeStopped) {
+    Clock::HoldScale("pause", 0);
+    SoundManager::Play(GameWin, 0.5f);
+    SoundManager::Play(GameLose, 0.5f);
+    SoundManager::Stop(GameLose);
+    Frames(4);
+    EXPECT_FALSE(SoundManager::IsPlaying(GameWin));
+    Frames(2);
+    EXPECT_TRUE(SoundManager::IsPlaying(GameWin));
+    EXPECT_FALSE(SoundManager::IsPlaying(GameLose));
+    Clock::ReleaseScale("pause");
+}
+
+TEST_F(SoundManagerTest, CompletionComesWithTheEndOrInTheNextFrame) {
+    int completed = 0;
+    const auto count = [&] { ++completed; };
+    SoundManager::Play(ButtonClick, 0, count);
+    SoundManager::Play(ButtonClick, 0, count);  // gated
+    SoundManager::Play(UNUSED12, 0, count);     // without clips
+    EXPECT_EQ(completed, 0);
+    Frames(1);
+    EXPECT_EQ(completed, 2);
+    Frames(static_cast<int>(manager->GetClipLength(ButtonClick) / 0.1f) + 2);
+    EXPECT_EQ(completed, 3);
+}
+
+TEST_F(SoundManagerTest, LoopsFadeInAndOutOnceAlsoByReference) {
+    for (const SoundEvent event : {Rain, TreasureHuntChestIdleLoop}) {
+        SoundManager::Loop(event, 1);
+        Frames(5);
+        SoundManager::Loop(event, 1);  // changes nothing
+        Frames(6);
+        EXPECT_TRUE(SoundManager::IsPlaying(event));
+        SoundManager::Stop(event, 1);
+        Frames(5);
+        SoundManager::Stop(event, 1);  // doesn't begin again
+        EXPECT_TRUE(SoundManager::IsPlaying(event));
+        Frames(6);
+        EXPECT_FALSE(SoundManager::IsPlaying(event));
+    }
+}
+
+TEST_F(SoundManagerTest, LettersRiseAndTheLastOneFades) {
+    SoundManager::PlayLetterSound('c', 1);
+    Frames(1);
+    SoundManager::PlayLetterSound('a', 2);
+    EXPECT_TRUE(SoundManager::IsPlaying(LetterC));
+    EXPECT_TRUE(SoundManager::IsPlaying(LetterA));
+    Frames(3);
+    EXPECT_FALSE(SoundManager::IsPlaying(LetterC));
+    EXPECT_TRUE(SoundManager::IsPlaying(LetterA));
+}
+
+TEST_F(SoundManagerTest, LettersHaveTheirSounds) {
+    const std::pair<char, SoundEvent> cases[] = {{'a', LetterA},        {'Q', LetterQ},        {'z', LetterZ},
+                                                 {'@', SpecialLetter2}, {'&', SpecialLetter7}, {'-', LetterA}};
+    for (const auto& [letter, event] : cases) EXPECT_EQ(GetSoundEventForLetter(letter), event) << letter;
+    EXPECT_EQ(GetSpecialLetterSoundEvent('q'), LetterA);
+}
+
+TEST_F(SoundManagerTest, VolumeIsKeptAndSilencesLoops) {
+    SoundManager::Loop(Rain);
+    int loudest = 0;
+    Sound::ListenTo([&](std::span<const std::int16_t> sound) {
+        loudest = 0;
+        for (const int sample : sound) loudest = std::max(loudest, std::abs(sample));
+    });
+    Frames(2);
+    EXPECT_GT(loudest, 100);
+    manager->SetSfxVolume(0);
+    Frames(2);
+    EXPECT_LT(loudest, 10);
+    EXPECT_EQ(QXPrefs::GetFloat("sfxVolume", 1), 0);
+    Sound::ListenTo({});
+}
+
+// A downloaded pack with two clips for Voila, which answers when told.
+struct FrenchPack : LanguageSoundsPort {
+    bool IsCached(const std::string& bundleId) const override { return bundleId == "Languages_French_1.01"; }
+    void Load(const std::string&, std::function<void(ClipSource)> complete, std::function<void()> error) override {
+        onComplete = complete;
+        onError = error;
+    }
+    std::function<void(ClipSource)> onComplete;
+    std::function<void()> onError;
+};
+
+TEST_F(SoundManagerTest, DownloadedClipsComeFirstAndBuiltInOnesStandIn) {
+    FrenchPack pack;
+    Port<LanguageSoundsPort>::Register(&pack);
+    const float builtIn = manager->GetClipLength(GameWin);
+
+    ChangeLanguage("French");
+    pack.onComplete([](const std::string& name) -> ClipRef {
+        return name == "GameWin1" || name == "GameWin2" ? SoundClip::FromFile("assets/sounds/Rain.ogg") : nullptr;
+    });
+    EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), 8);
+    EXPECT_GT(manager->GetClipLength(GameLose), 0);
+
+    ChangeLanguage("French");
+    {
+        const Log::Capture log;
+        pack.onError();
+        EXPECT_TRUE(log.Has("Languages_French_1.01"));
+    }
+    EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn);
+
+    ChangeLanguage("French");
+    ChangeLanguage("English");
+    pack.onComplete([](const std::string&) -> ClipRef { return SoundClip::FromFile("assets/sounds/Rain.ogg"); });
+    EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn) << "the answer came after the next change";
+    Port<LanguageSoundsPort>::Register(nullptr);
+}
+
+}  // namespace

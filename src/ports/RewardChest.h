@@ -1,6 +1,10 @@
 // Records of reward chests.
 #pragma once
 
+#include <functional>
+#include <string>
+#include <vector>
+
 #include "engine/base/EnumNames.h"
 #include "ports/VorlandexInventoryItem.h"
 
@@ -29,4 +33,18 @@ struct ChestLoot {
     ChestPrizeData prize;
     int weight = 0;  // against the sum over the chest's loot
     friend bool operator==(const ChestLoot&, const ChestLoot&) = default;
+};
+
+struct ChestMultiplePrizeData {
+    std::vector<ChestPrizeData> prizes;
+};
+
+// A chest and the words that come with it.
+struct RewardInfo {
+    std::string title;
+    std::string subtitle;
+    std::string text;
+    ChestMultiplePrizeData chest;
+    ChestType chestMaterial = ChestType::bronze;
+    std::function<void()> onComplete = {};  // not stored
 };

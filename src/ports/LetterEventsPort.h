@@ -1,0 +1,18 @@
+// Events that live on the letters of the board: the letter rush and the weekly golden letter.
+#pragma once
+
+#include <vector>
+
+#include "ports/RewardChest.h"
+
+struct LetterRushPort {
+    virtual ~LetterRushPort() = default;
+    virtual bool CountsThisLevel() const { return false; }
+    virtual int LettersInProgress() const { return 0; }  // collected in this game
+};
+
+struct WeeklyChallengePort {
+    virtual ~WeeklyChallengePort() = default;
+    virtual bool IsLetterGolden(char /*letter*/) const { return false; }  // a draw of its own at each call
+    virtual std::vector<ChestLoot> Loot() const { return {}; }
+};

@@ -1,0 +1,19 @@
+// Videos that pay the player. Without the feature none is ever ready.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "ports/AnalyticsPort.h"
+
+struct RewardedVideoPort {
+    virtual ~RewardedVideoPort() = default;
+    virtual bool RewardedAdReady() const { return false; }
+    virtual std::string GetLocationInGame() const { return {}; }
+    // Told whether the video paid out.
+    virtual void ShowRewardedVideoAd(std::string_view /*placement*/, std::string_view /*location*/,
+                                     const EconomyChange& /*change*/, std::function<void(bool)> callback = {}) {
+        if (callback) callback(false);
+    }
+};

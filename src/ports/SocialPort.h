@@ -1,0 +1,11 @@
+// The player's account and friends. Offline there are none.
+#pragma once
+
+#include <string>
+
+struct SocialPort {
+    virtual ~SocialPort() = default;
+    virtual std::string Email() const { return {}; }
+    virtual void SubmitScore() {}   // of the finished level
+    virtual void RequestLives() {}  // from friends, within today's limit
+};

@@ -1,44 +1,80 @@
 #include "Packing.h"
 
 #include <algorithm>
+#include <climits>
 #include <numeric>
-#include <optional>
 
 namespace {
 
-// The upper edge of what lies on a page so far; each new box goes where it ends lowest.
-class Skyline {
+struct Area {
+    int x, y, width, height;
+
+    bool Holds(const Area& other) const {
+        return other.x >= x && other.y >= y && other.x + other.width <= x + width &&
+               other.y + other.height <= y + height;
+    }
+    bool Meets(const Area& other) const {
+        return x < other.x + other.width && other.x < x + width && y < other.y + other.height && other.y < y + height;
+    }
+};
+
+// Knows all largest free areas of a page, overlapping ones included, and fills the one that fits a box most closely.
+class Page {
   public:
-    explicit Skyline(PageSize page) : size(page), heights(page.width) {}
+    explicit Page(PageSize size) : free{{0, 0, size.width, size.height}} {}
 
     bool Place(Box& box) {
-        std::optional<int> best;
-        for (int x = 0; x + box.width <= size.width; x++) {
-            int y = Top(x, box.width);
-            if (y + box.height <= size.height && (!best || y < box.y)) {
-                best = x;
-                box.y = y;
-            }
+        int closest = INT_MAX;
+        for (const Area& area : free) {
+            int spareWidth = area.width - box.width;
+            int spareHeight = area.height - box.height;
+            int spare = std::min(spareWidth, spareHeight);
+            if (spare < 0 || spare >= closest) continue;
+            closest = spare;
+            box.x = area.x;
+            box.y = area.y;
         }
-        if (!best) return false;
-        box.x = *best;
-        std::fill_n(heights.begin() + box.x, box.width, box.y + box.height);
+        if (closest == INT_MAX) return false;
+        Occupy({box.x, box.y, box.width, box.height});
         return true;
     }
 
   private:
-    int Top(int x, int width) const { return *std::max_element(heights.begin() + x, heights.begin() + x + width); }
+    void Occupy(const Area& taken) {
+        std::vector<Area> pieces;
+        for (const Area& area : free) {
+            if (!area.Meets(taken)) {
+                pieces.push_back(area);
+                continue;
+            }
+            int right = taken.x + taken.width, bottom = taken.y + taken.height;
+            int areaRight = area.x + area.width, areaBottom = area.y + area.height;
+            if (taken.x > area.x) pieces.push_back({area.x, area.y, taken.x - area.x, area.height});
+            if (right < areaRight) pieces.push_back({right, area.y, areaRight - right, area.height});
+            if (taken.y > area.y) pieces.push_back({area.x, area.y, area.width, taken.y - area.y});
+            if (bottom < areaBottom) pieces.push_back({area.x, bottom, area.width, areaBottom - bottom});
+        }
+        free.clear();
+        for (size_t i = 0; i < pieces.size(); i++) {
+            bool isCovered = false;
+            for (size_t other = 0; other < pieces.size() && !isCovered; other++) {
+                // Of two equal areas the first stays.
+                isCovered =
+                    other != i && pieces[other].Holds(pieces[i]) && (other < i || !pieces[i].Holds(pieces[other]));
+            }
+            if (!isCovered) free.push_back(pieces[i]);
+        }
+    }
 
-    PageSize size;
-    std::vector<int> heights;
+    std::vector<Area> free;
 };
 
-std::vector<Box*> PlaceAll(const std::vector<Box*>& boxes, PageSize size, int page) {
-    Skyline skyline(size);
+std::vector<Box*> PlaceAll(const std::vector<Box*>& boxes, PageSize size, int number) {
+    Page page(size);
     std::vector<Box*> left;
     for (Box* box : boxes) {
-        if (skyline.Place(*box)) {
-            box->page = page;
+        if (page.Place(*box)) {
+            box->page = number;
         } else {
             left.push_back(box);
         }
@@ -60,7 +96,8 @@ std::vector<PageSize> SizesByArea(int limit) {
 std::vector<PageSize> Pack(std::vector<Box>& boxes, int limit) {
     std::vector<Box*> left(boxes.size());
     std::iota(left.begin(), left.end(), boxes.data());
-    std::ranges::stable_sort(left, [](const Box* a, const Box* b) { return a->height > b->height; });
+    std::ranges::stable_sort(
+        left, [](const Box* a, const Box* b) { return std::max(a->width, a->height) > std::max(b->width, b->height); });
 
     std::vector<PageSize> pages;
     while (!left.empty()) {

@@ -117,12 +117,17 @@ void MakeAtlas(const fs::path& folder, const fs::path& sharedFile, const fs::pat
 
     fs::create_directories(target);
     std::string atlas = folder.filename().string();
+    auto nameOf = [&](size_t page) { return page == 0 ? atlas : atlas + "-" + std::to_string(page); };
     Json pageList = Json::array();
     for (size_t i = 0; i < pages.size(); i++) {
-        std::string name = i == 0 ? atlas : atlas + "-" + std::to_string(i);
+        std::string name = nameOf(i);
         pageList.push_back({{"name", name}, {"width", sizes[i].width}, {"height", sizes[i].height}});
         WritePng(pages[i], target / (name + "@2x.png"));
         WritePng(Halve(pages[i]), target / (name + "@1x.png"));
+    }
+    // Pages of an earlier, larger atlas.
+    for (size_t i = pages.size(); fs::remove(target / (nameOf(i) + "@1x.png")); i++) {
+        fs::remove(target / (nameOf(i) + "@2x.png"));
     }
     // Last, because the build takes this file's time for the whole atlas.
     Replace(target / (atlas + ".json"), [&](const fs::path& draft) {

@@ -70,6 +70,7 @@ class LevelListener {
     virtual void SwapEnded(const Tile&, const Tile&, SwapResult) {}
 
     virtual void BecameLetter(const Tile&) {}
+    virtual void BecameCrewLetter(const Tile&) {}
     virtual void MultiplierChanged(const Tile&) {}
     virtual void LetterExpired(const Tile&) {}
     virtual void SelectedLetterRemoved(const Tile&) {}

@@ -45,6 +45,7 @@ struct LevelStart {
     std::vector<VorlandexInventoryItem> boosts = {};           // equipped begin-with items
     std::vector<VorlandexInventoryItem> winStreakBoosts = {};  // given for wins in a row
     std::optional<TutorialBoard> tutorial = {};
-    char goldenLetter = 0;  // of the weekly challenge
+    char goldenLetter = 0;      // of the weekly challenge
+    int crewLettersAtOnce = 0;  // while a crew event counts this level
     bool isEndless = false;
 };

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdlib>
 
+#include "board/ScoreTable.h"
 #include "board/TilePuzzleController.h"
 #include "board/WordJudge.h"
 
@@ -105,6 +106,7 @@ bool TilePuzzleController::SubmitWord(std::span<const WordLetter> word) {
     for (const WordLetter& letter : word) text += letter.letter;
 
     if (!start.words || !start.words->IsWordValid(text)) {
+        statistics.wordsSpelledIncorrectly.push_back(text);
         listener.WordDoesNotExist(text);
         RemoveTiles();
         SetTransition(TilePuzzleTransition::RemovedTiles);
@@ -118,10 +120,21 @@ bool TilePuzzleController::SubmitWord(std::span<const WordLetter> word) {
         letter.tile->isLetterPartOfLastWord = true;
         QueueTileForDeletion(letter.tile);
     }
+    statistics.wordsSpelled.push_back(text);
+    statistics.wordsSpelledScores.push_back(ScoreOf(word));
     listener.WordAccepted(text);
     letters.BreakExpired();
     routines.Start(FlyWordHome({word.begin(), word.end()}));
     return true;
+}
+
+int TilePuzzleController::ScoreOf(std::span<const WordLetter> word) const {
+    int sum = 0;
+    for (const WordLetter& letter : word) {
+        sum += ScoreTable::GetScore(GetStatTypeForLetter(letter.letter), alphabet) *
+               (letter.tile ? letter.tile->multiplier : 1);
+    }
+    return sum;
 }
 
 // Each letter scores as it lands; the tiles leave together after the last.
@@ -131,7 +144,7 @@ Routine TilePuzzleController::FlyWordHome(std::vector<WordLetter> word) {
         co_await Seconds(i == 0 ? letterFlightSeconds : secondsBetweenLetters);
         text += word[i].letter;
         if (word[i].tile) {
-            letters.GiveScoreForRemovingLetter(*word[i].tile);
+            letters.GiveScoreForRemovingLetter(*word[i].tile, LetterTiles::Credit::ScoreAndCrew);
         } else {
             AddToScore(GetStatTypeForLetter(word[i].letter), 1, {});
         }

@@ -128,6 +128,7 @@ void TilePuzzleController::BreakChain(PlaceHolder& cell) {
 void TilePuzzleController::QueueTileForDeletion(Tile* tile, bool isForRemoveTilePowerUp) {
     if (!tile || tile->isQueuedForRemoval || tile->IsCage() || !tile->IsOnBoard()) return;
     if (tile->CanSwitchToLetter() && !tile->IsLetter() && !isForRemoveTilePowerUp) {
+        ++statistics.lettersSpawned;
         letters.ConvertToLetter(*tile, letters.NextLetter());
         return;
     }
@@ -156,6 +157,7 @@ void TilePuzzleController::HitNeighbours(const Tile& tile) {
 void TilePuzzleController::RemoveTiles() {
     if (tilesForRemoval.empty()) return;
     for (Tile* tile : std::exchange(tilesForRemoval, {})) Remove(*tile);
+    letters.TopUpCrewLetters();
     hasJustRemovedTiles = true;
 }
 
@@ -234,6 +236,7 @@ void TilePuzzleController::AddToScore(StatType type, int tileCount, Vec2 positio
     if (type < StatType::Letter_A && start.isEndless) return;
     const int points = multiplier * tileCount * ScoreTable::GetScore(type, alphabet);
     score += points;
+    ++statistics.scoringCalls[static_cast<size_t>(type)];
     listener.Scored({type, tileCount, points, position});
 }
 

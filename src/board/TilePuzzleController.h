@@ -15,6 +15,7 @@
 #include "board/Hints.h"
 #include "board/LevelListener.h"
 #include "board/LevelStart.h"
+#include "board/LevelStatistics.h"
 #include "board/effects/SpecialEffects.h"
 #include "board/grid/PuzzleGrid.h"
 #include "board/grid/TileMatcher.h"
@@ -134,6 +135,7 @@ class TilePuzzleController {
     Hints hints;
 
     GridVector previousSwipeDirection{0, 0};  // a striped tile fires along a row after a sideways swap
+    LevelStatistics statistics;
     bool hasJustRemovedTiles = false;
     int tilesJustDroppedCount = 0;
     int timerPauses = 0;  // letters stand still while above 0
@@ -145,6 +147,7 @@ class TilePuzzleController {
     void SwapTiles(Tile& a, Tile& b);
     void CompleteSwap(Tile& a, Tile& b, SwapResult outcome);
     void FreeSwappedCages(Tile& a, Tile& b);
+    int ScoreOf(std::span<const WordLetter> word) const;
     Routine FlyWordHome(std::vector<WordLetter> word);
     void HitNeighbours(const Tile& tile);
     void OnRemoveQueued(Tile& tile, bool isForRemoveTilePowerUp);

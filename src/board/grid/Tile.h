@@ -50,6 +50,7 @@ struct Tile {
     bool isLetterIndestructable = false;
     bool isLetterSelected = false;
     bool isGolden = false;
+    bool isCrewEvent = false;
     int letterTicksLeft = 0;
     bool isTimerRunning = false;
     bool isBlinking = false;  // the timer has run out

@@ -1,5 +1,7 @@
 #include "board/letters/LetterTiles.h"
 
+#include <algorithm>
+
 #include "board/TilePuzzleController.h"
 
 namespace {
@@ -44,6 +46,7 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
     level.isSwipingEnabled = false;
     flips.push_back({&tile, tile.id, level.Now() + level.Ticks(flipHalfSeconds)});
     level.listener.BecameLetter(tile);
+    if (CrewLettersOnBoard() < level.start.crewLettersAtOnce) MakeCrewLetter(tile);
 }
 
 void LetterTiles::SetMultiplier(Tile& tile, int multiplier) {
@@ -55,9 +58,32 @@ void LetterTiles::IncreaseMultipliers() {
     for (Tile* tile : level.FindAllLetterTiles(false)) SetMultiplier(*tile, tile->multiplier + 1);
 }
 
-void LetterTiles::GiveScoreForRemovingLetter(Tile& tile) {
+void LetterTiles::GiveScoreForRemovingLetter(Tile& tile, Credit credit) {
+    if (tile.isGolden) ++level.statistics.goldenLettersEarned;
+    if (tile.isCrewEvent && credit == Credit::ScoreAndCrew) ++level.statistics.crewEventLettersEarned;
     level.AddToScore(GetStatTypeForLetter(tile.letter), 1, PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord),
                      tile.multiplier);
+}
+
+int LetterTiles::CrewLettersOnBoard() const {
+    return static_cast<int>(std::ranges::count_if(
+        level.grid.Board(), [](const PlaceHolder& cell) { return cell.tile && cell.tile->isCrewEvent; }));
+}
+
+void LetterTiles::MakeCrewLetter(Tile& tile) {
+    tile.isCrewEvent = true;
+    tile.isTimerRunning = false;
+    tile.isBlinking = false;
+    level.listener.BecameCrewLetter(tile);
+}
+
+void LetterTiles::TopUpCrewLetters() {
+    for (int count = CrewLettersOnBoard(); count < level.start.crewLettersAtOnce; ++count) {
+        std::vector<Tile*> ordinary = level.FindAllLetterTiles(false);
+        std::erase_if(ordinary, [](const Tile* tile) { return tile->isCrewEvent; });
+        if (ordinary.empty()) return;
+        MakeCrewLetter(*ordinary[level.supply.LooseRandom().Next(static_cast<int>(ordinary.size()))]);
+    }
 }
 
 void LetterTiles::Tick() {
@@ -73,7 +99,9 @@ void LetterTiles::Tick() {
 }
 
 void LetterTiles::FinishFlip(Tile& tile) {
-    if (level.start.isEndless || !level.levelTemplate.areLettersTimed || tile.isGolden || tile.isTimerRunning) return;
+    if (level.start.isEndless || !level.levelTemplate.areLettersTimed || tile.isGolden || tile.isCrewEvent ||
+        tile.isTimerRunning)
+        return;
     tile.letterTicksLeft = level.Ticks(level.start.settings.TileLetterTime);
     tile.isTimerRunning = true;
     timedLetters.push_back(&tile);

@@ -19,7 +19,9 @@ class LetterTiles {
     void SetMultiplier(Tile& tile, int multiplier);
     void IncreaseMultipliers();
     void CancelTimers();
-    void GiveScoreForRemovingLetter(Tile& tile);
+    enum class Credit { Score, ScoreAndCrew };
+    void GiveScoreForRemovingLetter(Tile& tile, Credit credit = Credit::Score);
+    void TopUpCrewLetters();
 
     void Tick();
     void BreakExpired();  // at every word attempt and every swap
@@ -33,6 +35,8 @@ class LetterTiles {
         int tileId;
         int endTick;
     };
+    int CrewLettersOnBoard() const;
+    void MakeCrewLetter(Tile& tile);
     void FinishFlip(Tile& tile);
     void TickTimer(Tile& tile);
 

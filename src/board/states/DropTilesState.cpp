@@ -42,7 +42,7 @@ void DropTilesState::DropTile(PlaceHolder& cell) {
     level.grid.SetTile(last, tile);
     if (path.length) {
         const int delayTicks = dropDelay > 0 ? level.Ticks(dropDelay) : 0;
-        const int fallTicks = FallTicks(cell.gridCoord, path.Nodes());
+        const int fallTicks = FallTicks(cell.gridCoord, path.Nodes(), tile.IsCage());
         landedTick = std::max(landedTick, level.Now() + delayTicks + fallTicks + level.Ticks(swaySeconds));
         fallingTiles.push_back(&tile);
         level.listener.TileFalls(tile, {path.Nodes(), delayTicks, fallTicks});
@@ -90,20 +90,31 @@ const PlaceHolder* DropTilesState::GetNextPathNode(GridVector v) const {
 }
 
 // The speed grows over the whole path; at each node the tile is put exactly on it.
-int DropTilesState::FallTicks(GridVector from, std::span<const GridVector> path) const {
+int DropTilesState::FallTicks(GridVector from, std::span<const GridVector> path, bool isCage) const {
     constexpr double tick = TilePuzzleController::tickSeconds;
+    const double acceleration = std::max(1.0f, level.start.settings.TileAcceleration);
     double speed = 0;
     int ticks = 0;
     for (GridVector node : path) {
         double left = (PuzzleGrid::GridToWorld(from) - PuzzleGrid::GridToWorld(node)).Length();
         while (left >= 0) {
-            speed += level.start.settings.TileAcceleration * tick;
+            speed += acceleration * tick;
             left -= speed * tick;
             ++ticks;
         }
         from = node;
     }
-    return ticks;
+    return isCage ? ticks + BounceTicks(speed) : ticks;
+}
+
+int DropTilesState::BounceTicks(double speed) const {
+    const LevelSettings& settings = level.start.settings;
+    double seconds = 0;
+    for (int bounce = 0; bounce < settings.TileBounces; ++bounce) {
+        speed *= settings.TileBounceDecay;
+        seconds += 2 * speed / settings.TileAcceleration;
+    }
+    return level.Ticks(seconds);
 }
 
 void DropTilesState::UpdateBufferRefillableRecipients() {

@@ -27,7 +27,8 @@ class DropTilesState : public BoardState {
     void DropTile(PlaceHolder& cell);
     Path EvaluatePath(const PlaceHolder& cell) const;
     const PlaceHolder* GetNextPathNode(GridVector v) const;
-    int FallTicks(GridVector from, std::span<const GridVector> path) const;
+    int FallTicks(GridVector from, std::span<const GridVector> path, bool isCage) const;
+    int BounceTicks(double speed) const;
 
     void UpdateBufferRefillableRecipients();
     bool IsRefillingComplete() const;

@@ -35,6 +35,7 @@ PlaceHolder* FindIntersection(const Match& a, const Match& b) {
 void ProcessTilesState::OnEnter() {
     level.matcher.GetMatches(matches);
     ProcessMatches();
+    level.statistics.matchesFound += static_cast<int>(matches.size());
     if (!matches.empty() || level.hasJustRemovedTiles || level.tilesJustDroppedCount > 0) {
         level.hasJustRemovedTiles = false;
         level.SetTransition(TilePuzzleTransition::FoundMatches);

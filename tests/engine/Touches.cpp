@@ -79,8 +79,7 @@ TEST_F(Touches, ADragGoesWhereItBeganAndIsNoClick) {
     Send(Kind::PointerMove, {15, 0});
     Send(Kind::PointerMove, {30, -5});
     Send(Kind::PointerUp, {30, -5});
-    EXPECT_EQ(Heard(),
-              (List{"tile down", "tile drag 15,0", "tile drag 15,-5", "tile up", "tile drag end"}));
+    EXPECT_EQ(Heard(), (List{"tile down", "tile drag 15,0", "tile drag 15,-5", "tile up", "tile drag end"}));
 }
 
 TEST_F(Touches, ClippedClosedAndHiddenThingsFeelNothing) {

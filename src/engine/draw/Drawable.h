@@ -18,7 +18,8 @@ class Drawable : public Component {
 
     // What all colours are multiplied with.
     virtual Color Tint() const { return color; }
-    // In units of the object; positions go through its transform.
+    // From the units that it draws in to the world's.
+    virtual const Affine& Place() const { return Host().WorldTransform(); }
     virtual void Draw(Batcher& batcher) = 0;
     virtual Rect Bounds() = 0;
     virtual bool TakesTouches() const { return false; }

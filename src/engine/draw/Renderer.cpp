@@ -52,7 +52,7 @@ void GatherWorld() {
         Color tint = drawable.Tint();
         tint.a *= around.alpha;
         if (tint.a <= 0) continue;
-        batcher.SetPlace(around.toScreen * drawable.Host().WorldTransform(), tint, drawable.effect);
+        batcher.SetPlace(around.toScreen * drawable.Place(), tint, drawable.effect);
         drawable.Draw(batcher);
     }
 }

@@ -40,6 +40,7 @@ struct AnalyticsPort {
     virtual void TrackMilestone(const Milestone& /*milestone*/) {}
     virtual void TrackFtueCompleted(unsigned /*version*/) {}
     // The advertiser is told of a level that counts for it.
+    virtual void SendAttributionEvent(std::string_view /*name*/, const AnalyticsProperties& /*properties*/) {}
     virtual void SendLevelAttribution(int /*levelNumber*/) {}
     // Before an event that needs the newest state of player and inventory.
     virtual void GetCurrentState() {}

@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
-#include "ports/EconomyPort.h"
+#include "ports/AnalyticsPort.h"
 #include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
 #include "ports/RemoteValues.h"
@@ -51,16 +51,18 @@ TEST_F(InventoryManagerTest, HugeCountsAreHeldNotWrapped) {
 }
 
 TEST_F(InventoryManagerTest, NothingIsConsumedThatIsNotHeld) {
-    struct Reports : EconomyPort {
-        void ItemConsumed(Item item, bool) override { items.push_back(item); }
-        std::vector<Item> items;
+    struct Reports : AnalyticsPort {
+        void SendEvent(std::string_view name, const AnalyticsProperties&, const EconomyChange& change) override {
+            events.push_back(Text(name, " ", change[0].name, " ", change[0].value));
+        }
+        std::vector<std::string> events;
     } reports;
-    Port<EconomyPort>::Register(&reports);
+    Analytics::Register(&reports);
     EXPECT_FALSE(inventory->Consume(Item::placeGemPowerUp, false));
     EXPECT_TRUE(inventory->Consume(Item::joker, false));
     EXPECT_TRUE(inventory->Consume(Item::lives, true));
-    EXPECT_EQ(reports.items, std::vector{Item::joker});
-    Port<EconomyPort>::Register(nullptr);
+    EXPECT_EQ(reports.events, std::vector<std::string>{"inventory_item_consumed joker -1"});
+    Analytics::Register(nullptr);
 }
 
 TEST_F(InventoryManagerTest, EquippedItemsAreConsumedInTheOrderChosen) {

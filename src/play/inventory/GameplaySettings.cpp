@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "ports/LetterEventsPort.h"
+#include "ports/Port.h"
 #include "ports/RemoteValues.h"
 
 namespace {
@@ -56,8 +58,9 @@ void GameplaySettings::ApplyRemoteValues() {
 
     const auto weights =
         RemoteValues::Split(RemoteValues::Get<std::string>("General Settings", "multiplierLetterProbabilities"));
-    for (size_t i = 0; i < std::min(weights.size(), multiplierLetterProbabilities.size()); ++i) {
-        multiplierLetterProbabilities[i] = static_cast<float>(RemoteValues::Parse<double>(weights[i]).value_or(0));
+    for (size_t i = 0; i < std::min(weights.size(), level.multiplierLetterProbabilities.size()); ++i) {
+        level.multiplierLetterProbabilities[i] =
+            static_cast<float>(RemoteValues::Parse<double>(weights[i]).value_or(0));
     }
 
     for (auto [chest, group] : chestGroups) loot[chest] = ReadLoot(group);
@@ -65,7 +68,7 @@ void GameplaySettings::ApplyRemoteValues() {
     constexpr const char* offer = "Continue Offer";
     continueGameOfferPrice = RemoteValues::Get(offer, "continueGameOfferPrice", continueGameOfferPrice);
     timeToExpireContinueOffer = RemoteValues::Get(offer, "timeToExpireContinueOffer", timeToExpireContinueOffer);
-    continueGameExtraMoves = RemoteValues::Get(offer, "continueGameExtraMoves", continueGameExtraMoves);
+    level.continueGameExtraMoves = RemoteValues::Get(offer, "continueGameExtraMoves", level.continueGameExtraMoves);
 
     const auto packs = RemoteValues::Split(RemoteValues::Get<std::string>("IAP", "coinPackSizesForBuild631+"));
     if (packs.size() == coinPacks.size()) {
@@ -109,10 +112,10 @@ int GameplaySettings::getBeginWithPowerupLevelUnlock(Item item) const {
     }
 }
 
-const std::vector<ChestLoot>& GameplaySettings::GetChestLoot(ChestType type) const {
-    static const std::vector<ChestLoot> none;
+std::vector<ChestLoot> GameplaySettings::GetChestLoot(ChestType type) const {
+    if (type == ChestType::weeklyChallenge) return Port<WeeklyChallengePort>::Get().Loot();
     auto found = loot.find(type);
-    return found == loot.end() ? none : found->second;
+    return found == loot.end() ? std::vector<ChestLoot>() : found->second;
 }
 
 int GameplaySettings::MaxMultiplayerWinPrize() const {

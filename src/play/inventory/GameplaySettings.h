@@ -1,12 +1,11 @@
 // Prices, refill rules and loot, as the remote settings give them. A value that is no number leaves the old one.
 #pragma once
 
-#include <array>
 #include <map>
 #include <vector>
 
+#include "board/LevelStart.h"
 #include "core/SingleInstance.h"
-#include "levels/TileColor.h"
 #include "ports/RewardChest.h"
 
 struct PowerUpSetting {
@@ -27,13 +26,12 @@ class GameplaySettings : public SingleInstance<GameplaySettings> {
     // None for an item that is neither sold nor refilled.
     const PowerUpSetting* GetPowerUpSetting(VorlandexInventoryItem item) const;
     int getBeginWithPowerupLevelUnlock(VorlandexInventoryItem item) const;
-    const std::vector<ChestLoot>& GetChestLoot(ChestType type) const;  // empty where the event has its own
+    std::vector<ChestLoot> GetChestLoot(ChestType type) const;  // empty where an event has its own
     int MaxMultiplayerWinPrize() const;
 
-    std::array<float, 4> multiplierLetterProbabilities = {500, 10, 4, 1};  // of the multipliers 1 to 4
+    LevelSettings level;  // what a running level needs of them
     int continueGameOfferPrice = 5;
     int timeToExpireContinueOffer = 6;
-    int continueGameExtraMoves = 5;
     std::vector<int> coinPacks = {10, 22, 60, 130, 280, 750, 1600};
 
     static constexpr int BeginWithGemLevelUnlock = 6;

@@ -7,7 +7,7 @@
 #include "engine/time/Clock.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/Items.h"
-#include "ports/EconomyPort.h"
+#include "ports/AnalyticsPort.h"
 #include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
 
@@ -35,6 +35,13 @@ long long ToTicks(UtcSeconds time) {
 
 UtcSeconds FromTicks(long long ticks) {
     return UtcSeconds(std::chrono::seconds(ticks / ticksPerSecond - secondsFromYear1To1970));
+}
+
+void ReportConsumed(Item item, bool beforeGameStart) {
+    const std::string name(NameOf(item));
+    const AnalyticsProperties properties = {{"item", name}, {"consumed_before_game_start", beforeGameStart}};
+    Analytics::Get().SendEvent("inventory_item_consumed", properties, {{"item", name, -1}});
+    Analytics::Get().SendAttributionEvent("powerUpUsed", properties);
 }
 
 UtcSeconds Now() { return std::chrono::floor<std::chrono::seconds>(Clock::Utc()); }
@@ -114,7 +121,7 @@ bool InventoryManager::Consume(Item item, bool removeFromEquipped) {
     if (removeFromEquipped && std::erase(itemsToEquip, item) > 0) {
         NotificationCenter::Post(NotificationType::ConsumedEquippedItem, item);
     }
-    if (item != Item::lives) Port<EconomyPort>::Get().ItemConsumed(item, removeFromEquipped);
+    if (item != Item::lives) ReportConsumed(item, removeFromEquipped);
     return true;
 }
 

@@ -30,17 +30,32 @@ Vec2 Line::SideOf(std::size_t point) const {
 void Line::Draw(Batcher& batcher) {
     const Picture* picture = image.Get();
     if (!picture || points.size() < 2) return;
-    const auto cornerAt = [&](std::size_t point, Vec2 side, float height) {
+    // Plain lines fade out over the last pixel on each side; pictures have soft edges of their own.
+    const float soft = image.IsPlain() ? 0.5f / std::max(batcher.PixelsPerUnit(), 0.001f) : 0;
+    const auto cornerAt = [&](std::size_t point, Vec2 side, float height, float alpha) {
         const float share = static_cast<float>(point) / static_cast<float>(points.size() - 1);
         const Vec2 uv{Lerp(picture->uv.min.x, picture->uv.max.x, share),
                       Lerp(picture->uv.min.y, picture->uv.max.y, height)};
-        return Corner{points[point] + side, uv, Lerp(startColor, endColor, share)};
+        Color tint = Lerp(startColor, endColor, share);
+        tint.a *= alpha;
+        return Corner{points[point] + side, uv, tint};
+    };
+    const auto edge = [&](Vec2 side, float by) {
+        const float length = side.Length();
+        return length > 0 ? side * (std::max(length + by, 0.0f) / length) : side;
     };
     Vec2 side = SideOf(0);
     for (std::size_t i = 1; i < points.size(); ++i) {
         const Vec2 next = SideOf(i);
-        batcher.Quad(*picture->texture, cornerAt(i - 1, side * -1, 0), cornerAt(i, next * -1, 0), cornerAt(i, next, 1),
-                     cornerAt(i - 1, side, 1));
+        const Vec2 from = edge(side, -soft);
+        const Vec2 to = edge(next, -soft);
+        batcher.Quad(*picture->texture, cornerAt(i - 1, from * -1, 0, 1), cornerAt(i, to * -1, 0, 1),
+                     cornerAt(i, to, 1, 1), cornerAt(i - 1, from, 1, 1));
+        for (const float sign : {-1.0f, 1.0f}) {
+            if (soft == 0) break;
+            batcher.Quad(*picture->texture, cornerAt(i - 1, from * sign, 0, 1), cornerAt(i, to * sign, 0, 1),
+                         cornerAt(i, edge(next, soft) * sign, 0, 0), cornerAt(i - 1, edge(side, soft) * sign, 0, 0));
+        }
         side = next;
     }
 }

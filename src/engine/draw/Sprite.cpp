@@ -62,14 +62,18 @@ void Sprite::Draw(Batcher& batcher) {
     }
 }
 
-// `part` is a share of what the atlas stores of the picture.
-void Sprite::DrawPart(Batcher& batcher, const Picture& picture, const Rect& part) const {
+// Where the part of the picture goes that the atlas stores.
+Rect Sprite::StoredArea(const Picture& picture) const {
     const Vec2 drawnSize = Size();
     const Vec2 stretch{drawnSize.x / picture.size.x, drawnSize.y / picture.size.y};
     const Vec2 corner = AreaOf(drawnSize).min;
-    const Rect area{corner + picture.drawn.min * stretch, corner + picture.drawn.max * stretch};
-    batcher.Rectangle(*picture.texture, Within(area, part), Within(picture.uv, part), ColorAt(part.min.y),
-                      ColorAt(part.max.y));
+    return {corner + picture.drawn.min * stretch, corner + picture.drawn.max * stretch};
+}
+
+// `part` is a share of what the atlas stores of the picture.
+void Sprite::DrawPart(Batcher& batcher, const Picture& picture, const Rect& part) const {
+    batcher.Rectangle(*picture.texture, Within(StoredArea(picture), part), Within(picture.uv, part),
+                      ColorAt(part.min.y), ColorAt(part.max.y));
 }
 
 void Sprite::DrawSliced(Batcher& batcher, const Picture& picture) const {
@@ -121,7 +125,7 @@ void Sprite::DrawTiled(Batcher& batcher, const Picture& picture) const {
 
 void Sprite::DrawRadial(Batcher& batcher, const Picture& picture) const {
     if (fill >= 1) return DrawPart(batcher, picture, whole);
-    const Rect area = AreaOf(Size());
+    const Rect area = StoredArea(picture);
     const auto cornerAt = [&](Vec2 share) {
         return Corner{Within(area, share), Within(picture.uv, share), ColorAt(share.y)};
     };

@@ -40,6 +40,7 @@ class Sprite : public Drawable {
 
   private:
     Rect AreaOf(Vec2 drawnSize) const;
+    Rect StoredArea(const Picture& picture) const;
     void DrawPart(Batcher& batcher, const Picture& picture, const Rect& part) const;
     void DrawSliced(Batcher& batcher, const Picture& picture) const;
     void DrawTiled(Batcher& batcher, const Picture& picture) const;

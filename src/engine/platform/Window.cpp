@@ -98,6 +98,7 @@ void Translate(const SDL_Event& event, const Receive& receive) {
         case SDL_FINGERMOTION:
             return pointer(Kind::PointerMove, FingerNumber(event.tfinger), FromFinger(event.tfinger));
         case SDL_KEYDOWN:
+            if (event.key.repeat && event.key.keysym.sym != SDLK_BACKSPACE) return;
             return receive({Kind::KeyDown, 0, {}, SDL_GetKeyName(event.key.keysym.sym)});
         case SDL_TEXTINPUT:
             return receive({Kind::TextTyped, 0, {}, event.text.text});

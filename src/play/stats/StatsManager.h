@@ -1,0 +1,68 @@
+// What the game remembers of the player's way: plays, wins and losses, stars, best scores, freed creatures.
+// It is created before any level, so that it hears a level's start before the board does.
+#pragma once
+
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+#include "core/prefs/SecureValue.h"
+#include "play/stats/LevelStats.h"
+
+class StatsManager : public SingleInstance<StatsManager> {
+  public:
+    LevelStats level;  // of the running level
+
+    int TotalPlays() const;
+    void SetTotalPlays(int count);
+    int TotalWins() const;
+    void SetTotalWins(int count);
+    int SpendCount() const;
+    int TotalSpendUSDCents() const;
+    void SetTotalSpendUSDCents(int cents);
+    int TimesPlayedEndless() const;
+    void SetTimesPlayedEndless(int count);
+    void SetLastParticipatedEvent(std::string_view event);
+
+    // Rises whenever a level was played to its end or left, and by 2 for a lost one: several places report it.
+    // Remote thresholds rest on that; a count of 0 means a first attempt.
+    int GetNumLostForLevel(int levelIndex) const;
+    void IncrementLostLevel(int levelIndex);
+    int GetNumWonForLevel(int levelIndex) const;
+    void IncrementWonLevel(int levelIndex);
+
+    int NumOfLevelsCompleted() const;
+    bool HasAlreadyWonLevel(int levelIndex) const;
+    void MarkLevelAsWon(int levelIndex);
+    void JustWonLevel(int levelIndex);  // the last of an island, for the first time
+    int NumOfUnlockedCharacters() const { return unlockedCharacters.Value(); }
+
+    // Gives the stars of the score; the best are kept.
+    int CalculateCachedStarsForLevelWithScore(int levelIndex, int score);
+    int GetCachedStarsForLevel(int levelIndex) const;
+    void ResetCachedStarsForLevel(int levelIndex);
+    void ResetCachedStars();
+    int NumOfStarsForIsland(int island) const;
+    int NumOfStarsInAllIslands() const;
+    bool HasAlreadyGotAllStarsForIsland(int island) const;
+    void GotAllStarsForIsland(int island);
+
+    // A leaderboard has the id of its map node.
+    int GetBestScoreForLeaderBoard(int id) const;
+    int GetBestScoreForLevel(int levelIndex) const;
+    bool SetBestScoreForLeaderBoard(int id, int score);  // whether it is a new best
+
+    void ResetForNewPlayer();
+
+    void OnBegin() override;
+    void OnDestroy() override;
+
+  private:
+    void CheckIfUnlockedCharacter(int numOfLevelsCompleted, bool shouldShowUnlockedCharacterDialog);
+    void OnLevelsCompleted(const Notification& note);
+    void OnSelectedNode(const Notification& note);
+    void OnGameStart();
+    void OnViewingMap() { level.Clear(); }
+    void OnPurchase();
+
+    int selectedNode = 0;
+    SecureIntValue unlockedCharacters{"FGBSBffd234", 7741, 17};
+};

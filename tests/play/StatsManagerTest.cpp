@@ -1,0 +1,104 @@
+#include "play/stats/StatsManager.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "levels/LevelsManager.h"
+#include "ports/MessagePayloads.h"
+#include "tests/play/PlayerTest.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+struct Texts {
+    explicit Texts(NotificationType type) { NotificationCenter::AddListener({this, &Texts::Hear}, type); }
+    ~Texts() { NotificationCenter::RemoveReceiver(this); }
+    void Hear(const Notification& note) {
+        const auto info = note.Get<GameTextNotificationInfo>();
+        lines.push_back(Text(info.text, " at ", info.position.x));
+    }
+    std::vector<std::string> lines;
+};
+
+struct Numbers {
+    explicit Numbers(NotificationType type) { NotificationCenter::AddListener({this, &Numbers::Hear}, type); }
+    ~Numbers() { NotificationCenter::RemoveReceiver(this); }
+    void Hear(const Notification& note) { values.push_back(note.Get<int>()); }
+    std::vector<int> values;
+};
+
+}  // namespace
+
+class StatsManagerTest : public PlayerTest {
+  protected:
+    StatsManagerTest() { Localization::SetLanguage("English"); }
+    StatsManager& stats = Object::Create("stats").Add<StatsManager>();
+};
+
+TEST_F(StatsManagerTest, AMoveOfSeveralScoresAnnouncesItsTotalInTheMiddle) {
+    const Texts scores(NotificationType::CreateGameTextNotification);
+    const Texts totals(NotificationType::CreateLastMoveTotalScoreNotification);
+    LevelStats& level = stats.level;
+    level.Scored({StatType::Match3, 3, 300, {10, 0}});
+    level.CameToRest();
+    level.Scored({StatType::Match3, 3, 300, {10, 0}});
+    level.Scored({StatType::Blocker, 1, 0, {20, 0}});
+    level.Scored({StatType::Match4, 4, 800, {60, 0}});
+    level.CameToRest();
+    EXPECT_EQ(scores.lines, (std::vector<std::string>{"300 at 10", "300 at 10", "800 at 60"}));
+    EXPECT_EQ(totals.lines, std::vector<std::string>{"1100 at 30"});
+    EXPECT_EQ(level.GetScore(), 1400);
+    EXPECT_EQ(level.GetStatsFor(StatType::Match3), 2);
+}
+
+TEST_F(StatsManagerTest, WordsAreListedWithWhatTheirLettersScored) {
+    LevelStats& level = stats.level;
+    for (const char* word : {"cat", "dog"}) {
+        level.WordAccepted(word);
+        level.Scored({GetStatTypeForLetter(word[0]), 1, 600, {}});
+        level.Scored({GetStatTypeForLetter(word[1]), 1, 400, {}});
+        level.WordMatched(word);
+    }
+    level.WordDoesNotExist("xyz");
+    EXPECT_EQ(level.WordsSpelledAsCSV(), "cat,dog");
+    EXPECT_EQ(level.WordsSpelledScoresAsCSV(), "1000,1000");
+    EXPECT_EQ(level.WordsSpelledIncorrectlyAsCSV(), "xyz");
+
+    stats.CalculateCachedStarsForLevelWithScore(40, 1'000'000);
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 41);
+    NotificationCenter::Post(NotificationType::GameStart);
+    EXPECT_EQ(level.WordsFormed(), 0);
+    EXPECT_EQ(level.GetLastGameStars(), 3);
+}
+
+TEST_F(StatsManagerTest, StarsAndBestScoresOnlyRise) {
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(7);
+    EXPECT_EQ(stats.CalculateCachedStarsForLevelWithScore(7, level.silverThreshold), 2);
+    EXPECT_EQ(stats.CalculateCachedStarsForLevelWithScore(7, level.bronzeThreshold), 1);
+    EXPECT_EQ(stats.GetCachedStarsForLevel(7), 2);
+    EXPECT_EQ(stats.CalculateCachedStarsForLevelWithScore(5, level.goldThreshold * 9), 3);
+    EXPECT_EQ(stats.NumOfStarsForIsland(1), 5);
+    EXPECT_EQ(stats.NumOfStarsInAllIslands(), 5);
+    EXPECT_EQ(stats.CalculateCachedStarsForLevelWithScore(510, 1'000'000), 0);
+
+    EXPECT_TRUE(stats.SetBestScoreForLeaderBoard(41, 700));
+    EXPECT_FALSE(stats.SetBestScoreForLeaderBoard(41, 700));
+    EXPECT_EQ(stats.GetBestScoreForLevel(40), 700);
+
+    stats.ResetForNewPlayer();
+    EXPECT_EQ(stats.GetBestScoreForLevel(40), 0);
+    EXPECT_EQ(stats.NumOfStarsInAllIslands(), 0);
+}
+
+TEST_F(StatsManagerTest, TheEndOfAnIslandFreesItsCreatureOnce) {
+    const Numbers unlocked(NotificationType::UnlockedCharacter);
+    EXPECT_FALSE(stats.HasAlreadyWonLevel(0));
+    stats.JustWonLevel(4);
+    stats.JustWonLevel(4);
+    EXPECT_EQ(unlocked.values, std::vector{0});
+    EXPECT_TRUE(stats.HasAlreadyWonLevel(4));
+    EXPECT_FALSE(stats.HasAlreadyWonLevel(5));
+
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 10);
+    EXPECT_EQ(stats.NumOfUnlockedCharacters(), 2);
+    EXPECT_EQ(stats.NumOfLevelsCompleted(), 10);
+    EXPECT_EQ(unlocked.values.size(), 1u) << "only the end of an island shows it";
+}

@@ -1,0 +1,69 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <iterator>
+
+#include "board/words/SharpDawg.h"
+#include "core/GameConstants.h"
+#include "engine/base/Utf8.h"
+#include "levels/LetterFolding.h"
+
+namespace {
+
+std::string ReadFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::shared_ptr<const SharpDawg> BuiltIn(const std::string& name) {
+    const std::string bytes = ReadFile("assets/dictionaries/" + name + "/dawg");
+    std::string reason;
+    auto graph = SharpDawg::Read({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, reason);
+    EXPECT_TRUE(graph) << name << ": " << reason;
+    return graph;
+}
+
+bool IsLetter(char32_t c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= 0xC0 && c < 0x250) || (c >= 0x621 && c <= 0x652);
+}
+
+// Whoever spells a word of everyday life must not hear a "no".
+TEST(Dictionaries, KnowTheWordsOfEverydayLifeAndFindNothingRudeInThem) {
+    for (const std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
+        const auto graph = BuiltIn(std::string(language));
+        const auto rude = BuiltIn(language == "Arabic" ? "RudeWordsArabic" : "RudeWords");
+        const std::u32string text = DecodeUtf8(ReadFile("tests/board/everyday/" + std::string(language) + ".txt"));
+        int count = 0;
+        int known = 0;
+        for (auto begin = text.begin(); begin != text.end();) {
+            begin = std::find_if(begin, text.end(), IsLetter);
+            const auto end = std::find_if_not(begin, text.end(), IsLetter);
+            const std::string word = FoldWord(std::u32string(begin, end), language);
+            begin = end;
+            if (word.size() < 3) continue;
+            ++count;
+            known += graph->ContainsWord(word);
+            EXPECT_FALSE(rude->ContainsWord(word)) << language << " " << word;
+        }
+        EXPECT_GT(count, 100) << language;
+        EXPECT_GT(known, count * 95 / 100) << language;
+    }
+}
+
+TEST(FoldWord, BringsWrittenWordsIntoTheLetterCoding) {
+    const struct {
+        const char32_t* written;
+        const char* language;
+        const char* folded;
+    } cases[] = {
+        {U"Été", "French", "ete"},        {U"cœur", "French", "coeur"}, {U"Mädchen", "German", "m!dchen"},
+        {U"Straße", "German", "strasse"}, {U"niño", "Spanish", "ni!o"}, {U"coração", "Portuguese", "cora!ao"},
+        {U"più", "Italian", "piu"},       {U"jazz", "Italian", ""},     {U"l'eau", "French", ""},
+        {U"أَحْمَر", "Arabic", "aegl"},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(FoldWord(c.written, c.language), c.folded);
+    }
+}
+
+}  // namespace

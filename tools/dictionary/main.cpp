@@ -1,0 +1,142 @@
+// Makes dictionaries and asks them.
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+#include <set>
+#include <stdexcept>
+
+#include "AffixedWords.h"
+#include "board/words/DawgBuilder.h"
+#include "board/words/SharpDawg.h"
+#include "engine/base/Utf8.h"
+#include "levels/LetterFolding.h"
+#include "levels/Letters.h"
+
+namespace {
+
+constexpr std::pair<std::string_view, std::string_view> languages[] = {
+    {"ar", "Arabic"}, {"en", "English"}, {"fr", "French"},    {"it", "Italian"},
+    {"de", "German"}, {"es", "Spanish"}, {"pt", "Portuguese"}};
+
+constexpr const char* usage =
+    "dictionary build WORDS.txt OUT          words in the letter coding, one a line\n"
+    "dictionary check FILE WORD...           yes or no for each word in the letter coding\n"
+    "dictionary check LANGUAGE WORD...       the same with a built-in dictionary: ar en fr it de es pt\n"
+    "dictionary longest FILE LETTERS MIN MAX the longest words that the letters form\n"
+    "dictionary list LANGUAGE                what a built-in dictionary holds, one word a line\n"
+    "dictionary fold LANGUAGE SOURCE...      words of lists (or of .dic files with their rules) in the letter coding\n";
+
+std::string_view LanguageOf(std::string_view code) {
+    const auto found = std::ranges::find(languages, code, &std::pair<std::string_view, std::string_view>::first);
+    return found == std::end(languages) ? std::string_view() : found->second;
+}
+
+// Beside the program lies the project, or the game's assets.
+std::string BuiltInPath(std::string_view language) {
+    const std::filesystem::path program = std::filesystem::canonical("/proc/self/exe").parent_path();
+    for (std::filesystem::path folder = program; folder != folder.root_path(); folder = folder.parent_path()) {
+        const std::filesystem::path file = folder / "assets/dictionaries" / language / "dawg";
+        if (std::filesystem::exists(file)) return file;
+    }
+    throw std::runtime_error("there is no built-in dictionary for " + std::string(language));
+}
+
+std::shared_ptr<const SharpDawg> Load(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(path + ": no such file");
+    const std::vector<char> bytes{std::istreambuf_iterator<char>(file), {}};
+    std::string reason;
+    auto graph = SharpDawg::Read({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, reason);
+    if (!graph) throw std::runtime_error(path + ": " + reason);
+    return graph;
+}
+
+int Build(const std::string& from, const std::string& to) {
+    std::ifstream file(from);
+    if (!file) throw std::runtime_error(from + ": no such file");
+    std::vector<std::string> words;
+    for (std::string word; file >> word;) words.push_back(word);
+    const std::vector<std::uint8_t> bytes = BuildDawgFile(std::move(words));
+    std::ofstream out(to, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    if (!out.flush()) throw std::runtime_error(to + " can't be written");
+    return 0;
+}
+
+int Check(const std::string& from, const std::vector<std::string>& words) {
+    const std::string_view language = LanguageOf(from);
+    const auto graph = Load(language.empty() ? from : BuiltInPath(language));
+    for (const std::string& word : words) {
+        const std::string coded = language.empty() ? word : FoldWord(DecodeUtf8(word), language);
+        std::cout << (graph->ContainsWord(coded) ? "yes " : "no ") << word << '\n';
+    }
+    return 0;
+}
+
+int Longest(const std::string& path, const std::string& letters, int minimum, int maximum) {
+    constexpr std::string_view alphabet = "abcdefghijklmnopqrstuvwxyz!@#$%^&";
+    for (const std::string& word : Load(path)->GetLongestWordsWithLetters(letters, minimum, maximum, alphabet)) {
+        std::cout << word << '\n';
+    }
+    return 0;
+}
+
+int List(std::string_view code) {
+    const std::string_view language = LanguageOf(code);
+    if (language.empty()) throw std::runtime_error("there is no language \"" + std::string(code) + "\"");
+    for (const std::string& word : Load(BuiltInPath(language))->AllWords()) std::cout << word << '\n';
+    return 0;
+}
+
+bool IsCapital(char32_t c) { return (c >= 'A' && c <= 'Z') || (c >= 0xC0 && c <= 0xDE); }
+
+int Fold(std::string_view code, const std::vector<std::string>& sources) {
+    const std::string_view language = LanguageOf(code);
+    // Capitals begin names and abbreviations, but in German every noun.
+    const bool keepsCapitals = language == "German";
+    const auto take = [&](const std::u32string& word) {
+        const bool isAbbreviation = word.size() > 1 && std::ranges::any_of(word.substr(1), IsCapital);
+        if (word.empty() || isAbbreviation || (IsCapital(word[0]) && !keepsCapitals)) return;
+        const std::string folded = FoldWord(word, language);
+        if (folded.size() >= 3 && folded.size() <= 15) std::cout << folded << '\n';
+    };
+    for (const std::string& source : sources) {
+        if (source.ends_with(".dic")) {
+            ForEachForm(source, take);
+            continue;
+        }
+        std::ifstream file(source);
+        if (!file) throw std::runtime_error(source + ": no such file");
+        for (std::string line; std::getline(file, line);) take(DecodeUtf8(line));
+    }
+    return 0;
+}
+
+int Run(const std::vector<std::string>& arguments) {
+    const std::string command = arguments.empty() ? "" : arguments[0];
+    const std::size_t count = arguments.size();
+    const std::vector<std::string> rest(
+        arguments.begin() + static_cast<std::ptrdiff_t>(std::min<std::size_t>(2, count)), arguments.end());
+    if (command == "build" && count == 3) return Build(arguments[1], arguments[2]);
+    if (command == "check" && count >= 3) return Check(arguments[1], rest);
+    if (command == "longest" && count == 5)
+        return Longest(arguments[1], arguments[2], std::stoi(arguments[3]), std::stoi(arguments[4]));
+    if (command == "list" && count == 2) return List(arguments[1]);
+    if (command == "fold" && count >= 3) return Fold(arguments[1], rest);
+    std::cerr << usage;
+    return 2;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    std::ios::sync_with_stdio(false);
+    try {
+        return Run({arguments + 1, arguments + count});
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
+}

@@ -2,6 +2,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "levels/LevelsManager.h"
+#include "play/stats/ScoreAnnouncer.h"
 #include "ports/MessagePayloads.h"
 #include "tests/play/PlayerTest.h"
 #include "ui/text/Localization.h"
@@ -36,37 +37,25 @@ class StatsManagerTest : public PlayerTest {
 TEST_F(StatsManagerTest, AMoveOfSeveralScoresAnnouncesItsTotalInTheMiddle) {
     const Texts scores(NotificationType::CreateGameTextNotification);
     const Texts totals(NotificationType::CreateLastMoveTotalScoreNotification);
-    LevelStats& level = stats.level;
-    level.Scored({StatType::Match3, 3, 300, {10, 0}});
-    level.CameToRest();
-    level.Scored({StatType::Match3, 3, 300, {10, 0}});
-    level.Scored({StatType::Blocker, 1, 0, {20, 0}});
-    level.Scored({StatType::Match4, 4, 800, {60, 0}});
-    level.CameToRest();
-    EXPECT_EQ(scores.lines, (std::vector<std::string>{"300 at 10", "300 at 10", "800 at 60"}));
-    EXPECT_EQ(totals.lines, std::vector<std::string>{"1100 at 30"});
-    EXPECT_EQ(level.GetScore(), 1400);
-    EXPECT_EQ(level.GetStatsFor(StatType::Match3), 2);
+    ScoreAnnouncer announcer;
+    announcer.boardToWorld = [](Vec2 place) { return place + Vec2{100, 0}; };
+    announcer.Scored({StatType::Match3, 3, 300, {10, 0}});
+    announcer.CameToRest();
+    announcer.Scored({StatType::Match3, 3, 300, {10, 0}});
+    announcer.Scored({StatType::Blocker, 1, 0, {20, 0}});
+    announcer.Scored({StatType::Match4, 4, 800, {60, 0}});
+    announcer.CameToRest();
+    EXPECT_EQ(scores.lines, (std::vector<std::string>{"300 at 110", "300 at 110", "800 at 160"}));
+    EXPECT_EQ(totals.lines, std::vector<std::string>{"1100 at 130"});
 }
 
-TEST_F(StatsManagerTest, WordsAreListedWithWhatTheirLettersScored) {
-    LevelStats& level = stats.level;
-    for (const char* word : {"cat", "dog"}) {
-        level.WordAccepted(word);
-        level.Scored({GetStatTypeForLetter(word[0]), 1, 600, {}});
-        level.Scored({GetStatTypeForLetter(word[1]), 1, 400, {}});
-        level.WordMatched(word);
-    }
-    level.WordDoesNotExist("xyz");
-    EXPECT_EQ(level.WordsSpelledAsCSV(), "cat,dog");
-    EXPECT_EQ(level.WordsSpelledScoresAsCSV(), "1000,1000");
-    EXPECT_EQ(level.WordsSpelledIncorrectlyAsCSV(), "xyz");
-
+TEST_F(StatsManagerTest, ALevelStartsWithTheStarsItHad) {
     stats.CalculateCachedStarsForLevelWithScore(40, 1'000'000);
     NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 41);
     NotificationCenter::Post(NotificationType::GameStart);
-    EXPECT_EQ(level.WordsFormed(), 0);
-    EXPECT_EQ(level.GetLastGameStars(), 3);
+    Frames(1, 12);
+    EXPECT_EQ(stats.GetLastGameStars(), 3);
+    EXPECT_DOUBLE_EQ(stats.GetLevelDuration(), 12);
 }
 
 TEST_F(StatsManagerTest, StarsAndBestScoresOnlyRise) {

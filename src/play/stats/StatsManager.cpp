@@ -4,6 +4,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/platform/Window.h"
+#include "engine/time/Clock.h"
 #include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 
@@ -31,7 +32,6 @@ void StatsManager::OnBegin() {
     listen(&StatsManager::OnLevelsCompleted, NotificationType::NumOfLevelsCompleted);
     listen(&StatsManager::OnSelectedNode, NotificationType::UI_SelectedMapNode);
     listen(&StatsManager::OnGameStart, NotificationType::GameStart);
-    listen(&StatsManager::OnViewingMap, NotificationType::ViewingMap);
     listen(&StatsManager::OnPurchase, NotificationType::PurchaseSuccessful);
 }
 
@@ -41,8 +41,11 @@ void StatsManager::OnSelectedNode(const Notification& note) { selectedNode = not
 
 void StatsManager::OnGameStart() {
     Window::KeepAwake(true);
-    level.Begin(GetCachedStarsForLevel(MapArithmetic::GetLevelNumberForMapNodeIndex(selectedNode) - 1));
+    lastGameStars = GetCachedStarsForLevel(MapArithmetic::GetLevelNumberForMapNodeIndex(selectedNode) - 1);
+    levelTimeStart = Clock::RealNow();
 }
+
+double StatsManager::GetLevelDuration() const { return Clock::RealNow() - levelTimeStart; }
 
 void StatsManager::OnPurchase() { Store("SpendCount", SpendCount() + 1); }
 

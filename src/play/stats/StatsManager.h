@@ -5,11 +5,12 @@
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 #include "core/prefs/SecureValue.h"
-#include "play/stats/LevelStats.h"
 
 class StatsManager : public SingleInstance<StatsManager> {
   public:
-    LevelStats level;  // of the running level
+    // Of the running level; what happens on its board is counted there (LevelStatistics).
+    int GetLastGameStars() const { return lastGameStars; }  // that the level had before this play
+    double GetLevelDuration() const;                        // in real seconds
 
     int TotalPlays() const;
     void SetTotalPlays(int count);
@@ -60,9 +61,10 @@ class StatsManager : public SingleInstance<StatsManager> {
     void OnLevelsCompleted(const Notification& note);
     void OnSelectedNode(const Notification& note);
     void OnGameStart();
-    void OnViewingMap() { level.Clear(); }
     void OnPurchase();
 
     int selectedNode = 0;
+    int lastGameStars = 0;
+    double levelTimeStart = 0;
     SecureIntValue unlockedCharacters{"FGBSBffd234", 7741, 17};
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -23,7 +24,7 @@ class PreferencesTest : public testing::Test {
         Preferences::Close();
         std::filesystem::remove_all(folder);
     }
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "preferences_test";
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / Text("preferences_test_", getpid());
     const std::string path = folder / "preferences.db";
 };
 
@@ -93,6 +94,23 @@ TEST_F(PreferencesTest, ADamagedFileIsSetAsideAndReported) {
         kept += entry.path().string().find(".damaged-") != std::string::npos && entry.file_size() == 5000;
     }
     EXPECT_EQ(kept, 1);
+}
+
+TEST_F(PreferencesTest, AFileOutOfReachStaysWhereItIs) {
+    Preferences::SetInt("coins", 5);
+    Preferences::Close();
+    sqlite3* other = nullptr;
+    sqlite3_open(path.c_str(), &other);
+    sqlite3_exec(other, "PRAGMA locking_mode=EXCLUSIVE; BEGIN EXCLUSIVE; DELETE FROM preferences WHERE 0", nullptr,
+                 nullptr, nullptr);
+    {
+        const Log::Capture log;
+        Preferences::Open(path);
+        EXPECT_TRUE(log.Has("can't be kept in"));
+    }
+    sqlite3_close(other);
+    Preferences::Open(path);
+    EXPECT_EQ(Preferences::GetInt("coins"), 5);
 }
 
 }  // namespace

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <charconv>
 #include <limits>
-#include <utility>
 #include <stdexcept>
+#include <utility>
 
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"

@@ -42,6 +42,7 @@ Statement Prepare(sqlite3* database, const char* sql) {
 Database Connect(const std::string& path) {
     sqlite3* database = nullptr;
     sqlite3_open(path.c_str(), &database);
+    sqlite3_busy_timeout(database, 1000);
     return Database(database);
 }
 
@@ -104,6 +105,23 @@ constexpr int pagesBeforeCheckpoint = 500;
 int OnCommit(void*, sqlite3*, const char*, int pages) {
     if (pages >= pagesBeforeCheckpoint && The().checkpointer) The().checkpointer->Ask();
     return SQLITE_OK;
+}
+
+// A sound file that can't be had at the moment must stay where it is.
+bool IsOnlyOutOfReach(sqlite3* database) {
+    switch (sqlite3_errcode(database)) {
+        case SQLITE_BUSY:
+        case SQLITE_LOCKED:
+        case SQLITE_CANTOPEN:
+        case SQLITE_PERM:
+        case SQLITE_READONLY:
+        case SQLITE_FULL:
+        case SQLITE_IOERR:
+        case SQLITE_NOMEM:
+            return true;
+        default:
+            return false;
+    }
 }
 
 bool ReadAll(sqlite3* database) {
@@ -202,16 +220,19 @@ void Open(const std::string& path) {
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     Store& store = The();
     store.database = Connect(path);
-    if (!ReadAll(store.database.get())) {
+    bool isRead = ReadAll(store.database.get());
+    if (!isRead && !IsOnlyOutOfReach(store.database.get())) {
         store.values.clear();
         store.database.reset();
         SetAside(path);
         store.database = Connect(path);
-        if (!ReadAll(store.database.get())) {
-            Log::Error("Preferences can't be kept in ", path, ": ", sqlite3_errmsg(store.database.get()));
-            store.database.reset();
-            return;
-        }
+        isRead = ReadAll(store.database.get());
+    }
+    if (!isRead) {
+        Log::Error("Preferences can't be kept in ", path, ": ", sqlite3_errmsg(store.database.get()));
+        store.values.clear();
+        store.database.reset();
+        return;
     }
     store.checkpointer = std::make_unique<Checkpointer>(path);
     sqlite3_wal_hook(store.database.get(), OnCommit, nullptr);

@@ -30,5 +30,5 @@ class Panel : public Component {
 
   private:
     friend class DrawList;
-    Panel* outer = nullptr;  // kept right by the draw list
+    Handle<Panel> outer;  // kept right by the draw list
 };

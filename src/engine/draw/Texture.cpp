@@ -4,6 +4,8 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/platform/Window.h"
 
@@ -22,12 +24,18 @@ void MultiplyByAlpha(SDL_Surface& surface) {
     }
 }
 
+constexpr int largestSide = 4096;  // that every phone can hold
+
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 Surface ToRgba(SDL_Surface* read, const std::string& name) {
     Surface surface(read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
     SDL_FreeSurface(read);
     if (!surface) Log::Error("Picture \"", name, "\" can't be read: ", SDL_GetError());
+    if (surface && std::max(surface->w, surface->h) > largestSide) {
+        Log::Error("Picture \"", name, "\" is too large: ", surface->w, " x ", surface->h);
+        surface.reset();
+    }
     return surface;
 }
 
@@ -62,6 +70,9 @@ unsigned Texture::Id() const {
     constexpr std::uint8_t nothing[4] = {};
     const Surface surface = ToRgba(IMG_Load(path.c_str()), path);
     surface ? Upload(surface->w, surface->h, PixelsOf(surface)) : Upload(1, 1, nothing);
+    // Pages have sides that are powers of two, so that far maps can be drawn from smaller copies without flicker.
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     return id;
 }
 

@@ -55,7 +55,7 @@ void ShowFrame();
 void KeepAwake(bool awake);
 void OpenKeyboard(bool open);
 
-// Writes the picture drawn last as PNG.
+// Writes what is drawn as PNG. A visible window has it only until ShowFrame, an unseen one keeps it.
 bool SavePicture(const std::string& path);
 Color PixelAt(Vec2 position);
 

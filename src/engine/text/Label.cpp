@@ -56,8 +56,11 @@ void Label::DrawLetters(Batcher& batcher, const Ink& ink) {
         upper.a = ink.color.a * letter.color.a;
         const Vec2 place = center + letter.place + ink.offset * letter.size;
         const Rect& area = letter.glyph->area;
+        const auto colorAt = [&](float height) {  // from just below the baseline to the top of capitals
+            return upper * Lerp(lower, Color{}, (height + 0.05f) / 0.75f);
+        };
         batcher.Rectangle(Font::Letters(), {place + area.min * letter.size, place + area.max * letter.size},
-                          letter.glyph->uv, upper * lower, upper);
+                          letter.glyph->uv, colorAt(area.min.y), colorAt(area.max.y));
     }
 }
 

@@ -96,6 +96,28 @@ TEST_F(InventoryManagerTest, LivesComeBackOneByOneWhilePlayingAndAway) {
     EXPECT_EQ(inventory->GetSecondsToReplenish(Item::lives), 0);
 }
 
+TEST_F(InventoryManagerTest, AWeekOfPlayingEveryEightHours) {
+    constexpr int price = 5, stack = 3;
+    int visits = 0;
+    for (; visits < 21; ++visits) {
+        SCOPED_TRACE(visits);
+        EXPECT_EQ(inventory->GetItemCount(Item::lives), 5);
+        EXPECT_EQ(inventory->GetItemCount(Item::joker), 1);
+        EXPECT_EQ(inventory->GetItemCount(Item::findLongestWord), visits % 3 == 0) << "one a day";
+
+        while (lives->CanPlay()) lives->ConsumeLife();
+        inventory->Consume(Item::joker, false);
+        inventory->Consume(Item::findLongestWord, false);
+        inventory->AddToItem(Item::coins, 2 * price * stack);
+        EXPECT_TRUE(inventory->Exchange({{Item::coins, -price * stack}, {Item::beginWithGem, stack}}));
+        inventory->ToggleEquip(Item::beginWithGem);
+        inventory->ConsumeEquipItems(true);
+        ComeBackAfter(8h);
+    }
+    EXPECT_EQ(inventory->GetItemCount(Item::coins), visits * price * stack);
+    EXPECT_EQ(inventory->GetItemCount(Item::beginWithGem), visits * (stack - 1));
+}
+
 TEST_F(InventoryManagerTest, AClockSetBackNeitherFreezesNorFills) {
     inventory->Consume(Item::lives, true);
     inventory->Consume(Item::lives, true);

@@ -3,7 +3,9 @@
 #include <array>
 #include <limits>
 
+#include "engine/base/Text.h"
 #include "ports/RemoteValues.h"
+#include "ui/text/Localization.h"
 
 namespace Items {
 
@@ -55,6 +57,19 @@ std::vector<Number> ParseNumbers(std::string_view text) {
 std::string_view GetSpriteName(Item item) { return spriteNames[static_cast<size_t>(item)]; }
 
 bool IsPowerUp(Item item) { return item != Item::coins && item != Item::lives && item != Item::Sunchest; }
+
+std::string GetLocalizedName(Item item) {
+    return Localization::Get(Text("needsToBuyPowerUpPack.title.", NameOf(item)), true);
+}
+
+std::string GetLocalizedDescription(Item item) {
+    return Localization::Get(Text("needsToBuyPowerUpPack.description.", NameOf(item)), true);
+}
+
+std::string GetSuffix(Item item, int count) {
+    if (item != Item::unlimitedLives) return Text("X", count);
+    return Text(count, Localization::Get("unlimitedLives.hoursAmountSuffix", true));
+}
 
 bool ParseItem(std::string_view text, Item& item) {
     const auto known = FromName<Item>(text);

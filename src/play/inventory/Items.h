@@ -11,6 +11,9 @@ namespace Items {
 
 std::string_view GetSpriteName(VorlandexInventoryItem item);
 bool IsPowerUp(VorlandexInventoryItem item);
+std::string GetLocalizedName(VorlandexInventoryItem item);
+std::string GetLocalizedDescription(VorlandexInventoryItem item);
+std::string GetSuffix(VorlandexInventoryItem item, int count);  // "X3", or hours
 
 // The member of exactly that name; otherwise false, and `item` becomes coins.
 bool ParseItem(std::string_view text, VorlandexInventoryItem& item);

@@ -1,0 +1,45 @@
+#include <filesystem>
+
+#include "core/App.h"
+#include "engine/draw/Layer.h"
+#include "engine/run/Application.h"
+#include "engine/run/Scenes.h"
+#include "engine/storage/Preferences.h"
+#include "ui/screens/SRSortingLayers.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+constexpr std::pair<std::string_view, std::string_view> languages[] = {
+    {"ar", "Arabic"}, {"en", "English"}, {"fr", "French"},    {"it", "Italian"},
+    {"de", "German"}, {"es", "Spanish"}, {"pt", "Portuguese"}};
+
+void ChooseLanguage(std::string_view code) {
+    for (const auto& [known, language] : languages) {
+        if (known == code) Localization::SetLanguage(language);
+    }
+}
+
+void OrderLayers() {
+    std::vector<std::string_view> names;
+    for (const SortingLayer& layer : SRSortingLayers::drawingOrder) names.push_back(layer.name);
+    Layer::SetOrder(names);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    ApplicationOptions options;
+    if (!ApplicationOptions::Read(count, words, options)) return 2;
+    // Options name files from where the player stands; assets lie beside the game.
+    for (std::string* path : {&options.dataFolder, &options.script, &options.pictureFolder}) {
+        if (!path->empty()) *path = std::filesystem::absolute(*path);
+    }
+    std::filesystem::current_path(Application::FindHome());
+    const std::string data = options.dataFolder.empty() ? Application::DefaultDataFolder() : options.dataFolder;
+    Preferences::Open(data + "/preferences.db");
+    ChooseLanguage(options.language);
+    OrderLayers();
+    return Application::Run(options, Localization::Get("game.title"),
+                            [&options] { Scenes::Load(options.scene.empty() ? "Title" : options.scene); });
+}

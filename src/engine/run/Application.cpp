@@ -1,0 +1,161 @@
+#include "engine/run/Application.h"
+
+#include <charconv>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <string_view>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Atlas.h"
+#include "engine/input/Input.h"
+#include "engine/object/World.h"
+#include "engine/platform/Screen.h"
+#include "engine/run/Frame.h"
+#include "engine/run/Script.h"
+#include "engine/sound/Sound.h"
+#include "engine/storage/Preferences.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+constexpr const char* usage =
+    "Options:\n"
+    "  --offscreen          draw without a display\n"
+    "  --size WIDTHxHEIGHT  of the picture, 1080x1920 unless given\n"
+    "  --language CODE      ar en fr it de es pt\n"
+    "  --data DIR           keeps preferences and files there\n"
+    "  --script FILE        plays the commands in it\n"
+    "  --pictures DIR       where the script's pictures go\n"
+    "  --scene NAME         begins there\n"
+    "  --fast               as fast as the machine can\n"
+    "  --seed N             fixes every draw that has no seed of its own\n";
+
+constexpr double frameSeconds = 1.0 / 60;
+
+bool isQuitting = false;
+
+bool ReadSize(const std::string& text, ApplicationOptions& options) {
+    const std::size_t cross = text.find('x');
+    if (cross == std::string::npos) return false;
+    const auto read = [&text](std::size_t begin, std::size_t end, int& value) {
+        const auto [stop, error] = std::from_chars(text.data() + begin, text.data() + end, value);
+        return error == std::errc() && stop == text.data() + end && value >= 64 && value <= 8192;
+    };
+    return read(0, cross, options.width) && read(cross + 1, text.size(), options.height);
+}
+
+bool ReadSeed(const std::string& text, ApplicationOptions& options) {
+    std::uint32_t seed = 0;
+    const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), seed);
+    options.seed = seed;
+    return error == std::errc() && stop == text.data() + text.size();
+}
+
+// A display shows frames at its own pace; without one the loop keeps the time itself.
+class Pace {
+  public:
+    explicit Pace(bool isNeeded) : keepsTime(isNeeded) {}
+    void Wait() {
+        if (!keepsTime) return;
+        next =
+            std::max(next + std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(frameSeconds)),
+                     Steady::now());
+        std::this_thread::sleep_until(next);
+    }
+
+  private:
+    using Steady = std::chrono::steady_clock;
+    bool keepsTime;
+    Steady::time_point next = Steady::now();
+};
+
+}  // namespace
+
+bool ApplicationOptions::Read(int count, char** words, ApplicationOptions& options) {
+    const std::map<std::string_view, bool*> switches = {{"--offscreen", &options.offscreen}, {"--fast", &options.fast}};
+    const std::map<std::string_view, std::string*> texts = {{"--language", &options.language},
+                                                            {"--data", &options.dataFolder},
+                                                            {"--script", &options.script},
+                                                            {"--scene", &options.scene},
+                                                            {"--pictures", &options.pictureFolder}};
+    for (int i = 1; i < count; ++i) {
+        const std::string_view word = words[i];
+        if (const auto found = switches.find(word); found != switches.end()) {
+            *found->second = true;
+            continue;
+        }
+        const bool hasValue = i + 1 < count;
+        const std::string value = hasValue ? words[++i] : "";
+        bool isUnderstood = false;
+        if (const auto found = texts.find(word); found != texts.end()) {
+            *found->second = value;
+            isUnderstood = hasValue;
+        } else if (word == "--size") {
+            isUnderstood = ReadSize(value, options);
+        } else if (word == "--seed") {
+            isUnderstood = ReadSeed(value, options);
+        }
+        if (!isUnderstood) {
+            std::fprintf(stderr, "\"%s %s\" is not understood.\n%s", words[hasValue ? i - 1 : i], value.c_str(), usage);
+            return false;
+        }
+    }
+    return true;
+}
+
+std::string Application::FindHome() {
+    std::error_code error;
+    const std::filesystem::path program = std::filesystem::canonical("/proc/self/exe", error);
+    for (std::filesystem::path folder = program.parent_path(); folder.has_relative_path();
+         folder = folder.parent_path()) {
+        if (std::filesystem::exists(folder / "assets/texts")) return folder;
+    }
+    return ".";
+}
+
+std::string Application::DefaultDataFolder() {
+    const char* shared = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    if (shared && *shared) return std::string(shared) + "/isles-of-letters";
+    return std::string(home ? home : ".") + "/.local/share/isles-of-letters";
+}
+
+void Application::Quit() { isQuitting = true; }
+
+int Application::Run(const ApplicationOptions& options, const std::string& title, const std::function<void()>& begin) {
+    if (options.fast) Clock::DriveByHand(std::chrono::system_clock::now(), Clock::LocalOffset());
+    if (options.seed) Random::Seed(*options.seed);
+    const WindowOptions window{
+        .title = title, .width = options.width, .height = options.height, .offscreen = options.offscreen};
+    if (!OpenScreen(window)) return 1;
+    Atlas::LoadFolder();
+    Sound::Open(options.offscreen ? Sound::Output::Unheard : Sound::Output::Speakers);
+    begin();
+
+    Handle<Script> script;
+    if (!options.script.empty()) {
+        Object& player = Object::Create("script");
+        player.Persist();
+        script = player.Add<Script>();
+        script->Play(options.script, options.pictureFolder);
+    }
+    Pace pace(options.offscreen && !options.fast);
+    while (!isQuitting && !Input::IsQuitWanted() && !(script && script->Progress() != Script::State::Running)) {
+        RunFrame(frameSeconds);
+        pace.Wait();
+    }
+    const bool hasFailed = script && script->Progress() == Script::State::Failed;
+    World::Tell(&Component::OnApplicationQuit);
+    World::Clear();
+    Preferences::Close();
+    Sound::Close();
+    ClearFrameSteps();
+    Window::Close();
+    return hasFailed ? 1 : 0;
+}

@@ -7,7 +7,6 @@
 namespace {
 
 constexpr double flipHalfSeconds = 0.2;
-constexpr double chainedStartLetterSeconds = 2;  // chained letters placed while the board is built can't be removed
 
 }  // namespace
 
@@ -24,12 +23,11 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
         return;
     }
     PlaceHolder& cell = *tile.currentHolder;
-    if (cell.isChained) {
-        if (level.Now() > level.Ticks(chainedStartLetterSeconds)) {
-            level.BreakChain(cell);
-        } else {
-            tile.isLetterIndestructable = true;
-        }
+    // A chain holds the letters that the board starts with for good; in play a new letter breaks it.
+    if (cell.isChained && level.CurrentStateID() == TilePuzzleStateID::PrefillTiles) {
+        tile.isLetterIndestructable = true;
+    } else {
+        level.BreakChain(cell);
     }
     if (notify == Notify::Yes) {
         if (!level.IsShuffling()) level.objectives.CountRemovedTile(tile.tileColor);

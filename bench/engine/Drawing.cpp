@@ -49,6 +49,22 @@ void Sprites3000Over20Textures(benchmark::State& state) {
 }
 BENCHMARK(Sprites3000Over20Textures)->Unit(benchmark::kMillisecond);
 
+// As a cascade does it: things appear and go in every frame, so the order is found anew.
+void Sprites3000WithAChangingTree(benchmark::State& state) {
+    const Scene scene;
+    for (int i = 0; i < 3000; ++i) {
+        Object& object = Object::Create("sprite");
+        object.Add<Sprite>().size = {10, 10};
+        object.Get<Sprite>()->depth = i % 7;
+    }
+    Object& changing = Object::Create("changing");
+    for (auto _ : state) {
+        changing.SetActive(!changing.IsActive());
+        Renderer::GatherWorld();
+    }
+}
+BENCHMARK(Sprites3000WithAChangingTree)->Unit(benchmark::kMillisecond);
+
 void Letters2000(benchmark::State& state) {
     const Scene scene;
     Font::SetDefault("BalooBhaijaan2-Bold");

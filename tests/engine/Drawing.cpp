@@ -121,6 +121,29 @@ TEST_F(Drawing, PicturesStandUprightAndTakeEffects) {
     Image::Withdraw(*Image("four").Get()->texture);
 }
 
+TEST_F(Drawing, ASlicedPictureKeepsTheWidthOfItsEdges) {
+    std::vector<std::uint8_t> pixels;
+    for (int i = 0; i < 30 * 30; ++i) {
+        const bool isMiddle = i % 30 >= 10 && i % 30 < 20 && i / 30 >= 10 && i / 30 < 20;
+        for (const int channel : {isMiddle ? 0 : 255, isMiddle ? 255 : 0, 0, 255}) {
+            pixels.push_back(static_cast<std::uint8_t>(channel));
+        }
+    }
+    const Texture texture(30, 30, pixels.data());
+    Image::Provide("frame", {&texture, {30, 30}, {{0, 0}, {30, 30}}, {{0, 1}, {1, 0}}, {{10, 10}, {10, 10}}});
+    Sprite& sprite = Place({}, {90, 90}, Color{});
+    sprite.image = "frame";
+    const auto seen = [](Vec2 place) {
+        Renderer::DrawWorld();
+        return At(place);
+    };
+    EXPECT_TRUE(Is(seen({-25, 0}), red)) << "stretched as a whole";
+    sprite.mode = SpriteMode::Sliced;
+    EXPECT_TRUE(Is(seen({-25, 0}), green));
+    EXPECT_TRUE(Is(seen({-40, 0}), red));
+    Image::Withdraw(texture);
+}
+
 TEST_F(Drawing, ACameraOfItsOwnLooksAtTheLayersThatItNames) {
     Layer::SetOrder({"map"});
     Camera& camera = Object::Create("map camera").Add<Camera>();

@@ -77,17 +77,19 @@ void Sprite::DrawPart(Batcher& batcher, const Picture& picture, const Rect& part
 }
 
 void Sprite::DrawSliced(Batcher& batcher, const Picture& picture) const {
-    const Rect area = AreaOf(Size());
+    // Empty edges that the atlas leaves out belong to the border, and keep their width like it.
+    const Rect margin{picture.drawn.min, picture.size - picture.drawn.max};
+    const Rect border{picture.border.min - margin.min, picture.border.max - margin.max};
+    Rect area = AreaOf(Size());
+    area = {area.min + margin.min, area.max - margin.max};
     const Vec2 drawnSize = area.Size();
-    const Rect& border = picture.border;
-    // Edges that don't fit shrink together.
-    const float room = std::min({1.0f, drawnSize.x / std::max(border.min.x + border.max.x, 0.001f),
-                                 drawnSize.y / std::max(border.min.y + border.max.y, 0.001f)});
+    const Vec2 stored = picture.drawn.Size();
+    // Below the picture's own size all of it shrinks: a middle squeezed alone would blur into a line.
+    const float room = std::min({1.0f, drawnSize.x / stored.x, drawnSize.y / stored.y});
     const Vec2 low = border.min * room;
     const Vec2 high = border.max * room;
     const float xs[] = {area.min.x, area.min.x + low.x, area.max.x - high.x, area.max.x};
     const float ys[] = {area.min.y, area.min.y + low.y, area.max.y - high.y, area.max.y};
-    const Vec2 stored = picture.drawn.Size();
     const float us[] = {0, border.min.x / stored.x, 1 - border.max.x / stored.x, 1};
     const float vs[] = {0, border.min.y / stored.y, 1 - border.max.y / stored.y, 1};
     for (int row = 0; row < 3; ++row) {
@@ -104,7 +106,7 @@ void Sprite::DrawSliced(Batcher& batcher, const Picture& picture) const {
 void Sprite::DrawTiled(Batcher& batcher, const Picture& picture) const {
     const Rect area = AreaOf(Size());
     const Vec2 tile = picture.size;
-    if (tile.x <= 0 || tile.y <= 0) return;
+    if (image.IsPlain()) return DrawPart(batcher, picture, whole);
     const auto firstBefore = [](float moved, float length) {
         return std::fmod(std::fmod(moved, length) + length, length) - length;
     };

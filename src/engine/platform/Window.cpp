@@ -67,9 +67,9 @@ void TranslateWindowEvent(const SDL_WindowEvent& event, const Receive& receive) 
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             return ReadSize();
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return receive({.kind = Kind::FocusGained, .position = {}, .text = {}});
+            return receive({Kind::FocusGained, 0, {}, {}});
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            return receive({.kind = Kind::FocusLost, .position = {}, .text = {}});
+            return receive({Kind::FocusLost, 0, {}, {}});
         default:
             return;
     }

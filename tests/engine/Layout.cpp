@@ -1,14 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Log.h"
 #include "engine/draw/Anchor.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Grid.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/UiFrame.h"
+#include "engine/input/Button.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScrollView.h"
 #include "engine/input/TextField.h"
+#include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/text/Label.h"
@@ -57,6 +62,23 @@ TEST_F(Layout, AnchorsKeepToTheirSideBelowTheNotch) {
     Window::SetSafeMargins(0, 0, 0, 100);
     ui.SetActive(true);
     EXPECT_NEAR(bar.Position().y, 250 - 50 - 10, 0.01);
+}
+
+TEST_F(Layout, TemplatesSetWhatIsDrawnAndTouched) {
+    const Log::Capture log;
+    const Object* made = Template::MakeFrom(Json::parse(R"({ "name": "buy", "components": [
+        { "type": "Panel", "layer": "popups", "order": 3, "clipSize": [10, 20] },
+        { "type": "Sprite", "image": "buttonGo", "mode": "sliced", "color": "#ff0000", "effect": { "grey": 1 } },
+        { "type": "Label", "text": "Buy", "align": "left", "shadow": [0, -5] },
+        { "type": "Button", "onClick": "OnBuyMsg", "interactable": false } ] })"),
+                                            "test");
+    ASSERT_TRUE(made);
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{});
+    EXPECT_EQ(made->Get<Panel>()->layer, Layer("popups"));
+    EXPECT_EQ(made->Get<Sprite>()->image, Image("buttonGo"));
+    EXPECT_EQ(made->Get<Sprite>()->effect.grey, 1);
+    EXPECT_EQ(made->Get<Label>()->align, TextAlign::Left);
+    EXPECT_FALSE(made->Get<Button>()->isInteractable);
 }
 
 TEST_F(Layout, AGridFillsRowsFromEitherSideWithoutHiddenChildren) {

@@ -3,6 +3,7 @@
 #include <array>
 #include <vector>
 
+#include "engine/net/Http.h"
 #include "engine/object/World.h"
 #include "engine/run/Scenes.h"
 #include "engine/time/Clock.h"
@@ -35,6 +36,7 @@ void ClearFrameSteps() { phases = {}; }
 void RunFrame(double seconds) {
     Clock::BeginFrame(seconds);
     Run(FramePhase::Input);
+    Http::Step();
     Scenes::Step();
     RunFixedSteps();
     World::RunStarts();

@@ -1,0 +1,73 @@
+// HTTP transfers beside the running game: any number at once, all moved on by one Step a frame.
+//
+//     HttpTransfer transfer({.url = address});
+//     co_await Until([&] { return transfer.IsDone(); });
+//     if (transfer.Reply().IsGood()) Show(transfer.Reply().body);
+//
+// Dropping a transfer cancels it. Main thread only.
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct HttpField {
+    std::string name;
+    std::string value;
+};
+using HttpFields = std::vector<HttpField>;
+
+struct HttpRequest {
+    std::string url;                       // https://, file:// for what lies on the device, http:// where allowed
+    std::optional<std::string> post = {};  // the body of a POST; without one this is a GET
+    HttpFields headers = {};
+    int connectSeconds = 15;
+    int stallSeconds = 20;  // without a byte
+    std::size_t largestBody = 64 << 20;
+};
+
+struct HttpReply {
+    int status = 0;
+    HttpFields headers;
+    std::string body;
+    std::string error;  // why none arrived
+
+    bool HasArrived() const { return error.empty(); }  // whatever its status
+    bool IsGood() const { return HasArrived() && status < 400; }
+    std::string_view Header(std::string_view name) const;  // in any case; empty where there is none
+};
+
+class HttpTransfer {
+  public:
+    explicit HttpTransfer(HttpRequest request);
+    ~HttpTransfer();
+    HttpTransfer(HttpTransfer&&) noexcept;
+    HttpTransfer& operator=(HttpTransfer&&) noexcept;
+
+    bool IsDone() const;
+    float Progress() const;  // of the reply, 0 to 1; stays 0 while its length is unknown
+    const HttpReply& Reply() const;
+
+  private:
+    friend struct HttpStep;
+    struct State;
+    std::unique_ptr<State> state;
+};
+
+namespace Http {
+
+void Step();  // called by the frame loop
+
+// Without encryption, for servers on a developer's desk. Off unless a setting says otherwise.
+void AllowPlainHttp(bool isAllowed);
+
+// The body that an HTML form with these fields sends.
+std::string EncodeForm(std::span<const HttpField> fields);
+std::string Escape(std::string_view text);
+std::string FileUrl(const std::string& path);
+
+}  // namespace Http

@@ -1,0 +1,228 @@
+#include "tools/devserver/DevServer.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <chrono>
+#include <optional>
+#include <utility>
+
+#include "engine/base/Text.h"
+
+namespace {
+
+constexpr std::size_t largestHead = 64 << 10;
+constexpr std::size_t largestBody = 64 << 20;
+
+std::string Unescape(std::string_view text) {
+    std::string plain;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        unsigned char code = 0;
+        const char* digits = text.data() + i + 1;
+        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2) {
+            plain += static_cast<char>(code);
+            i += 2;
+        } else {
+            plain += text[i] == '+' ? ' ' : text[i];
+        }
+    }
+    return plain;
+}
+
+// Takes what stands before the mark and the mark itself off the text.
+std::string_view TakeUntil(std::string_view& text, std::string_view mark) {
+    const std::size_t end = std::min(text.find(mark), text.size());
+    const std::string_view part = text.substr(0, end);
+    text.remove_prefix(std::min(text.size(), end + mark.size()));
+    return part;
+}
+
+void ReadFields(std::string_view text, DevRequest& request) {
+    while (!text.empty()) {
+        std::string_view value = TakeUntil(text, "&");
+        const std::string_view name = TakeUntil(value, "=");
+        request.fields[Unescape(name)] = Unescape(value);
+    }
+}
+
+DevRequest ParseHead(std::string_view head) {
+    DevRequest request;
+    std::string_view line = TakeUntil(head, "\r\n");
+    request.method = TakeUntil(line, " ");
+    std::string_view query = TakeUntil(line, " ");
+    request.path = Unescape(TakeUntil(query, "?"));
+    ReadFields(query, request);
+    while (!head.empty()) {
+        std::string_view value = TakeUntil(head, "\r\n");
+        std::string name(TakeUntil(value, ":"));
+        std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        value.remove_prefix(std::min(value.find_first_not_of(' '), value.size()));
+        request.headers[name] = value;
+    }
+    return request;
+}
+
+bool Receive(int socket, std::string& received) {
+    char part[1 << 14];
+    const ssize_t count = recv(socket, part, sizeof part, 0);
+    if (count <= 0) return false;
+    received.append(part, static_cast<std::size_t>(count));
+    return true;
+}
+
+std::optional<DevRequest> ReceiveRequest(int socket) {
+    std::string received;
+    std::size_t headEnd;
+    while ((headEnd = received.find("\r\n\r\n")) == received.npos) {
+        if (received.size() > largestHead || !Receive(socket, received)) return {};
+    }
+    DevRequest request = ParseHead(std::string_view(received).substr(0, headEnd));
+    const std::string lengthText = request.Header("content-length");
+    std::size_t length = 0;
+    std::from_chars(lengthText.data(), lengthText.data() + lengthText.size(), length);
+    if (length > largestBody) return {};
+    request.body = received.substr(headEnd + 4);
+    while (request.body.size() < length) {
+        if (!Receive(socket, request.body)) return {};
+    }
+    if (request.Header("content-type").starts_with("application/x-www-form-urlencoded")) {
+        ReadFields(request.body, request);
+    }
+    return request;
+}
+
+bool SendAll(int socket, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (count <= 0) return false;
+        bytes.remove_prefix(static_cast<std::size_t>(count));
+    }
+    return true;
+}
+
+}  // namespace
+
+std::string DevRequest::Field(std::string_view name, std::string_view otherwise) const {
+    const auto found = fields.find(name);
+    return found == fields.end() ? std::string(otherwise) : found->second;
+}
+
+std::string DevRequest::Header(std::string_view name) const {
+    const auto found = headers.find(name);
+    return found == headers.end() ? std::string() : found->second;
+}
+
+DevServer::DevServer(int wantedPort) : listener(socket(AF_INET, SOCK_STREAM, 0)) {
+    const int yes = 1;
+    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<std::uint16_t>(wantedPort));
+    socklen_t size = sizeof address;
+    auto* anyAddress = reinterpret_cast<sockaddr*>(&address);
+    if (bind(listener, anyAddress, size) != 0 || listen(listener, 64) != 0) return;
+    getsockname(listener, anyAddress, &size);
+    port = ntohs(address.sin_port);
+    accepting = std::thread([this] { Accept(); });
+}
+
+DevServer::~DevServer() {
+    {
+        const std::scoped_lock lock(mutex);
+        isEnding = true;
+        for (const Connection& connection : connections) {
+            if (!connection.isDone) shutdown(connection.socket, SHUT_RDWR);
+        }
+    }
+    ending.notify_all();
+    shutdown(listener, SHUT_RDWR);
+    if (accepting.joinable()) accepting.join();
+    for (Connection& connection : connections) connection.thread.join();
+    close(listener);
+}
+
+std::string DevServer::Url(std::string_view page) const { return Text("http://127.0.0.1:", port, "/", page); }
+
+void DevServer::Add(std::string path, Page page) {
+    const std::scoped_lock lock(mutex);
+    pages[std::move(path)] = std::move(page);
+}
+
+std::vector<DevRequest> DevServer::Requests() const {
+    const std::scoped_lock lock(mutex);
+    return requests;
+}
+
+void DevServer::Accept() {
+    while (true) {
+        const int accepted = accept(listener, nullptr, nullptr);
+        const std::scoped_lock lock(mutex);
+        if (accepted < 0 || isEnding) {
+            if (accepted >= 0) close(accepted);
+            return;
+        }
+        RemoveDone();
+        Connection& connection = connections.emplace_back(Connection{accepted});
+        connection.thread = std::thread([this, &connection] {
+            Serve(connection.socket);
+            const std::scoped_lock closing(mutex);
+            close(connection.socket);
+            connection.isDone = true;
+        });
+    }
+}
+
+void DevServer::RemoveDone() {
+    connections.remove_if([](Connection& connection) {
+        if (connection.isDone) connection.thread.join();
+        return connection.isDone;
+    });
+}
+
+void DevServer::Serve(int socket) {
+    if (const auto request = ReceiveRequest(socket)) Send(socket, Answer(*request), request->method != "HEAD");
+}
+
+DevReply DevServer::Answer(const DevRequest& request) {
+    const std::scoped_lock lock(mutex);
+    requests.push_back(request);
+    const Page* best = nullptr;
+    for (const auto& [path, page] : pages) {  // in the order of their names, so longer ones come later
+        if (request.path == path || (path.ends_with('/') && request.path.starts_with(path))) best = &page;
+    }
+    return best ? (*best)(request) : DevReply{.status = 404, .body = "There is no such page"};
+}
+
+void DevServer::Send(int socket, const DevReply& reply, bool withBody) {
+    if (!Rest(reply.secondsBefore)) return;
+    std::string head =
+        Text("HTTP/1.1 ", reply.status, " ", reply.status < 400 ? "OK" : "Error",
+             "\r\nConnection: close\r\nContent-Type: ", reply.type, "\r\nContent-Length: ", reply.body.size(), "\r\n");
+    for (const auto& [name, value] : reply.headers) head += Text(name, ": ", value, "\r\n");
+    if (!SendAll(socket, head + "\r\n") || !withBody) return;
+
+    constexpr int partsPerSecond = 20;
+    const std::size_t sent = std::min({reply.body.size(), reply.breaksAfter, reply.stallsAfter});
+    const std::size_t step =
+        reply.bytesPerSecond ? std::max<std::size_t>(1, reply.bytesPerSecond / partsPerSecond) : sent;
+    for (std::size_t at = 0; at < sent; at += step) {
+        if (!SendAll(socket, std::string_view(reply.body).substr(at, std::min(step, sent - at)))) return;
+        if (reply.bytesPerSecond && !Rest(1.0 / partsPerSecond)) return;
+    }
+    if (reply.stallsAfter <= reply.body.size()) {
+        std::string ignored;
+        while (Receive(socket, ignored)) ignored.clear();  // until the other side gives up
+    }
+}
+
+bool DevServer::Rest(double seconds) {
+    std::unique_lock lock(mutex);
+    if (seconds > 0) ending.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return isEnding; });
+    return !isEnding;
+}

@@ -1,0 +1,85 @@
+// A small HTTP server for a developer's desk and for tests. It answers on this machine only, each connection on a
+// thread of its own, and can be as slow and as unreliable as a page asks for.
+//
+//     DevServer server;
+//     server.Add("/greeting", [](const DevRequest& request) { return DevReply{.body = "Hello " +
+//     request.Field("name")}; }); HttpTransfer transfer({.url = server.Url("greeting?name=Leila")});
+#pragma once
+
+#include <condition_variable>
+#include <functional>
+#include <limits>
+#include <list>
+#include <map>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <vector>
+
+struct DevRequest {
+    std::string method;
+    std::string path;                                              // "/folder/page.php"
+    std::map<std::string, std::string, std::less<>> fields = {};   // of the address and of a form
+    std::map<std::string, std::string, std::less<>> headers = {};  // names in lower case
+    std::string body = {};
+
+    std::string Field(std::string_view name, std::string_view otherwise = {}) const;
+    std::string Header(std::string_view name) const;
+};
+
+struct DevReply {
+    static constexpr std::size_t never = std::numeric_limits<std::size_t>::max();
+
+    int status = 200;
+    std::string type = "text/html; charset=utf-8";
+    std::string body = {};
+    std::map<std::string, std::string> headers = {};
+    double secondsBefore = 0;         // of silence
+    std::size_t breaksAfter = never;  // so many bytes of the body the connection ends
+    std::size_t stallsAfter = never;  // so many bytes of the body nothing more comes
+    std::size_t bytesPerSecond = 0;   // 0: as fast as it goes
+};
+
+class DevServer {
+  public:
+    using Page = std::function<DevReply(const DevRequest&)>;
+
+    explicit DevServer(int port = 0);  // 0: any free one
+    ~DevServer();
+    DevServer(const DevServer&) = delete;
+    DevServer& operator=(const DevServer&) = delete;
+
+    int Port() const { return port; }  // 0 where the port could not be had
+    std::string Url(std::string_view page = {}) const;
+
+    // A path that ends in "/" stands for everything below it; the longest fitting one answers.
+    // Pages run on the server's threads, one at a time.
+    void Add(std::string path, Page page);
+
+    std::vector<DevRequest> Requests() const;  // all so far
+
+  private:
+    struct Connection {
+        int socket;
+        bool isDone = false;
+        std::thread thread = {};
+    };
+
+    void Accept();
+    void Serve(int socket);
+    DevReply Answer(const DevRequest& request);
+    void Send(int socket, const DevReply& reply, bool withBody);
+    bool Rest(double seconds);  // false when the server ends meanwhile
+    void RemoveDone();
+
+    mutable std::mutex mutex;
+    std::condition_variable ending;
+    bool isEnding = false;
+    std::map<std::string, Page, std::less<>> pages;
+    std::vector<DevRequest> requests;
+    std::list<Connection> connections;
+    int listener = -1;
+    int port = 0;
+    std::thread accepting;
+};

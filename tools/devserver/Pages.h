@@ -1,0 +1,21 @@
+// What the server answers from the start. A group of pages is a function here; a new one gets its own file and a
+// line in AddAllPages.
+#pragma once
+
+#include <string>
+
+class DevServer;
+
+// The content network and the game server: ping page and server time.
+void AddGamePages(DevServer& server);
+
+// Replies that test a client: /echo, /status, /moved, /slow, /stalled, /broken.
+void AddTroublePages(DevServer& server);
+
+// /picture.png and /sound.mp3, made on the spot.
+void AddMediaPages(DevServer& server);
+
+// Everything below this folder, under /files/.
+void AddFiles(DevServer& server, const std::string& folder);
+
+void AddAllPages(DevServer& server);

@@ -1,0 +1,45 @@
+// devserver [--port N] [--files FOLDER]: the makers' servers on a developer's desk. Let the game's private data
+// folder hold a servers.json that names its address.
+#include <signal.h>
+
+#include <cstdlib>
+#include <cstring>
+
+#include "engine/base/Log.h"
+#include "tools/devserver/DevServer.h"
+#include "tools/devserver/Pages.h"
+
+int main(int count, char** arguments) {
+    int port = 8080;
+    const char* folder = nullptr;
+    for (int i = 1; i < count; i += 2) {
+        const bool hasValue = i + 1 < count;
+        if (hasValue && !std::strcmp(arguments[i], "--port")) {
+            port = std::atoi(arguments[i + 1]);
+        } else if (hasValue && !std::strcmp(arguments[i], "--files")) {
+            folder = arguments[i + 1];
+        } else {
+            Log::Error("Usage: devserver [--port N] [--files FOLDER]");
+            return 2;
+        }
+    }
+
+    // Blocked before the server starts its threads, so that only this one hears them.
+    sigset_t ends;
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGINT);
+    sigaddset(&ends, SIGTERM);
+    sigprocmask(SIG_BLOCK, &ends, nullptr);
+
+    DevServer server(port);
+    if (!server.Port()) {
+        Log::Error("Port ", port, " is not free");
+        return 1;
+    }
+    AddAllPages(server);
+    if (folder) AddFiles(server, folder);
+    Log::Info("Answering at ", server.Url());
+    int signal = 0;
+    sigwait(&ends, &signal);
+    return 0;
+}

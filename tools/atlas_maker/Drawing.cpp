@@ -9,6 +9,7 @@
 #include <iterator>
 #include <memory>
 #include <stdexcept>
+#include <string_view>
 
 namespace {
 
@@ -48,6 +49,16 @@ Handle Parse(const std::filesystem::path& file, const std::string& svg) {
         Fail(file, reason);
     }
     return handle;
+}
+
+// A name that both define would quietly mean the shared part.
+void CheckNames(const std::filesystem::path& file, const std::string& svg, const std::string& sharedParts) {
+    constexpr std::string_view mark = " id=\"";
+    for (size_t start = svg.find(mark); start != std::string::npos; start = svg.find(mark, start + 1)) {
+        std::string definition = svg.substr(start, svg.find('"', start + mark.size()) + 1 - start);
+        if (sharedParts.find(definition) != std::string::npos)
+            Fail(file, "defines" + definition + ", which shared.svg has already");
+    }
 }
 
 int EvenPixels(float units) { return 2 * std::max(1, int(std::lround(units))); }
@@ -115,6 +126,7 @@ std::string LoadSharedParts(const std::filesystem::path& file) {
 
 Drawing Draw(const std::filesystem::path& file, const std::string& sharedParts) {
     std::string svg = ReadText(file);
+    CheckNames(file, svg, sharedParts);
     size_t body = EndOfRootTag(file, svg);
     std::string root = svg.substr(0, body);
     Handle handle = Parse(file, svg.insert(body, sharedParts));

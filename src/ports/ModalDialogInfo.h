@@ -6,7 +6,7 @@
 
 struct ModalDialogInfo {
     std::string titleKey;
-    std::string textKey;  // or a text that is already formatted
+    std::string textKey = {};  // or a text that is already formatted
     std::string okButtonTextKey = "button.ok";
     std::string cancelButtonTextKey = {};  // empty: no such button
     std::function<void()> onOk = {};

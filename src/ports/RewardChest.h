@@ -44,7 +44,7 @@ struct RewardInfo {
     std::string title;
     std::string subtitle;
     std::string text;
-    ChestMultiplePrizeData chest;
+    ChestMultiplePrizeData chest = {};
     ChestType chestMaterial = ChestType::bronze;
     std::function<void()> onComplete = {};  // not stored
 };

@@ -5,7 +5,10 @@
 
 struct RewardChestPort {
     virtual ~RewardChestPort() = default;
+    // Shown after the level; the queue is stored with every change.
     virtual void QueueForLevelInfo(RewardInfo /*info*/) {}
+    // All that an earlier run left, stored once. False where nobody takes them: they stay where they are.
+    virtual bool RestoreQueue(std::vector<RewardInfo> /*infos*/) { return false; }
 };
 
 struct SunChestPort {

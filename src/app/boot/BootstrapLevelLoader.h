@@ -1,0 +1,24 @@
+// Wakes the boot scene piece by piece, loads the game's scene behind a progress bar, and lets it begin when
+// the loading creature has walked off.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/boot/LoadingCreature.h"
+#include "engine/draw/Sprite.h"
+
+class BootstrapLevelLoader : public Component {
+  public:
+    std::vector<Handle<Object>> delayedObjects;  // one a frame
+    std::string startingLevelName = "GameScene";
+    Handle<Sprite> downloadProgressSprite;
+    Handle<LoadingCreature> character;
+
+    void OnStart() override;
+    static void Describe(Class<BootstrapLevelLoader>& c);
+
+  private:
+    Routine LoadNextScene();
+    void UpdateLoadingProgressBar(float progress);
+};

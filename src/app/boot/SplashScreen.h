@@ -1,0 +1,19 @@
+// The publisher's picture, which starts the application and leads to the boot scene.
+#pragma once
+
+#include <string>
+
+#include "engine/draw/Sprite.h"
+
+class SplashScreen : public Component {
+  public:
+    Handle<Sprite> image;
+    bool showsImage = true;
+    std::string nextScene = "BootScene";
+
+    void OnStart() override;
+    static void Describe(Class<SplashScreen>& c);
+
+  private:
+    Routine ShowImage();
+};

@@ -1,0 +1,337 @@
+#include "app/flow/MenuManager.h"
+
+#include <utility>
+
+#include "app/flow/FlowStage.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/platform/Window.h"
+#include "engine/time/Clock.h"
+#include "play/inventory/LiveManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/SocialPort.h"
+#include "ui/screens/Dialog.h"
+#include "ui/screens/SceneFader.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<MenuManager> registered("MenuManager");
+
+namespace {
+
+using enum MenuTransition;
+
+void Post(NotificationType type) { NotificationCenter::Post(type); }
+
+void SetActive(const Handle<Object>& object, bool active) {
+    if (object) object->SetActive(active);
+}
+
+void Show(const Handle<ScreenBase>& screen) {
+    if (screen) screen->Show();
+}
+
+void Hide(const Handle<ScreenBase>& screen) {
+    if (screen) screen->Hide(false);
+}
+
+}  // namespace
+
+void MenuManager::Describe(Class<MenuManager>& c) {
+    c.Field("enableOnStart", &MenuManager::enableOnStart);
+    c.Field("mainMenuScreen", &MenuManager::mainMenuScreen);
+    c.Field("gameGraphics", &MenuManager::gameGraphics);
+    c.Field("storyBoardAnchor", &MenuManager::storyBoardAnchor);
+    c.Field("handPointer", &MenuManager::handPointer);
+    c.Field("powerUpButtons", &MenuManager::powerUpButtons);
+    c.Field("facebookRequestsScreen", &MenuManager::facebookRequestsScreen);
+    c.Field("settingsButton", &MenuManager::settingsButton);
+    c.Field("skipsMainMenu", &MenuManager::skipsMainMenu);
+
+    c.Handler("OnMainMenuPlayButtonClickedMsg", &MenuManager::OnMainMenuPlayButtonClickedMsg);
+    c.Handler("OnEndlessModeButtonClickedMsg", &MenuManager::OnEndlessModeButtonClickedMsg);
+    c.Handler("OnNextLevelButtonClickedMsg", &MenuManager::OnNextLevelButtonClickedMsg);
+    c.Handler("OnEndGameExitClickedMsg", &MenuManager::OnEndGameExitClickedMsg);
+    c.Handler("OnBackButtonClickedMsg", &MenuManager::OnBackButtonClickedMsg);
+    c.Handler("OnReplayButtonClickedMsg", &MenuManager::OnReplayButtonClickedMsg);
+    c.Handler("OnPauseButtonClickedMsg", &MenuManager::OnPauseButtonClickedMsg);
+    c.Handler("OnContinueButtonClickedMsg", &MenuManager::OnContinueButtonClickedMsg);
+    c.Handler("OnRestartButtonClickedMsg", &MenuManager::OnRestartButtonClickedMsg);
+    c.Handler("OnExitToMainMenuButtonClickedMsg", &MenuManager::OnExitToMainMenuButtonClickedMsg);
+    c.Handler("OnExitToMapClickedMsg", &MenuManager::OnExitToMapClickedMsg);
+    c.Handler("OnRequestLivesButtonClickedMsg", &MenuManager::OnRequestLivesButtonClickedMsg);
+    c.Handler("ShowVipMoreInfo", &MenuManager::ShowVipMoreInfo);
+}
+
+void MenuManager::OnBegin() { Port<ScreenFlowPort>::Register(this); }
+
+void MenuManager::OnDestroy() {
+    if (IsTheInstance()) Port<ScreenFlowPort>::Register(nullptr);
+}
+
+void MenuManager::OnUpdate() { _fsm->Update(); }
+
+void MenuManager::FadeToScene() {
+    if (SceneFader* fader = SceneFader::Instance()) fader->FadeToScene();
+}
+
+// Without a fader the change is seen, and happens all the same.
+void MenuManager::FadeToBlack(const std::function<void()>& onComplete) {
+    SceneFader* fader = SceneFader::Instance();
+    fader ? fader->FadeToBlack(onComplete) : onComplete();
+}
+
+// ---- the states
+
+MenuState MenuManager::CurrentState() const { return _fsm ? _fsm->CurrentStateID() : MenuState::MainMenu; }
+
+void MenuManager::Perform(MenuTransition transition) { _fsm->PerformTransition(transition); }
+
+void MenuManager::BuildMachine() {
+    _fsm = std::make_unique<Machine>("Menu", [](MenuState state) { Log::Info("Screen flow: ", NameOf(state)); });
+
+    // The first state is entered while it is added, before the machine knows any other.
+    State mainMenu(MenuState::MainMenu);
+    mainMenu.AddTransition(ViewMap, MenuState::ViewingMap);
+    mainMenu.AddTransition(ViewFacebookRequests, MenuState::ViewingFacebookRequests);
+    mainMenu.AddTransition(Play, MenuState::Playing);
+    mainMenu.DoBeforeEntering += [this] { EnterMainMenu(); };
+    mainMenu.DoBeforeLeaving += [this] { HideMainMenu(); };
+    _fsm->AddState(std::move(mainMenu));
+
+    State map(MenuState::ViewingMap);
+    map.AddTransition(Back, MenuState::MainMenu);
+    map.AddTransition(Play, MenuState::Playing);
+    map.DoBeforeEntering += [this] { EnterMap(); };
+    map.DoBeforeLeaving += [] {
+        SoundManager::Stop(SoundEvent::Rain, 0.5f);
+        Stage().HideCurrentMap();
+    };
+    _fsm->AddState(std::move(map));
+
+    State requests(MenuState::ViewingFacebookRequests);
+    requests.AddTransition(Back, MenuState::MainMenu);
+    requests.DoBeforeEntering += [this] { Show(facebookRequestsScreen); };
+    requests.DoBeforeLeaving += [this] { Hide(facebookRequestsScreen); };
+    _fsm->AddState(std::move(requests));
+
+    State playing(MenuState::Playing);
+    playing.AddTransition(Pause, MenuState::Paused);
+    playing.AddTransition(GameOver, MenuState::GameOver);
+    playing.AddTransition(ExitToMap, MenuState::ViewingMap);
+    playing.DoBeforeEntering += [this] { EnterPlaying(); };
+    _fsm->AddState(std::move(playing));
+
+    State paused(MenuState::Paused);
+    paused.AddTransition(Continue, MenuState::Playing);
+    paused.AddTransition(ExitToMap, MenuState::ViewingMap);
+    paused.AddTransition(Restart, MenuState::ViewingMap);
+    paused.AddTransition(RestartEndless, MenuState::MainMenu);
+    paused.AddTransition(ExitToMainMenu, MenuState::MainMenu);
+    paused.DoBeforeEntering += [this] { EnterPaused(); };
+    paused.DoBeforeLeaving += [this] { Hide(settingsButton); };
+    _fsm->AddState(std::move(paused));
+
+    State gameOver(MenuState::GameOver);
+    for (const MenuTransition toMap : {ExitToMap, Replay, ViewMap})
+        gameOver.AddTransition(toMap, MenuState::ViewingMap);
+    for (const MenuTransition toMenu : {ReplayEndless, ExitToMainMenu, RestartEndless}) {
+        gameOver.AddTransition(toMenu, MenuState::MainMenu);
+    }
+    for (const MenuTransition toLevel : {Play, Continue}) gameOver.AddTransition(toLevel, MenuState::Playing);
+    gameOver.DoBeforeEntering += [] { Stage().EnableSwiping(); };
+    gameOver.DoBeforeLeaving += [] { Post(NotificationType::LeftGameOverScreen); };
+    _fsm->AddState(std::move(gameOver));
+}
+
+void MenuManager::EnterMainMenu() {
+    Analytics::Get().SendEvent("ViewingMainMenu");
+    Stage().RemoveLevel();
+    Dialog::ResetStack();
+    SetActive(mainMenuScreen, true);
+    Show(settingsButton);
+    Post(NotificationType::HideInfoBar);
+    Stage().PlayMenuMusic(1);
+    _enteredMenuTime = Clock::Now();
+}
+
+void MenuManager::HideMainMenu() {
+    SetActive(mainMenuScreen, false);
+    Hide(settingsButton);
+}
+
+void MenuManager::EnterMap() {
+    Analytics::Get().SendEvent("ViewingMap");
+    Stage().SetAmbientEmission(true);
+    Stage().RemoveLevel();
+    Dialog::ResetStack();
+    SetActive(gameGraphics, false);
+    Stage().LoadCurrentMap();
+
+    // The first node starts its level at once: then the flow is in another state when this returns.
+    const int node = std::exchange(_mapNodeIndexToLaunchLevelInfo, -1);
+    if (node != -1) NotificationCenter::Post(NotificationType::UI_SelectedMapNode, node);
+    if (CurrentState() != MenuState::ViewingMap) return;
+    Post(NotificationType::ShowInfoBar);
+    Post(NotificationType::ShowNewInfoBar);
+}
+
+void MenuManager::EnterPaused() {
+    Show(settingsButton);
+    Stage().PauseGame();
+    Stage().ShowPauseScreen(Stage().LevelIndex() + 1);
+}
+
+// ---- the buttons
+
+void MenuManager::OnMainMenuPlayButtonClickedMsg() {
+    const int seconds = static_cast<int>(Clock::Now() - _enteredMenuTime);
+    Analytics::Get().SendEvent("Tap Play", {{"seconds", seconds}});
+    FadeToBlack([this] {
+        Perform(ViewMap);
+        FadeToScene();
+    });
+}
+
+void MenuManager::OnNextLevelButtonClickedMsg() {
+    FadeToBlack([this] {
+        SetActive(gameGraphics, false);
+        Perform(ViewMap);
+        FadeToScene();
+    });
+}
+
+void MenuManager::OnBackButtonClickedMsg() {
+    FadeToBlack([this] {
+        Perform(Back);
+        FadeToScene();
+    });
+}
+
+void MenuManager::OnReplayButtonClickedMsg() {
+    Stage().ClearMoveToNextLevel();
+    const LiveManager* lives = LiveManager::Instance();
+    if (lives && !lives->CanPlay()) return ShowNoMoreLivesDialog([this] { ReplayLevel(); });
+    ReplayLevel();
+}
+
+void MenuManager::ReplayLevel() {
+    _mapNodeIndexToLaunchLevelInfo = _lastMapNodeIndex;
+    Perform(Replay);
+}
+
+void MenuManager::OnRestartButtonClickedMsg() {
+    Analytics::Get().SendEvent("game_progress", {{"action", "Forfeit"}});
+    RestartLevel();
+}
+
+// The level is given up as lost; its game-over dialog then offers to replay it.
+void MenuManager::RestartLevel() {
+    FadeToBlack([this] {
+        const bool isEndless = Stage().IsPlayingEndlessMode() || Stage().HasJustPlayedEndlessMode();
+        Post(NotificationType::GameLost);
+        KillLevel();
+        if (isEndless) {
+            SetActive(gameGraphics, false);
+            Perform(RestartEndless);
+            Stage().EndEndlessMode();
+            OnEndlessModeButtonClickedMsg();
+        } else {
+            _mapNodeIndexToLaunchLevelInfo = -1;
+        }
+        FadeToScene();
+    });
+}
+
+void MenuManager::AbortGame(MenuTransition transition) {
+    Post(NotificationType::AbortedGame);
+    Post(NotificationType::GameLost);
+    KillLevel();
+    SetActive(gameGraphics, false);
+    const Listener restored(this, &MenuManager::OnRestoredAtlases);
+    if (transition != ExitToMap) {
+        FadeToScene();
+    } else if (!NotificationCenter::IsAlreadyRegistered(restored, NotificationType::RestoredAtlases)) {
+        NotificationCenter::AddListener(restored, NotificationType::RestoredAtlases);
+    }
+    Perform(transition);
+}
+
+void MenuManager::OnRestoredAtlases() {
+    NotificationCenter::RemoveListener({this, &MenuManager::OnRestoredAtlases}, NotificationType::RestoredAtlases);
+    FadeToScene();
+}
+
+void MenuManager::OnEndlessModeButtonClickedMsg() {
+    constexpr int endlessNode = 12;
+    if (Stage().IsEndlessUnlocked()) {
+        Stage().StartEndlessMode();
+        return NotificationCenter::Post(NotificationType::UI_SelectedMapNode, endlessNode);
+    }
+    const std::string text = StringExtension::ArabicFix(Format(Localization::Get("endlessMode.locked.text"), {"5"}));
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "playSubMenu.endless", .textKey = text});
+}
+
+void MenuManager::OnRequestLivesButtonClickedMsg() { Port<SocialPort>::Get().RequestLives(); }
+
+void MenuManager::ShowVipMoreInfo() { Stage().ShowVipMoreInfo(); }
+
+void MenuManager::ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) {
+    _onBoughtLivesAction = std::move(onBoughtLives);
+    Stage().ShowNoMoreLivesDialog();
+}
+
+// ---- the messages
+
+void MenuManager::Listen() {
+    using enum NotificationType;
+    const std::pair<Listener, NotificationType> listeners[] = {
+        {{this, &MenuManager::OnMenuTransition}, NotificationType::MenuTransition},
+        {{this, &MenuManager::OnGameEnded}, GameWon},
+        {{this, &MenuManager::OnGameEnded}, GameLost},
+        {{this, &MenuManager::OnSelectedMapNode}, UI_SelectedMapNode},
+        {{this, &MenuManager::PlayLevel}, PlayLevelButtonClicked},
+        {{this, &MenuManager::OnShowNoMoreLivesDialog}, NotificationType::ShowNoMoreLivesDialog},
+        {{this, &MenuManager::StartLevel}, StoryBoardFinished},
+        {{this, &MenuManager::KillLevel}, BoardDoorClosed},
+        {{this, &MenuManager::OnPrePoolingReady}, PrePoolingReady},
+        {{this, &MenuManager::OnDequeueModalDialog}, UI_DequeueModalDialog},
+        {{this, &MenuManager::OnPlayerStartedPlaying}, PlayerStartedPlaying},
+        {{this, &MenuManager::OnBoughtLives}, BoughtLives},
+    };
+    for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
+}
+
+void MenuManager::OnMenuTransition(const Notification& note) { Perform(note.Get<::MenuTransition>()); }
+
+void MenuManager::OnGameEnded() {
+    Window::KeepAwake(false);
+    SoundManager::Stop(SoundEvent::SelectPowerUp_Loop);
+    if (CurrentState() == MenuState::Playing) Perform(GameOver);
+}
+
+void MenuManager::OnSelectedMapNode(const Notification& note) { _lastMapNodeIndex = note.Get<int>(); }
+
+void MenuManager::OnShowNoMoreLivesDialog() {
+    ShowNoMoreLivesDialog([this] { PlayLevel(); });
+}
+
+// Used once: lives bought later must not start a level.
+void MenuManager::OnBoughtLives() {
+    if (const auto action = std::exchange(_onBoughtLivesAction, {})) action();
+}
+
+void MenuManager::OnDequeueModalDialog(const Notification& note) {
+    const auto showAgain = [](ModalDialogInfo info) -> Routine {
+        co_await NextFrame();
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog, info);
+    };
+    Start(showAgain(note.Get<ModalDialogInfo>()));
+}
+
+void MenuManager::OnPlayerStartedPlaying() {
+    Stage().ShowFreePowerUpDialogWhenDue(powerUpButtons.Get(), handPointer.Get());
+    Stage().ClearCalledFromMap();
+}

@@ -1,0 +1,104 @@
+// The screen flow: main menu, map, level, pause and game over. It starts and removes levels, and shows a story
+// board before the first level of each tribe.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+#include "core/states/FSMSystem.h"
+#include "ports/ScreenFlowPort.h"
+#include "ui/screens/ScreenBase.h"
+
+class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
+  public:
+    // From the scene.
+    std::vector<Handle<Object>> enableOnStart;
+    Handle<Object> mainMenuScreen;
+    Handle<Object> gameGraphics;
+    Handle<Object> storyBoardAnchor;
+    Handle<Object> handPointer;
+    Handle<Object> powerUpButtons;
+    Handle<ScreenBase> facebookRequestsScreen;
+    Handle<ScreenBase> settingsButton;
+    bool skipsMainMenu = true;  // opens on the map
+
+    MenuState CurrentState() const override;
+    Component* LastingComponent() override { return this; }
+
+    // The buttons.
+    void OnMainMenuPlayButtonClickedMsg() override;
+    void OnEndlessModeButtonClickedMsg() override;
+    void OnNextLevelButtonClickedMsg() override;
+    void OnEndGameExitClickedMsg() override { OnNextLevelButtonClickedMsg(); }
+    void OnBackButtonClickedMsg();
+    void OnReplayButtonClickedMsg() override;
+    void OnPauseButtonClickedMsg() override { Perform(MenuTransition::Pause); }
+    void OnContinueButtonClickedMsg() override { Perform(MenuTransition::Continue); }
+    void OnRestartButtonClickedMsg() override;
+    void OnExitToMainMenuButtonClickedMsg() { AbortGame(MenuTransition::ExitToMainMenu); }
+    void OnExitToMapClickedMsg() override { AbortGame(MenuTransition::ExitToMap); }
+    void OnRequestLivesButtonClickedMsg();
+
+    void AbortGame(MenuTransition transition) override;
+    void RestartLevel();
+    void ReplayLevel();
+    void PlayLevel() { Perform(MenuTransition::Play); }
+    void ShowVipMoreInfo() override;
+    void ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) override;
+
+    void OnBegin() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+    static void Describe(Class<MenuManager>& c);
+
+  private:
+    using Machine = FSMSystem<MenuTransition, MenuState>;
+    using State = FSMState<MenuTransition, MenuState>;
+
+    void BuildMachine();
+    void Perform(MenuTransition transition);
+    void Listen();
+    static void FadeToScene();
+    static void FadeToBlack(const std::function<void()>& onComplete);
+
+    void EnterMainMenu();
+    void EnterMap();
+    void EnterPlaying();
+    void EnterPaused();
+
+    // From the start of the scene to the first screen.
+    void HideMainMenu();
+    Routine AnnounceGameInitialised();
+    Routine StartFirstLevel();
+    Routine GoToMap();
+    void RestoreChests();
+
+    // From the choice of a level to its launch.
+    Routine KickOffLevel();
+    bool ShowStoryBoard(int levelIndex);
+    void StartLevel();
+    Routine WaitUntilLevelCanStart();
+    void KillLevel();
+
+    void OnMenuTransition(const Notification& note);
+    void OnGameEnded();
+    void OnSelectedMapNode(const Notification& note);
+    void OnShowNoMoreLivesDialog();
+    void OnPrePoolingReady() { _isPrePoolingReady = true; }
+    void OnDequeueModalDialog(const Notification& note);
+    void OnPlayerStartedPlaying();
+    void OnBoughtLives();
+    void OnRestoredAtlases();
+
+    std::unique_ptr<Machine> _fsm;
+    double _enteredMenuTime = 0;
+    int _lastMapNodeIndex = 0;
+    int _mapNodeIndexToLaunchLevelInfo = -1;  // the level dialog to open with the map
+    bool _isPrePoolingReady = false;
+    Handle<Object> storyBoard;
+    std::function<void()> _onBoughtLivesAction;
+};

@@ -1,0 +1,149 @@
+// The screen flow's longer ways: from the start of the scene to its first screen, and from the choice of a
+// level to its launch.
+#include <array>
+
+#include "app/flow/FlowStage.h"
+#include "app/flow/MenuManager.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/utils/JsonArrayHelper.h"
+#include "engine/object/Template.h"
+#include "play/inventory/LiveManager.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/RewardChestPort.h"
+#include "ports/RewardInfoJson.h"
+#include "ui/screens/Dialog.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+struct StoryBoard {
+    int levelIndex;
+    std::string_view name;
+};
+constexpr std::array storyBoards = {StoryBoard{0, "StoryBoardTribe1"}, StoryBoard{210, "StoryBoardTribe2"},
+                                    StoryBoard{600, "StoryBoardTribe3"}, StoryBoard{1000, "StoryBoardTribe4"}};
+
+}  // namespace
+
+void MenuManager::OnStart() {
+    for (std::size_t i = 0; i < enableOnStart.size(); ++i) {
+        if (enableOnStart[i]) {
+            enableOnStart[i]->SetActive(true);
+        } else {
+            Log::Warning("ENABLE ON START NULL at position: ", i);
+        }
+    }
+    Start(AnnounceGameInitialised());
+    Stage().CheckClientVersion();
+    BuildMachine();
+    Listen();
+
+    if (Stage().NumOfLevelsCompleted() == 0) {
+        Start(StartFirstLevel());
+    } else if (skipsMainMenu) {
+        Start(GoToMap());
+    }
+    NotificationCenter::Post(NotificationType::MenuStarted);
+    if (Stage().NeedsLanguagePack()) {
+        NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
+    }
+    RestoreChests();
+}
+
+Routine MenuManager::AnnounceGameInitialised() {
+    co_await Seconds(5);
+    NotificationCenter::Post(NotificationType::GameInitialised);
+}
+
+// A new player goes from the boot straight into the first level.
+Routine MenuManager::StartFirstLevel() {
+    HideMainMenu();
+    Stage().StopMusic();
+    co_await Seconds(0.5);
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 0);
+}
+
+Routine MenuManager::GoToMap() {
+    HideMainMenu();
+    co_await Seconds(0.5);
+    OnMainMenuPlayButtonClickedMsg();
+}
+
+// Chests that an earlier run left unopened.
+void MenuManager::RestoreChests() {
+    const std::string stored = QXPrefs::GetString("chestsQueue");
+    if (stored.empty()) return;
+    Port<RewardChestPort>::Get().RestoreQueue(JsonArrayHelper::GetArrayFromJson(stored, RewardInfoFromJson));
+}
+
+void MenuManager::EnterPlaying() {
+    if (_fsm->PreviousStateID() == MenuState::Paused) return;
+    // The map's pictures may arrive late: they must not end the fade that this level starts behind.
+    NotificationCenter::RemoveListener({this, &MenuManager::OnRestoredAtlases}, NotificationType::RestoredAtlases);
+    Stage().SetAmbientEmission(false);
+    NotificationCenter::Post(NotificationType::HideInfoBar);
+    NotificationCenter::Post(NotificationType::HideNewInfoBar);
+    Dialog::ResetStack();
+    if (LiveManager* lives = LiveManager::Instance()) lives->ConsumeLife();
+
+    FadeToBlack([this] { Start(KickOffLevel()); });
+}
+
+Routine MenuManager::KickOffLevel() {
+    co_await Seconds(0.5);
+    const bool hasLeft = CurrentState() == MenuState::ViewingMap || CurrentState() == MenuState::MainMenu;
+    // A story board fades in itself and ends with StoryBoardFinished.
+    if (!hasLeft && ShowStoryBoard(Stage().LevelIndex())) co_return;
+    if (!hasLeft) StartLevel();
+    FadeToScene();
+}
+
+// Before the first level of each tribe.
+bool MenuManager::ShowStoryBoard(int levelIndex) {
+    for (const StoryBoard& board : storyBoards) {
+        if (board.levelIndex != levelIndex) continue;
+        if (storyBoard) storyBoard->Destroy();
+        Object* shown = Template::Make(board.name, storyBoardAnchor.Get());
+        storyBoard = shown;
+        if (!shown) return false;
+        shown->SetScale(1);
+        shown->SetActive(true);
+        return true;
+    }
+    return false;
+}
+
+void MenuManager::StartLevel() {
+    if (!_isPrePoolingReady) {
+        Start(WaitUntilLevelCanStart());
+        return;
+    }
+    if (gameGraphics) gameGraphics->SetActive(true);
+    NotificationCenter::Post(NotificationType::LaunchLevel);
+    if (Stage().IsPlayingEndlessMode()) NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+}
+
+Routine MenuManager::WaitUntilLevelCanStart() {
+    using enum FlowStage::Dictionary;
+    NotificationCenter::Post(NotificationType::UI_ShowBlockingThrobbler);
+    while (!_isPrePoolingReady || Stage().DictionaryState() == Loading) {
+        if (Stage().DictionaryState() == Failed) break;
+        co_await NextFrame();
+    }
+    NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
+    if (Stage().DictionaryState() == Failed) {
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                 ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
+        Perform(::MenuTransition::ExitToMap);
+    } else {
+        StartLevel();
+    }
+}
+
+// Counts as a loss whether the level was won or lost: what asks for the count tests only whether the level
+// was played to an end before.
+void MenuManager::KillLevel() {
+    NotificationCenter::Post(NotificationType::KillLevel);
+    Stage().IncrementLostLevel(Stage().LevelIndex());
+}

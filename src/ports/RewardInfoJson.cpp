@@ -1,0 +1,32 @@
+#include "ports/RewardInfoJson.h"
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+Json ToJson(const RewardInfo& info) {
+    Json prizes = Json::array();
+    for (const ChestPrizeData& prize : info.chest.prizes) {
+        prizes.push_back({{"item", static_cast<int>(prize.item)}, {"count", prize.count}});
+    }
+    return {{"title", info.title},
+            {"subtitle", info.subtitle},
+            {"text", info.text},
+            {"chest", {{"prizes", prizes}}},
+            {"chestMaterial", static_cast<int>(info.chestMaterial)}};
+}
+
+RewardInfo RewardInfoFromJson(const Json& json) {
+    RewardInfo info{.title = json.at("title"), .subtitle = json.at("subtitle"), .text = json.at("text")};
+    for (const Json& prize : json.at("chest").at("prizes")) {
+        const auto item = FromNumber<VorlandexInventoryItem>(prize.at("item").get<int>());
+        const int count = prize.at("count");
+        if (!item || count < 0) throw std::out_of_range("a chest holds what doesn't exist");
+        info.chest.prizes.push_back({*item, count});
+    }
+    const int material = json.at("chestMaterial");
+    if (material < 0 || material > static_cast<int>(ChestType::letterRushEngagementChest)) {
+        throw std::out_of_range("there is no such chest");
+    }
+    info.chestMaterial = static_cast<ChestType>(material);
+    return info;
+}

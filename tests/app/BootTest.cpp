@@ -1,0 +1,75 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "app/boot/BootstrapLevelLoader.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/object/Template.h"
+#include "engine/run/Scenes.h"
+#include "tests/core/DrivenWorld.h"
+
+namespace {
+
+class BootTest : public DrivenWorld {
+  protected:
+    BootTest() {
+        QXPrefs::DeleteAll();
+        std::filesystem::create_directories(folder + "/scenes");
+        Template::SetFolder(folder);
+        WriteScene("BootScene", R"({"components": [{"type": "BootstrapLevelLoader",
+            "delayedObjects": ["first", "", "third"], "downloadProgressSprite": "bar", "character": "creature"}],
+            "children": [{"name": "first", "active": false}, {"name": "third", "active": false},
+                         {"name": "bar", "components": [{"type": "Sprite", "mode": "filled", "fill": 0}]},
+                         {"name": "creature", "components": [{"type": "LoadingCreature"}]}]})");
+        WriteScene("GameScene", R"({"name": "menu"})");
+    }
+    ~BootTest() override {
+        Template::SetFolder(usualFolder);
+        std::filesystem::remove_all(folder);
+    }
+
+    void WriteScene(const std::string& name, const std::string& content) const {
+        std::ofstream(folder + "/scenes/" + name + ".json") << content;
+    }
+    // The scene is read by a worker: real time passes.
+    static int FramesUntil(const std::function<bool()>& holds) {
+        for (int frames = 0; frames < 5000; ++frames) {
+            if (holds()) return frames;
+            Frames(1, 0.05);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return -1;
+    }
+
+    const std::string usualFolder = Template::Folder();
+    const std::string folder = testing::TempDir() + "boot";
+};
+
+TEST_F(BootTest, WakesThePartsOneAFrameThenLoadsAndWaitsForTheWalk) {
+    Object* boot = Scenes::Load("BootScene");
+    ASSERT_NE(boot, nullptr);
+    const BootstrapLevelLoader* loader = boot->GetInChildren<BootstrapLevelLoader>();
+    const Handle<Object> first = loader->delayedObjects[0];
+    const Handle<Object> third = loader->delayedObjects[2];
+    const Handle<LoadingCreature> creature = loader->character;
+    const Handle<Sprite> bar = loader->downloadProgressSprite;
+
+    Frames(1);
+    EXPECT_FALSE(first->IsActive());
+    Frames(1);
+    EXPECT_TRUE(first->IsActive());
+    Frames(1);
+    EXPECT_FALSE(third->IsActive());
+    Frames(1);
+    EXPECT_TRUE(third->IsActive());
+    EXPECT_EQ(QXPrefs::GetInt("NumBoots"), 1);
+
+    ASSERT_GE(FramesUntil([&] { return bar->fill == 1; }), 0);
+    EXPECT_FALSE(Scenes::Find("GameScene")->IsActive());
+    EXPECT_GT(FramesUntil([&] { return !creature; }), 0);
+    EXPECT_TRUE(Scenes::Find("GameScene")->IsActive());
+    EXPECT_EQ(Scenes::Find("BootScene"), nullptr);
+}
+
+}  // namespace

@@ -1,0 +1,243 @@
+#include <gmock/gmock.h>
+
+#include "app/flow/FlowStage.h"
+#include "app/flow/MenuManager.h"
+#include "engine/base/Log.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/RewardChestPort.h"
+#include "tests/app/MessageLog.h"
+#include "tests/play/PlayerTest.h"
+#include "ui/screens/SceneFader.h"
+
+namespace {
+
+using enum NotificationType;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
+using testing::Not;
+
+// A map that answers a chosen node by starting its level, as it does for the first one.
+struct TestStage : FlowStage {
+    int LevelIndex() override { return levelIndex; }
+    int NumOfLevelsCompleted() override { return levelsCompleted; }
+    Dictionary DictionaryState() override { return dictionary; }
+    void LoadCurrentMap() override { ++mapsLoaded; }
+    void IncrementLostLevel(int) override { ++losses; }
+    void ShowPauseScreen(int levelNumber) override { pausedLevel = levelNumber; }
+    void ShowNoMoreLivesDialog() override { ++livesDialogs; }
+
+    int levelIndex = 4;
+    int levelsCompleted = 4;
+    Dictionary dictionary = Dictionary::Ready;
+    int mapsLoaded = 0;
+    int losses = 0;
+    int pausedLevel = 0;
+    int livesDialogs = 0;
+};
+
+// Frames last 0.1 s.
+class ScreenFlowTest : public PlayerTest {
+  protected:
+    ScreenFlowTest() { Port<FlowStage>::Register(&stage); }
+    ~ScreenFlowTest() override { Port<FlowStage>::Register(nullptr); }
+
+    void Begin() {
+        Object& cover = Object::Create("fader");
+        cover.Add<Sprite>();
+        cover.Add<SceneFader>();
+        menu = &Object::Create("menu").Add<MenuManager>();
+        Frames(1);
+    }
+    void BeginOnMap() {
+        Begin();
+        Frames(20);
+        ASSERT_EQ(menu->CurrentState(), MenuState::ViewingMap);
+        messages.Take();
+    }
+    void BeginInLevel() {
+        BeginOnMap();
+        Post(PrePoolingReady);
+        Post(PlayLevelButtonClicked);
+        Frames(20);
+        ASSERT_THAT(messages.Take(), Contains("LaunchLevel"));
+    }
+    void Post(NotificationType type) { NotificationCenter::Post(type); }
+
+    TestStage stage;
+    MessageLog messages;
+    MenuManager* menu = nullptr;
+};
+
+TEST_F(ScreenFlowTest, AFirstRunGoesStraightIntoTheFirstLevel) {
+    stage.levelsCompleted = 0;
+    stage.levelIndex = 1;
+    Begin();
+    EXPECT_THAT(messages.Take(), IsSupersetOf({"HideInfoBar", "MenuStarted"}));
+    EXPECT_EQ(menu->CurrentState(), MenuState::MainMenu);
+    Frames(4);
+    EXPECT_THAT(messages.Take(), Not(Contains("UI_SelectedMapNode")));
+    Frames(2);
+    EXPECT_THAT(messages.Take(), ElementsAre("UI_SelectedMapNode"));
+    Post(PrePoolingReady);
+    Post(PlayLevelButtonClicked);
+    EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
+    Frames(20);
+    EXPECT_THAT(messages.Take(), IsSupersetOf({"HideInfoBar", "HideNewInfoBar", "InventoryUpdated", "LaunchLevel"}));
+    EXPECT_EQ(lives->Lives(), 4);
+}
+
+TEST_F(ScreenFlowTest, LaterRunsOpenOnTheMapAndABackLeadsToTheMenu) {
+    BeginOnMap();
+    EXPECT_EQ(stage.mapsLoaded, 1);
+    EXPECT_TRUE(Port<ScreenFlowPort>::Get().IsViewingMap());
+    menu->OnBackButtonClickedMsg();
+    Frames(10);
+    EXPECT_EQ(menu->CurrentState(), MenuState::MainMenu);
+}
+
+TEST_F(ScreenFlowTest, ALevelStartsBehindTheFadeOnceThePoolsAreFilled) {
+    BeginOnMap();
+    stage.dictionary = FlowStage::Dictionary::Loading;
+    Post(PlayLevelButtonClicked);
+    Frames(9);
+    EXPECT_THAT(messages.Take(), Not(Contains("UI_ShowBlockingThrobbler")));
+    Frames(10);
+    EXPECT_THAT(messages.Take(), ElementsAre("UI_ShowBlockingThrobbler"));
+    Post(PrePoolingReady);
+    Frames(5);
+    EXPECT_THAT(messages.Take(), ElementsAre("PrePoolingReady"));
+    stage.dictionary = FlowStage::Dictionary::Ready;
+    Frames(1);
+    EXPECT_THAT(messages.Take(), ElementsAre("UI_HideBlockingThrobbler", "LaunchLevel"));
+}
+
+TEST_F(ScreenFlowTest, ADictionaryThatFailsEndsTheWaitWithAMessage) {
+    BeginOnMap();
+    stage.dictionary = FlowStage::Dictionary::Failed;
+    Post(PlayLevelButtonClicked);
+    Frames(20);
+    EXPECT_THAT(messages.Take(), IsSupersetOf({"UI_HideBlockingThrobbler", "UI_ShowModalDialog"}));
+    EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
+}
+
+TEST_F(ScreenFlowTest, PausingAndGoingOnNeitherCostsALifeNorStartsAgain) {
+    BeginInLevel();
+    menu->OnPauseButtonClickedMsg();
+    EXPECT_EQ(stage.pausedLevel, 5);
+    menu->OnContinueButtonClickedMsg();
+    Frames(20);
+    EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
+    EXPECT_THAT(messages.Take(), Not(Contains("LaunchLevel")));
+    EXPECT_EQ(lives->Lives(), 4);
+
+    menu->OnPauseButtonClickedMsg();
+    Post(GameWon);
+    EXPECT_EQ(menu->CurrentState(), MenuState::Paused);
+}
+
+TEST_F(ScreenFlowTest, AfterALevelTheReplayReopensItsNodeOnTheMap) {
+    BeginInLevel();
+    NotificationCenter::Post(UI_SelectedMapNode, 4);
+    Post(GameLost);
+    Post(BoardDoorClosed);
+    EXPECT_EQ(menu->CurrentState(), MenuState::GameOver);
+    EXPECT_EQ(stage.losses, 1);
+    messages.Take();
+    menu->OnReplayButtonClickedMsg();
+    EXPECT_THAT(messages.Take(),
+                ElementsAre("LeftGameOverScreen", "UI_SelectedMapNode", "ShowInfoBar", "ShowNewInfoBar"));
+}
+
+// The map answers the first node with the start of its level, inside the map's own entry.
+TEST_F(ScreenFlowTest, ReplayingTheFirstLevelShowsNoBarsOverTheBoard) {
+    struct FirstNode {
+        FirstNode() { NotificationCenter::AddListener({this, &FirstNode::Play}, UI_SelectedMapNode); }
+        ~FirstNode() { NotificationCenter::RemoveReceiver(this); }
+        void Play() { NotificationCenter::Post(PlayLevelButtonClicked); }
+    };
+    BeginInLevel();
+    Post(GameLost);
+    const FirstNode firstNode;
+    messages.Take();
+    menu->OnReplayButtonClickedMsg();
+    EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
+    EXPECT_THAT(messages.Take(), Not(Contains("ShowInfoBar")));
+}
+
+TEST_F(ScreenFlowTest, WithoutLivesReplayingWaitsForThePurchaseOnce) {
+    BeginInLevel();
+    Post(GameLost);
+    while (lives->Lives() > 0) lives->ConsumeLife(true);
+    menu->OnReplayButtonClickedMsg();
+    EXPECT_EQ(stage.livesDialogs, 1);
+    EXPECT_EQ(menu->CurrentState(), MenuState::GameOver);
+    Post(BoughtLives);
+    EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
+    Post(BoughtLives);
+    EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
+}
+
+TEST_F(ScreenFlowTest, LeavingALevelTellsItsEndBeforeItIsRemoved) {
+    BeginInLevel();
+    menu->OnPauseButtonClickedMsg();
+    menu->OnExitToMapClickedMsg();
+    EXPECT_THAT(messages.Take(), ElementsAre("AbortedGame", "GameLost", "KillLevel", "ShowInfoBar", "ShowNewInfoBar"));
+
+    // Pictures of the map that arrive after the next start don't uncover it.
+    Post(PlayLevelButtonClicked);
+    Frames(8);
+    Post(RestoredAtlases);
+    Frames(1);
+    EXPECT_TRUE(SceneFader::Instance()->Host().IsActive());
+    Frames(10);
+    EXPECT_THAT(messages.Take(), Contains("LaunchLevel"));
+}
+
+TEST_F(ScreenFlowTest, ALevelLeftWhileItStartsIsNotLaunched) {
+    BeginOnMap();
+    Post(PrePoolingReady);
+    Post(PlayLevelButtonClicked);
+    Frames(3);
+    menu->AbortGame(MenuTransition::ExitToMap);
+    Frames(30);
+    EXPECT_THAT(messages.Take(), Not(Contains("LaunchLevel")));
+    EXPECT_FALSE(SceneFader::Instance()->Host().IsActive());
+}
+
+TEST_F(ScreenFlowTest, ModalMessagesThatMadeRoomComeBackAFrameLater) {
+    Begin();
+    messages.Take();
+    NotificationCenter::Post(UI_DequeueModalDialog, ModalDialogInfo{.titleKey = "title"});
+    EXPECT_THAT(messages.Take(), ElementsAre("UI_DequeueModalDialog"));
+    Frames(1);
+    EXPECT_THAT(messages.Take(), ElementsAre("UI_ShowModalDialog"));
+}
+
+TEST_F(ScreenFlowTest, ChestsOfAnEarlierRunAreHandedOnAndNoneIsLost) {
+    const std::string queue =
+        R"({"title":"a","subtitle":"","text":"","chest":{"prizes":[{"item":12,"count":2}]},"chestMaterial":1})"
+        R"(|{"title":"b","subtitle":"","text":"","chest":{"prizes":[{"item":99,"count":2}]},"chestMaterial":1})"
+        R"(|{"title":"c","subtitle":"","text":"","chest":{"prizes":[]},"chestMaterial":8})";
+    QXPrefs::SetString("chestsQueue", queue);
+    Log::Capture log;
+    Begin();
+    EXPECT_EQ(QXPrefs::GetString("chestsQueue"), queue);  // nobody took them
+
+    struct Chests : RewardChestPort {
+        bool RestoreQueue(std::vector<RewardInfo> infos) override {
+            for (const RewardInfo& info : infos) titles += info.title;
+            return true;
+        }
+        std::string titles;
+    } chests;
+    Port<RewardChestPort>::Register(&chests);
+    StartGame();
+    Begin();
+    Port<RewardChestPort>::Register(nullptr);
+    EXPECT_EQ(chests.titles, "ac");
+    EXPECT_TRUE(log.Has("Pellimos-JsonUtility:"));
+}
+
+}  // namespace

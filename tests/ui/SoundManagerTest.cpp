@@ -11,6 +11,7 @@
 #include "engine/time/Clock.h"
 #include "ports/Port.h"
 #include "tests/core/DrivenWorld.h"
+#include "ui/text/Localization.h"
 
 namespace {
 
@@ -18,14 +19,14 @@ class SoundManagerTest : public DrivenWorld {
   protected:
     SoundManagerTest() {
         QXPrefs::DeleteAll();
-        QXPrefs::SetString("Language", "English");
+        Localization::SetLanguage("English");
         manager = &Object::Create("sounds").Add<SoundManager>();
         NotificationCenter::Post(NotificationType::MenuStarted);
         Frames(1);
     }
 
     void ChangeLanguage(const char* language) {
-        QXPrefs::SetString("Language", language);
+        Localization::SetLanguage(language);
         NotificationCenter::Post(NotificationType::ChangedLanguage);
     }
 

@@ -99,7 +99,7 @@ class Reader {
             partName = Argument(words, 1);
             parts[partName] = {.beats = Number(words, 2), .notes = {}};
         } else if (first == "play") {
-            for (std::size_t i = 1; i < words.size(); ++i) PlayPart(words[i]);
+            for (std::size_t i = 1; i < words.size(); ++i) PlayParts(words[i]);
         } else if (first == "say" || first == "spell") {
             TakeSpeech(words);
         } else if (IsInstrument(first)) {
@@ -189,11 +189,20 @@ class Reader {
         clips.back().notes.push_back(note);
     }
 
-    void PlayPart(const std::string& name) {
-        const auto part = parts.find(name);
-        if (part == parts.end()) Fail(Text("there is no part \"", name, "\""));
-        for (const Note& note : part->second.notes) AddAt(note, playedBeats);
-        playedBeats += part->second.beats;
+    // "chords+tune": both at once.
+    void PlayParts(const std::string& names) {
+        std::istringstream in(names);
+        double beats = 0;
+        for (std::string name; std::getline(in, name, '+');) {
+            const auto part = parts.find(name);
+            if (part == parts.end()) Fail(Text("there is no part \"", name, "\""));
+            beats = std::max(beats, part->second.beats);
+            for (Note note : part->second.notes) {
+                note.volume *= 0.9f + 0.2f * static_cast<float>(Chance());  // no hand strikes twice alike
+                AddAt(note, playedBeats);
+            }
+        }
+        playedBeats += beats;
         clips.back().length = playedBeats * Beat();
     }
 

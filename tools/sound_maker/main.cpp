@@ -36,7 +36,7 @@ Stereo Make(const ClipRecipe& clip) {
     if (clip.isLoop) {
         CloseLoop(sound, static_cast<std::size_t>(clip.length * samplesPerSecond));
     } else {
-        if (clip.length > 0) CutAt(sound, clip.length);
+        if (clip.length > 0 && !clip.isStereo) CutAt(sound, clip.length);
         TrimEnd(sound);
     }
     SetLoudness(sound, clip.loudness);
@@ -78,6 +78,9 @@ int main(int count, char** arguments) {
         }
     } catch (const RecipeError& error) {
         std::fprintf(stderr, "%s\n", error.message.c_str());
+        return 1;
+    } catch (const std::filesystem::filesystem_error& error) {
+        std::fprintf(stderr, "%s\n", error.what());
         return 1;
     }
     return onlyCheck && changed > 0 ? 1 : 0;

@@ -12,14 +12,14 @@
 #include "engine/time/Clock.h"
 #include "ports/Port.h"
 #include "ui/sound/ClipFiles.h"
+#include "ui/sound/MusicManager.h"
+#include "ui/text/Localization.h"
 
 static const Registered<SoundManager> registered("SoundManager");
 
 namespace {
 
 constexpr const char* bundleVersion = "1.01";
-
-std::string CurrentLanguage() { return QXPrefs::GetString("Language", "Arabic"); }
 
 }  // namespace
 
@@ -115,6 +115,7 @@ void SoundManager::SetMusicVolume(float volume) {
     musicVolume = volume;
     QXPrefs::SetFloat("musicVolume", volume);
     QXPrefs::Save();
+    if (MusicManager* music = MusicManager::Find()) music->SetMusicVolume(volume);
 }
 
 SoundConfig& SoundManager::SoundingConfigOf(SoundEvent event) {
@@ -175,7 +176,7 @@ void SoundManager::OnChangedLanguage() {
 
 // The clips of other languages may come from a download; until it is read, and where it can't be, the built-in ones do.
 void SoundManager::LoadSounds() {
-    const std::string language = CurrentLanguage();
+    const std::string language = Localization::Language();
     const std::string bundleId = Text("Languages_", language, "_", bundleVersion);
     auto& downloads = Port<LanguageSoundsPort>::Get();
     loadedLanguage = language;

@@ -1,0 +1,101 @@
+#include "ui/sound/MusicManager.h"
+
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/base/Text.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<MusicManager> registered("MusicManager");
+
+namespace {
+
+float MusicVolume() {
+    const SoundManager* sounds = SoundManager::Find();
+    return sounds ? sounds->MusicVolume() : 1;
+}
+
+ClipRef LoadTrack(const std::string& name) { return SoundClip::FromFile(Text("assets/music/", name, ".ogg")); }
+
+}  // namespace
+
+void MusicManager::OnStart() {
+    menuMusic = LoadTrack(menuTheme);
+    storyBoardMusic = LoadTrack(storyBoardTheme);
+    for (const std::string& name : gameTracks) AddGameMusic(LoadTrack(name));
+    NotificationCenter::AddListener({this, &MusicManager::PlayGameMusic}, NotificationType::GameStart);
+}
+
+void MusicManager::PlayMenuMusic(float fadeTime, float volume) {
+    Stop(nextTrack);
+    FadeTo(menuMusic, volume == -1 ? menuMusicVolume : volume, fadeTime, true);
+}
+
+void MusicManager::PlayStoryBoardMusic() { FadeTo(storyBoardMusic, storyBoardMusicVolume, 1, true); }
+
+void MusicManager::PlayGameMusic() {
+    lastMusicClip = ChooseGameMusic();
+    if (!lastMusicClip) return;
+    FadeTo(lastMusicClip, inGameMusicVolume, 1, false);
+    Stop(nextTrack);
+    nextTrack = Start(PlayNextAfter(lastMusicClip->Length()));
+}
+
+void MusicManager::StopMusic() { Current().channel.Stop(); }
+
+bool MusicManager::IsAlreadyPlayingMenuMusic() const {
+    return menuMusic && sources[currentSourceIndex].channel.Clip() == menuMusic;
+}
+
+void MusicManager::FadeCurrentSourceToVolume(float level, float seconds) {
+    if (MusicVolume() > 0) Current().channel.FadeTo(level, seconds);
+}
+
+void MusicManager::SetMusicVolume(float volume) {
+    for (Source& source : sources) source.channel.SetVolume(source.trackVolume * volume);
+}
+
+void MusicManager::AddGameMusic(ClipRef clip) {
+    if (!clip) return;
+    gameMusic.push_back(std::move(clip));
+    gameMusicShuffleBag = ShuffleBag<ClipRef>();
+}
+
+void MusicManager::FadeTo(const ClipRef& clip, float trackVolume, float seconds, bool loop) {
+    Current().channel.FadeTo(0, seconds, AfterFade::Stop);
+    currentSourceIndex = 1 - currentSourceIndex;
+    Source& source = Current();
+    source.trackVolume = trackVolume;
+    source.channel.Stop();
+    source.channel.SetVolume(trackVolume * MusicVolume());
+    source.channel.Play(clip, loop, seconds);
+    NotificationCenter::Post(NotificationType::StartedMusic, &std::as_const(source.channel));
+}
+
+// The playlist's first track comes first; from then on they come in chance order, none twice in a row.
+ClipRef MusicManager::ChooseGameMusic() {
+    if (gameMusic.empty()) return nullptr;
+    if (gameMusicShuffleBag.IsEmpty()) {
+        for (const ClipRef& clip : gameMusic) gameMusicShuffleBag.Add(clip);
+        return gameMusic.front();
+    }
+    ClipRef clip = gameMusicShuffleBag.Next();
+    for (int draw = 0; draw < 10 && clip == lastMusicClip && gameMusic.size() > 1; ++draw) {
+        clip = gameMusicShuffleBag.Next();
+    }
+    return clip;
+}
+
+Routine MusicManager::PlayNextAfter(float seconds) {
+    co_await RealSeconds(seconds);
+    PlayGameMusic();
+}
+
+void MusicManager::Describe(Class<MusicManager>& c) {
+    c.Field("menuTheme", &MusicManager::menuTheme);
+    c.Field("storyBoardTheme", &MusicManager::storyBoardTheme);
+    c.Field("gameTracks", &MusicManager::gameTracks);
+    c.Field("menuMusicVolume", &MusicManager::menuMusicVolume);
+    c.Field("inGameMusicVolume", &MusicManager::inGameMusicVolume);
+    c.Field("storyBoardMusicVolume", &MusicManager::storyBoardMusicVolume);
+}

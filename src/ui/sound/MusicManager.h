@@ -1,0 +1,62 @@
+// Plays the background music: the menu's theme, the stories', and a playlist while a level runs. Each change fades
+// from one channel to the other; fades and the playlist go on while the game is paused.
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "core/utils/ShuffleBag.h"
+#include "engine/sound/SoundChannel.h"
+
+class MusicManager : public SingleInstance<MusicManager> {
+  public:
+    // Names of files in assets/music.
+    std::string menuTheme = "MenuTheme";
+    std::string storyBoardTheme = "StoryTheme";
+    std::vector<std::string> gameTracks = {"SunnyShore", "MarketOfLetters"};
+    float menuMusicVolume = 0.5f;
+    float inGameMusicVolume = 0.3f;
+    float storyBoardMusicVolume = 0.3f;
+
+    void PlayMenuMusic(float fadeTime, float volume = -1);  // -1: menuMusicVolume
+    void PlayStoryBoardMusic();
+    void PlayGameMusic();  // the next of the playlist
+    void StopMusic();
+    bool IsAlreadyPlayingMenuMusic() const;
+
+    // To a share of its own volume.
+    void FadeCurrentSourceToVolume(float level, float seconds);
+    void FadeOutCurrentSource(float seconds) { FadeCurrentSourceToVolume(0, seconds); }
+    void FadeInCurrentSource(float seconds) { FadeCurrentSourceToVolume(1, seconds); }
+
+    // The player's setting, told by SoundManager, which keeps it.
+    void SetMusicVolume(float volume);
+
+    // A track that has arrived at run time.
+    void AddGameMusic(ClipRef clip);
+
+    void OnStart() override;
+    static void Describe(Class<MusicManager>& c);
+
+  private:
+    struct Source {
+        SoundChannel channel;
+        float trackVolume = 0;
+    };
+    Source& Current() { return sources[currentSourceIndex]; }
+
+    void FadeTo(const ClipRef& clip, float trackVolume, float seconds, bool loop);
+    ClipRef ChooseGameMusic();
+    Routine PlayNextAfter(float seconds);
+
+    std::array<Source, 2> sources;
+    std::size_t currentSourceIndex = 0;
+    ClipRef menuMusic;
+    ClipRef storyBoardMusic;
+    std::vector<ClipRef> gameMusic;
+    ShuffleBag<ClipRef> gameMusicShuffleBag;  // empty until the first track has played
+    ClipRef lastMusicClip;
+    RoutineId nextTrack;
+};

@@ -1,0 +1,108 @@
+#include "ui/sound/MusicManager.h"
+
+#include <gtest/gtest.h>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/sound/Sound.h"
+#include "engine/time/Clock.h"
+#include "tests/core/DrivenWorld.h"
+#include "ui/sound/SoundManager.h"
+
+namespace {
+
+class MusicManagerTest : public DrivenWorld {
+  protected:
+    MusicManagerTest() {
+        QXPrefs::DeleteAll();
+        NotificationCenter::AddListener({this, &MusicManagerTest::OnStartedMusic}, NotificationType::StartedMusic);
+        sounds = &Object::Create("sounds").Add<SoundManager>();
+        music = &Object::Create("music").Add<MusicManager>();
+        // Short pieces, so that tests needn't decode minutes.
+        music->menuTheme = "../sounds/Rain";
+        music->storyBoardTheme = "../sounds/MapZoomedInAmbience";
+        music->gameTracks = {"../sounds/GameWin", "../sounds/GameLose"};
+        Frames(1);
+    }
+    ~MusicManagerTest() override { NotificationCenter::RemoveReceiver(this); }
+
+    void OnStartedMusic(const Notification& note) {
+        previous = current;
+        current = note.Get<const SoundChannel*>();
+        played.push_back(current->Clip()->Name());
+    }
+    // As the player hears it.
+    static float VolumeOf(const SoundChannel* channel) {
+        return channel->IsPlaying() ? channel->Volume() * channel->Level() : 0;
+    }
+
+    SoundManager* sounds;
+    MusicManager* music;
+    const SoundChannel* current = nullptr;
+    const SoundChannel* previous = nullptr;
+    std::vector<std::string> played;
+};
+
+TEST_F(MusicManagerTest, ChangesFadeFromOneChannelToTheOther) {
+    NotificationCenter::Post(NotificationType::GameStart);
+    Frames(11);
+    EXPECT_NEAR(VolumeOf(current), 0.3f, 0.01f);
+    music->PlayMenuMusic(1);
+    EXPECT_TRUE(music->IsAlreadyPlayingMenuMusic());
+    Frames(5);
+    EXPECT_NEAR(VolumeOf(current), 0.25f, 0.03f);
+    EXPECT_NEAR(VolumeOf(previous), 0.15f, 0.03f);
+    Frames(6);
+    EXPECT_NEAR(VolumeOf(current), 0.5f, 0.01f);
+    EXPECT_FALSE(previous->IsPlaying());
+    Frames(60);
+    EXPECT_EQ(played.size(), 2u) << "the menu ends the playlist";
+}
+
+TEST_F(MusicManagerTest, ThePlaylistGoesOnWhilePausedAndRepeatsNoTrack) {
+    Clock::HoldScale("pause", 0);
+    music->PlayGameMusic();
+    Frames(200);
+    Clock::ReleaseScale("pause");
+    ASSERT_GT(played.size(), 4u);
+    EXPECT_TRUE(played.front().ends_with("GameWin.ogg"));
+    for (std::size_t i = 1; i < played.size(); ++i) EXPECT_NE(played[i], played[i - 1]);
+}
+
+TEST_F(MusicManagerTest, AFadeDuringAChangeLeavesOnePieceOfMusic) {
+    music->PlayStoryBoardMusic();
+    Frames(11);
+    music->PlayMenuMusic(1);
+    Frames(3);
+    music->FadeOutCurrentSource(1);
+    Frames(11);
+    EXPECT_FALSE(previous->IsPlaying());
+    EXPECT_EQ(VolumeOf(current), 0);
+    music->FadeInCurrentSource(1);
+    Frames(11);
+    EXPECT_NEAR(VolumeOf(current), 0.5f, 0.01f);
+}
+
+TEST_F(MusicManagerTest, FollowsThePlayersVolume) {
+    music->PlayMenuMusic(0);
+    sounds->SetMusicVolume(0);
+    EXPECT_EQ(VolumeOf(current), 0);
+    music->FadeInCurrentSource(1);
+    EXPECT_EQ(VolumeOf(current), 0);
+    sounds->SetMusicVolume(0.5f);
+    EXPECT_FLOAT_EQ(VolumeOf(current), 0.25f);
+    EXPECT_EQ(QXPrefs::GetFloat("musicVolume"), 0.5f);
+}
+
+TEST_F(MusicManagerTest, AnArrivingTrackBeginsThePlaylistAgainAndAnEmptyOneIsSilent) {
+    music->PlayGameMusic();
+    music->AddGameMusic(SoundClip::FromFile("assets/sounds/Rain.ogg"));
+    music->PlayGameMusic();
+    EXPECT_EQ(played.front(), played.back());
+
+    MusicManager& silent = Object::CreateInactive("silent").Add<MusicManager>();
+    silent.PlayGameMusic();
+    EXPECT_EQ(played.size(), 2u);
+}
+
+}  // namespace

@@ -4,6 +4,7 @@
 #include "engine/draw/Layer.h"
 #include "engine/run/Application.h"
 #include "engine/run/Scenes.h"
+#include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "ui/screens/SRSortingLayers.h"
 #include "ui/text/Localization.h"
@@ -36,8 +37,8 @@ int main(int count, char** words) {
         if (!path->empty()) *path = std::filesystem::absolute(*path);
     }
     std::filesystem::current_path(Application::FindHome());
-    const std::string data = options.dataFolder.empty() ? Application::DefaultDataFolder() : options.dataFolder;
-    Preferences::Open(data + "/preferences.db");
+    if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
+    Preferences::Open(Files::DataFolder() + "/preferences.db");
     ChooseLanguage(options.language);
     OrderLayers();
     return Application::Run(options, Localization::Get("game.title"),

@@ -3,7 +3,6 @@
 #include <charconv>
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -117,13 +116,6 @@ std::string Application::FindHome() {
         if (std::filesystem::exists(folder / "assets/texts")) return folder;
     }
     return ".";
-}
-
-std::string Application::DefaultDataFolder() {
-    const char* shared = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    if (shared && *shared) return std::string(shared) + "/isles-of-letters";
-    return std::string(home ? home : ".") + "/.local/share/isles-of-letters";
 }
 
 void Application::Quit() { isQuitting = true; }

@@ -26,7 +26,6 @@ namespace Application {
 
 // Beside the program, above it, or where the game is installed: the folder that holds assets/.
 std::string FindHome();
-std::string DefaultDataFolder();
 
 // Opens window and sound, lets `begin` load the first scene, and runs frames until somebody quits.
 // Returns the process's exit code.

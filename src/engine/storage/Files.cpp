@@ -21,8 +21,7 @@ std::string& ChosenFolder() {
 }
 
 std::string SystemFolder() {
-    const std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetPrefPath("IslesOfLetters", "IslesOfLetters"),
-                                                            SDL_free);
+    const std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetPrefPath(nullptr, "isles-of-letters"), SDL_free);
     if (folder) return std::filesystem::path(folder.get()).parent_path();
     Log::Error("The system names no folder for private data: ", SDL_GetError());
     return ".";

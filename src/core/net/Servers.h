@@ -1,0 +1,21 @@
+// Where the makers' servers are: assets/settings/servers.json, over which a file of that name in the private data
+// folder prevails. A server without an address is never asked, and the game plays on offline.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Servers {
+
+inline constexpr std::string_view gameServer = "gameServer";          // its scripts
+inline constexpr std::string_view contentNetwork = "contentNetwork";  // its pages and data files
+
+// Empty where the server has no address.
+std::string Url(std::string_view server, std::string_view page);
+
+// For this run only.
+void Set(std::string_view server, std::string address);
+
+void Reload();
+
+}  // namespace Servers

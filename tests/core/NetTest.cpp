@@ -1,0 +1,229 @@
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/CacheUtils.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/net/ServerTime.h"
+#include "core/net/Servers.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Texture.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/storage/Files.h"
+#include "ports/ModalDialogInfo.h"
+#include "tests/core/DrivenWorld.h"
+#include "tools/devserver/DevServer.h"
+#include "tools/devserver/Pages.h"
+
+namespace {
+
+struct Caller : Component {};
+
+// Writes down what happens, in order.
+struct Journal {
+    ConnectivityPollManager::OnReply Note(std::string what) {
+        return [this, what](const HttpReply& reply) {
+            lines.push_back(Text(what, " ", reply.status, " ", reply.body.substr(0, 10)));
+        };
+    }
+    std::vector<std::string> lines;
+};
+
+class NetTest : public DrivenWorld {
+  protected:
+    NetTest() {
+        AddAllPages(server);
+        Servers::Set(Servers::contentNetwork, server.Url());
+        Servers::Set(Servers::gameServer, server.Url());
+        Http::AllowPlainHttp(true);
+    }
+    ~NetTest() override {
+        std::filesystem::remove_all(folder);
+        Servers::Reload();
+    }
+
+    // Replies come in real time, whatever the driven clock shows.
+    template <class Condition>
+    static void FramesUntil(const Condition& condition) {
+        for (int i = 0; i < 5000 && !condition(); ++i) {
+            RunFrame(0.01);
+            usleep(1000);
+        }
+        ASSERT_TRUE(condition());
+    }
+
+    DevServer server;
+    Caller& caller = Object::Create("caller").Add<Caller>();
+    Journal journal;
+    const std::string folder = std::filesystem::temp_directory_path() / Text("net_test_", getpid());
+};
+
+using Manager = ConnectivityPollManager;
+
+TEST_F(NetTest, AnErrorPageIsASuccessForTextsAndAnErrorForData) {
+    const std::string page = server.Url("status?code=500");
+    const auto ignore = [](const auto&) {};
+    const auto fails = journal.Note("error");
+    Manager::SendHttpMessage(page, {{"a", "1"}}, journal.Note("post"), fails, caller);
+    FramesUntil([&] { return journal.lines.size() == 1; });
+    Manager::SendHttpMessageGet(page, journal.Note("text"), fails, caller);
+    FramesUntil([&] { return journal.lines.size() == 2; });
+    Manager::SendHttpMessageGet(page, journal.Note("text"), fails, caller, {}, journal.Note("data"));
+    Manager::SendHttpMessagTextureGet(page, ignore, fails, caller);
+    Manager::SendHttpMessagClipGet(page, ignore, fails, caller);
+    FramesUntil([&] { return journal.lines.size() == 5; });
+    const std::string error = "error 500 This is a ";
+    EXPECT_EQ(journal.lines,
+              (std::vector<std::string>{"post 500 This is a ", "text 500 This is a ", error, error, error}));
+}
+
+TEST_F(NetTest, ProgressIsToldOnceAFrameAfterTheFirstAndTheTextComesBeforeTheData) {
+    int frames = 0;
+    int calls = 0;
+    Manager::SendHttpMessageGet(
+        server.Url("slow?speed=400000"), journal.Note("text"), journal.Note("error"), caller,
+        [&](float progress) {
+            EXPECT_EQ(++calls, frames);
+            EXPECT_TRUE(journal.lines.empty());
+            EXPECT_LE(progress, 1);
+        },
+        journal.Note("data"));
+    EXPECT_EQ(calls, 0);
+    FramesUntil([&] { return ++frames, !journal.lines.empty(); });
+    EXPECT_GT(calls, 2);
+    EXPECT_EQ(journal.lines, (std::vector<std::string>{"text 200 xxxxxxxxxx", "data 200 xxxxxxxxxx"}));
+}
+
+TEST_F(NetTest, PicturesAndSoundsArriveDecoded) {
+    std::shared_ptr<Texture> texture;
+    ClipRef clip;
+    const auto fails = [](const HttpReply& reply) { ADD_FAILURE() << reply.error; };
+    Manager::SendHttpMessagTextureGet(
+        server.Url("picture.png"), [&](auto got) { texture = got; }, fails, caller);
+    Manager::SendHttpMessagClipGet(
+        server.Url("sound.mp3"), [&](auto got) { clip = got; }, fails, caller);
+    FramesUntil([&] { return texture && clip; });
+    EXPECT_EQ(texture->Width(), 64);
+    EXPECT_NEAR(clip->Length(), 0.5, 0.1);
+}
+
+TEST_F(NetTest, NobodyIsCalledOnceTheCallerIsGone) {
+    Manager::SendHttpMessageGet(server.Url("ping_do_not_delete.html"), journal.Note("text"), journal.Note("error"),
+                                caller);
+    caller.Destroy();
+    FramesUntil([&] { return !server.Requests().empty() || Clock::Frame() > 100; });
+    Frames(10);
+    EXPECT_TRUE(journal.lines.empty());
+}
+
+struct OnlineListener : Component {
+    void Hear(const Notification& note) { changes.push_back(note.Get<bool>()); }
+    void Show(const Notification& note) { shown = note.Get<ModalDialogInfo>().titleKey; }
+    std::vector<bool> changes;
+    std::string shown;
+};
+
+TEST_F(NetTest, TheThirdFailedPingMeansOfflineAlsoWithSuccessesBetween) {
+    auto& listener = Object::Create("listener").Add<OnlineListener>();
+    NotificationCenter::AddListener({&listener, &OnlineListener::Hear}, NotificationType::ConnectivityChange);
+    NotificationCenter::AddListener({&listener, &OnlineListener::Show}, NotificationType::UI_ShowModalDialog);
+    server.Add("/ping_do_not_delete.html", [](const DevRequest&) { return DevReply{.status = 404}; });
+    EXPECT_FALSE(Manager::HasInternetWithErrorDisplay());
+    EXPECT_EQ(listener.shown, "noInternet.title");
+
+    auto& manager = Object::Create("online").Add<Manager>();
+    FramesUntil([] { return Manager::HasInternet(); });  // any reply will do
+    for (const bool hasSucceeded : {false, true, false, true}) manager.hasPing(hasSucceeded);
+    EXPECT_TRUE(Manager::HasInternet());
+    manager.hasPing(false);
+    EXPECT_FALSE(Manager::HasInternet());
+    manager.hasPing(false);
+    EXPECT_EQ(listener.changes, (std::vector<bool>{true, false}));
+
+    const std::size_t pings = server.Requests().size();
+    Frames(61, 0.1);
+    FramesUntil([&] { return Manager::HasInternet(); });
+    EXPECT_EQ(server.Requests().size(), pings + 1);
+
+    Servers::Set(Servers::contentNetwork, "");
+    Frames(61, 0.1);
+    EXPECT_FALSE(Manager::HasInternet()) << "no way to the servers: at once";
+}
+
+TEST_F(NetTest, ALargeFileIsCachedAPieceAFrame) {
+    const std::string bytes(25'000, 'b');
+    std::optional<bool> written;
+    const auto onWritten = [&](bool isWritten) { written = isWritten; };
+    CacheUtils::CacheToDisk(caller, bytes, folder, "levels", onWritten);
+    Frames(2);
+    EXPECT_FALSE(written);
+    EXPECT_FALSE(Files::Exists(folder + "/levels")) << "a file counts as cached only when it is whole";
+    Frames(1);
+    EXPECT_EQ(written, true);
+
+    CacheUtils::CacheToDisk(caller, "other", folder, "levels", onWritten);
+    std::optional<std::string> read;
+    CacheUtils::LoadFromCache(caller, folder, "levels", [&](auto got) { read = got; });
+    FramesUntil([&] { return read.has_value(); });
+    EXPECT_EQ(read, bytes) << "what is there stays";
+}
+
+TEST_F(NetTest, WhatCanNotBeCachedOrReadIsToldSo) {
+    const Log::Capture log;
+    for (const char* name : {"../levels", "a/b", ".."}) {
+        std::optional<bool> written;
+        CacheUtils::CacheToDisk(caller, "x", folder, name, [&](bool isWritten) { written = isWritten; });
+        EXPECT_EQ(written, false) << name;
+    }
+    bool hasRead = false;
+    bool hasClip = false;
+    CacheUtils::LoadFromCache(caller, folder, "missing", [&](auto bytes) { hasRead = !bytes; });
+    CacheUtils::LoadFromCacheClip(caller, folder, "missing", [&](auto clip) { hasClip = !clip; });
+    FramesUntil([&] { return hasRead && hasClip; });
+}
+
+TEST_F(NetTest, DatesHaveOneExactForm) {
+    const auto date = ServerTime::ParseTime("2019-03-05T17:04:09");
+    ASSERT_TRUE(date);
+    EXPECT_EQ(date->time_since_epoch().count(), 1'551'805'449);
+    EXPECT_EQ(ServerTime::DateToString(*date), "2019-03-05T17:04:09");
+    for (const char* text : {"", "2019-3-5T17:04:09", "2019-03-05 17:04:09", "2019-02-30T00:00:00",
+                             "2019-03-05T24:00:00", " 2019-03-05T17:04:09", "2019-03-05T17:04:09Z"}) {
+        EXPECT_FALSE(ServerTime::ParseTime(text)) << text;
+    }
+}
+
+TEST_F(NetTest, TheGameServerTellsTheTime) {
+    auto& serverTime = Object::Create("time").Add<ServerTime>();
+    Object& second = Object::Create("second");
+    second.Add<ServerTime>();
+    EXPECT_TRUE(second.IsDestroyed());
+    EXPECT_EQ(ServerTime::Instance(), &serverTime);
+
+    std::vector<bool> answers;
+    const auto onComplete = [&](auto date) { answers.push_back(date.has_value()); };
+    serverTime.RetrieveServerTime(onComplete);
+    FramesUntil([&] { return answers.size() == 1; });
+    server.Add("/serverTime.php", [](const DevRequest&) { return DevReply{.status = 500, .body = "Sorry"}; });
+    serverTime.RetrieveServerTime(onComplete);
+    FramesUntil([&] { return answers.size() == 2; });
+    Servers::Set(Servers::gameServer, "");
+    serverTime.RetrieveServerTime(onComplete);
+    FramesUntil([&] { return answers.size() == 3; });
+    EXPECT_EQ(answers, (std::vector<bool>{true, false, false}));
+}
+
+TEST_F(NetTest, AddressesInThePrivateFolderPrevail) {
+    Files::SetDataFolder(folder);
+    ASSERT_TRUE(Files::Write(folder + "/servers.json", R"({"gameServer": "https://example.org/game"})"));
+    Servers::Reload();
+    EXPECT_EQ(Servers::Url(Servers::gameServer, "a.php"), "https://example.org/game/a.php");
+    EXPECT_EQ(Servers::Url(Servers::contentNetwork, "a"), "") << "none set: offline";
+    ASSERT_TRUE(Files::Write(folder + "/servers.json", "{\"gameServer\": 5"));
+    const Log::Capture log;
+    Servers::Reload();
+    EXPECT_TRUE(log.Has(folder + "/servers.json"));
+}
+
+}  // namespace

@@ -32,22 +32,21 @@ std::vector<LevelTemplate> BuiltInLevels() {
 }
 
 void Settle(TilePuzzleController& level) {
-    while (!level.IsAwaitingPlayer() && !level.Result()) {
+    while (!level.player.IsAwaited() && !level.ending.Result()) {
         level.Tick();
-        if (level.IsOfferingToContinue()) level.GiveUp();
+        if (level.ending.IsOfferingToContinue()) level.ending.GiveUp();
     }
 }
 
 void TakeFirstHint(TilePuzzleController& level) {
-    if (const auto hint = level.GetHint()) {
-        level.Swap(hint->holder, hint->direction);
+    if (const auto hint = level.matcher.GetHint()) {
+        level.player.Swap(hint->holder, hint->direction);
         return;
     }
-    std::vector<Tile*> tiles;
-    level.SelectableLetters(&tiles);
+    const std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
     std::vector<WordLetter> word;
     for (Tile* tile : std::span(tiles).first(3)) word.push_back({tile, tile->letter});
-    level.SubmitWord(word);
+    level.player.SubmitWord(word);
 }
 
 void WholeLevels(benchmark::State& state) {
@@ -58,8 +57,8 @@ void WholeLevels(benchmark::State& state) {
     for (auto _ : state) {
         TilePuzzleController level({.level = &levels[next++ % levels.size()], .words = &words});
         level.StartGame();
-        for (Settle(level); !level.Result(); Settle(level)) TakeFirstHint(level);
-        benchmark::DoNotOptimize(level.Score());
+        for (Settle(level); !level.ending.Result(); Settle(level)) TakeFirstHint(level);
+        benchmark::DoNotOptimize(level.progress.Score());
     }
     state.counters["levels"] = benchmark::Counter(static_cast<double>(state.iterations()), benchmark::Counter::kIsRate);
 }

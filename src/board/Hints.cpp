@@ -29,8 +29,9 @@ void Hints::StopHint() { level.routines.Stop(loop); }
 // Each tile serves once, also for a word with a double letter.
 bool Hints::FindWord() {
     if (!level.start.words) return false;
-    std::vector<Tile*> tiles;
-    const std::string letters = level.SelectableLetters(&tiles);
+    std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
+    std::string letters;
+    for (const Tile* tile : tiles) letters += tile->letter;
     const std::string word = level.start.words->Get3LetterWordThatCanBeFormedWith(letters);
     if (word.empty()) return false;
     currentHint.clear();

@@ -1,11 +1,12 @@
-// The player's side of a running level: swaps, words, and the answer to the continue offer.
-#include <algorithm>
-#include <array>
+#include "board/PlayerMoves.h"
+
 #include <cstdlib>
+#include <string>
 
 #include "board/ScoreTable.h"
 #include "board/TilePuzzleController.h"
 #include "board/WordJudge.h"
+#include "levels/Letters.h"
 
 namespace {
 
@@ -13,20 +14,29 @@ namespace {
 constexpr double letterFlightSeconds = 0.65;
 constexpr double secondsBetweenLetters = 0.05;
 constexpr double secondsAfterLastLetter = 0.2;
+constexpr double secondsBetweenBlockers = 0.025;
+
+int ScoreOf(std::span<const WordLetter> word, const Letters& alphabet) {
+    int sum = 0;
+    for (const WordLetter& letter : word) {
+        const int multiplier = letter.tile ? letter.tile->multiplier : 1;
+        sum += ScoreTable::GetScore(GetStatTypeForLetter(letter.letter), alphabet) * multiplier;
+    }
+    return sum;
+}
 
 }  // namespace
 
-bool TilePuzzleController::IsAwaitingPlayer() const {
-    return CurrentStateID() == TilePuzzleStateID::Idle && !isMoveUnderWay && !machine.IsHeld();
+bool PlayerMoves::IsAwaited() const {
+    return level.CurrentStateID() == TilePuzzleStateID::Idle && !isUnderWay && !level.machine.IsHeld();
 }
 
 // --- Swaps
-// --------------------------------------------------------------------------------------------------------------
 
-SwapResult TilePuzzleController::Swap(GridVector from, GridVector direction) {
-    if (!IsAwaitingPlayer() || std::abs(direction.x) + std::abs(direction.y) != 1) return SwapResult::Unknown;
-    PlaceHolder* first = grid.GetTilePlaceHolder(from);
-    PlaceHolder* second = grid.GetTilePlaceHolder(from + direction);
+SwapResult PlayerMoves::Swap(GridVector from, GridVector direction) {
+    if (!IsAwaited() || std::abs(direction.x) + std::abs(direction.y) != 1) return SwapResult::Unknown;
+    PlaceHolder* first = level.grid.GetTilePlaceHolder(from);
+    PlaceHolder* second = level.grid.GetTilePlaceHolder(from + direction);
     if (!first || !second || first->isChained || second->isChained || !first->tile) return SwapResult::Unknown;
     if (first->tile->IsLetter()) return SwapResult::Unknown;  // a touch selects it for a word
     previousSwipeDirection = direction;
@@ -36,156 +46,155 @@ SwapResult TilePuzzleController::Swap(GridVector from, GridVector direction) {
     Tile& b = *second->tile;
     SwapTiles(a, b);
     SwapResult outcome = SwapResult::Succeeded;
-    if (effects.PrepareCombo(a, b)) {
+    if (level.effects.PrepareCombo(a, b)) {
         outcome = SwapResult::SwappedSpecialTile;
-    } else if (!matcher.HasMatches()) {
+    } else if (!level.matcher.HasMatches()) {
         SwapTiles(a, b);
         outcome = SwapResult::Failed;
     }
-    isMoveUnderWay = true;
-    listener.SwapStarted(a, b, outcome);
-    routines.Start(AnimateSwap(&a, &b, outcome));
+    isUnderWay = true;
+    level.listener.SwapStarted(a, b, outcome);
+    level.routines.Start(AnimateSwap(&a, &b, outcome));
     return outcome;
 }
 
-void TilePuzzleController::SwapTiles(Tile& a, Tile& b) {
-    isSwipingEnabled = false;
+void PlayerMoves::SwapTiles(Tile& a, Tile& b) {
+    level.isSwipingEnabled = false;
     PlaceHolder& cellA = *a.currentHolder;
     PlaceHolder& cellB = *b.currentHolder;
-    grid.UnSetTile(cellB);
-    grid.SetTile(cellB, a);
-    grid.UnSetTile(cellA);
-    grid.SetTile(cellA, b);
+    level.grid.UnSetTile(cellB);
+    level.grid.SetTile(cellB, a);
+    level.grid.UnSetTile(cellA);
+    level.grid.SetTile(cellA, b);
 }
 
-Routine TilePuzzleController::AnimateSwap(Tile* a, Tile* b, SwapResult outcome) {
-    co_await Seconds(start.settings.TileSwapTime);
-    if (outcome == SwapResult::Failed) co_await Seconds(start.settings.TileSwapTime);
+Routine PlayerMoves::AnimateSwap(Tile* a, Tile* b, SwapResult outcome) {
+    const double leg = level.start.settings.TileSwapTime;
+    co_await Seconds(leg);
+    if (outcome == SwapResult::Failed) co_await Seconds(leg);
     CompleteSwap(*a, *b, outcome);
 }
 
-void TilePuzzleController::CompleteSwap(Tile& a, Tile& b, SwapResult outcome) {
-    isMoveUnderWay = false;
-    isSwipingEnabled = true;
+void PlayerMoves::CompleteSwap(Tile& a, Tile& b, SwapResult outcome) {
+    isUnderWay = false;
+    level.isSwipingEnabled = true;
     if (outcome == SwapResult::Failed) {
-        listener.SwapEnded(a, b, outcome);
+        level.listener.SwapEnded(a, b, outcome);
         return;
     }
     const bool isCombo = outcome == SwapResult::SwappedSpecialTile;
     if (isCombo) {
-        QueueTileForDeletion(&a);
-        QueueTileForDeletion(&b);
-        RemoveTiles();
+        level.QueueTileForDeletion(&a);
+        level.QueueTileForDeletion(&b);
+        level.RemoveTiles();
     }
-    listener.SwapEnded(a, b, outcome);
-    letters.BreakExpired();
+    level.listener.SwapEnded(a, b, outcome);
+    level.letters.BreakExpired();
     FreeSwappedCages(a, b);
-    ReduceMoves();
-    if (isCombo) isSwipingEnabled = false;
-    SetTransition(isCombo ? TilePuzzleTransition::RemovedTiles : TilePuzzleTransition::ProcessTiles);
+    level.progress.ReduceMoves();
+    if (isCombo) level.isSwipingEnabled = false;
+    level.SetTransition(isCombo ? TilePuzzleTransition::RemovedTiles : TilePuzzleTransition::ProcessTiles);
 }
 
-void TilePuzzleController::FreeSwappedCages(Tile& a, Tile& b) {
+void PlayerMoves::FreeSwappedCages(Tile& a, Tile& b) {
     for (Tile* tile : {&a, &b}) {
-        if (tile->IsCage() && CanDropToBottom(tile->currentHolder->gridCoord)) FreeCage(*tile, TileExit::FreedBySwap);
+        if (tile->IsCage() && level.grid.CanDropToBottom(tile->currentHolder->gridCoord)) {
+            level.FreeCage(*tile, TileExit::FreedBySwap);
+        }
     }
 }
 
 // --- Words
-// --------------------------------------------------------------------------------------------------------------
 
-bool TilePuzzleController::IsLetterSelectable(GridVector cell) const {
-    const PlaceHolder* holder = grid.GetTilePlaceHolder(cell);
+bool PlayerMoves::IsLetterSelectable(GridVector cell) const {
+    const PlaceHolder* holder = level.grid.GetTilePlaceHolder(cell);
     return holder && !holder->isChained && holder->tile && holder->tile->IsLetter();
 }
 
-bool TilePuzzleController::SubmitWord(std::span<const WordLetter> word) {
-    if (!IsAwaitingPlayer() || word.empty()) return false;
-    ReduceMoves();
+bool PlayerMoves::SubmitWord(std::span<const WordLetter> word) {
+    if (!IsAwaited() || word.empty()) return false;
+    level.progress.ReduceMoves();
     std::string text;
     for (const WordLetter& letter : word) text += letter.letter;
-
-    if (!start.words || !start.words->IsWordValid(text)) {
-        statistics.wordsSpelledIncorrectly.push_back(text);
-        listener.WordDoesNotExist(text);
-        RemoveTiles();
-        SetTransition(TilePuzzleTransition::RemovedTiles);
-        letters.BreakExpired();
-        return true;
+    if (level.start.words && level.start.words->IsWordValid(text)) {
+        AcceptWord(text, word);
+    } else {
+        RefuseWord(text);
     }
-    isMoveUnderWay = true;
-    isSwipingEnabled = false;
-    for (const WordLetter& letter : word) {
-        if (!letter.tile) continue;
-        letter.tile->isLetterPartOfLastWord = true;
-        QueueTileForDeletion(letter.tile);
-    }
-    statistics.wordsSpelled.push_back(text);
-    statistics.wordsSpelledScores.push_back(ScoreOf(word));
-    listener.WordAccepted(text);
-    letters.BreakExpired();
-    routines.Start(FlyWordHome({word.begin(), word.end()}));
     return true;
 }
 
-int TilePuzzleController::ScoreOf(std::span<const WordLetter> word) const {
-    int sum = 0;
+void PlayerMoves::RefuseWord(std::string_view text) {
+    level.progress.statistics.wordsSpelledIncorrectly.emplace_back(text);
+    level.listener.WordDoesNotExist(text);
+    level.RemoveTiles();
+    level.SetTransition(TilePuzzleTransition::RemovedTiles);
+    level.letters.BreakExpired();
+}
+
+void PlayerMoves::AcceptWord(std::string_view text, std::span<const WordLetter> word) {
+    isUnderWay = true;
+    level.isSwipingEnabled = false;
     for (const WordLetter& letter : word) {
-        sum += ScoreTable::GetScore(GetStatTypeForLetter(letter.letter), alphabet) *
-               (letter.tile ? letter.tile->multiplier : 1);
+        if (!letter.tile) continue;
+        letter.tile->isLetterPartOfLastWord = true;
+        level.QueueTileForDeletion(letter.tile);
     }
-    return sum;
+    level.progress.statistics.wordsSpelled.emplace_back(text);
+    level.progress.statistics.wordsSpelledScores.push_back(ScoreOf(word, Letters::Of(level.start.language)));
+    level.listener.WordAccepted(text);
+    level.letters.BreakExpired();
+    level.routines.Start(FlyWordHome({word.begin(), word.end()}));
 }
 
 // Each letter scores as it lands; the tiles leave together after the last.
-Routine TilePuzzleController::FlyWordHome(std::vector<WordLetter> word) {
+Routine PlayerMoves::FlyWordHome(std::vector<WordLetter> word) {
     std::string text;
     for (size_t i = 0; i < word.size(); ++i) {
         co_await Seconds(i == 0 ? letterFlightSeconds : secondsBetweenLetters);
         text += word[i].letter;
         if (word[i].tile) {
-            letters.GiveScoreForRemovingLetter(*word[i].tile, LetterTiles::Credit::ScoreAndCrew);
+            level.letters.GiveScoreForRemovingLetter(*word[i].tile, LetterTiles::Credit::ScoreAndCrew);
         } else {
-            AddToScore(GetStatTypeForLetter(word[i].letter), 1, {});
+            level.progress.AddToScore(GetStatTypeForLetter(word[i].letter), 1, {});
         }
     }
     co_await Seconds(secondsAfterLastLetter);
-    isMoveUnderWay = false;
-    listener.WordMatched(text);
-    RemoveTiles();
-    SetTransition(TilePuzzleTransition::RemovedTiles);
-    objectives.CountWord(text);
+    isUnderWay = false;
+    level.listener.WordMatched(text);
+    level.RemoveTiles();
+    level.SetTransition(TilePuzzleTransition::RemovedTiles);
+    level.progress.objectives.CountWord(text);
 }
 
-bool TilePuzzleController::RemoveWithoutWord(std::span<Tile* const> tiles) {
-    if (!IsAwaitingPlayer()) return false;
+bool PlayerMoves::RemoveWithoutWord(std::span<Tile* const> tiles) {
+    if (!IsAwaited()) return false;
     for (Tile* tile : tiles) {
-        if (!tile->IsOnBoard() || tile->IsCage()) continue;
-        grid.UnSetTile(*tile->currentHolder);
-        tile->isQueuedForRemoval = true;
-        tilesForRemoval.push_back(tile);
-        HitNeighbours(*tile);
+        tile->removalEffect = RemovalEffect::None;
+        level.TakeOffBoard(*tile);
     }
-    RemoveTiles();
-    SetTransition(TilePuzzleTransition::RemovedTiles);
+    level.RemoveTiles();
+    level.SetTransition(TilePuzzleTransition::RemovedTiles);
     return true;
 }
 
-// --- The continue offer
-// -------------------------------------------------------------------------------------------------
+// --- Blockers
 
-void TilePuzzleController::OfferToContinue() {
-    isOfferOpen = true;
-    listener.OfferToContinuePlaying();
-}
-
-void TilePuzzleController::ContinueWith(int extraMoves) {
-    if (!std::exchange(isOfferOpen, false)) return;
-    AddMoves(extraMoves);
-    SetTransition(TilePuzzleTransition::StillPlaying);
-}
-
-void TilePuzzleController::GiveUp() {
-    if (!std::exchange(isOfferOpen, false)) return;
-    routines.Start(ShowEndOfGameAnimations(TilePuzzleTransition::LoseGame));
+Routine PlayerMoves::RemoveAllBlockers() {
+    std::vector<PlaceHolder*> blockers;
+    for (PlaceHolder& cell : level.grid.Board()) {
+        if (cell.holderType == PlaceHolderType::Blocker) blockers.push_back(&cell);
+    }
+    if (blockers.empty()) {
+        level.listener.Reached(LevelMoment::NoBlockersFound);
+        co_return;
+    }
+    isUnderWay = true;
+    for (PlaceHolder* cell : blockers) {
+        level.ReduceTiersLeft(*cell);
+        level.listener.LightningStruck(nullptr, cell->gridCoord);
+        co_await Seconds(secondsBetweenBlockers);
+    }
+    isUnderWay = false;
+    level.SetTransition(TilePuzzleTransition::RemovedTiles);
 }

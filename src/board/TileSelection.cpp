@@ -13,7 +13,7 @@ constexpr float shortestDrag = 20;  // pixels
 
 void TileSelection::Press(GridVector cell, Vec2 touch) {
     const PlaceHolder* holder = level.grid.GetTilePlaceHolder(cell);
-    if (!level.IsAwaitingPlayer() || !holder || !holder->tile || holder->isChained || holder->tile->IsLetter()) return;
+    if (!level.player.IsAwaited() || !holder || !holder->tile || holder->isChained || holder->tile->IsLetter()) return;
     if (selected == cell) {
         Clear();
         return;
@@ -42,5 +42,5 @@ std::optional<GridVector> TileSelection::DirectionOf(Vec2 drag) {
 
 // A swap that the board refuses leaves the tile chosen.
 void TileSelection::SwapTowards(GridVector direction) {
-    if (level.Swap(*selected, direction) != SwapResult::Unknown) Clear();
+    if (level.player.Swap(*selected, direction) != SwapResult::Unknown) Clear();
 }

@@ -10,7 +10,7 @@ const AnyWord anyWord;
 void Remove(Play& play, std::initializer_list<GridVector> cells) {
     std::vector<Tile*> tiles;
     for (GridVector cell : cells) tiles.push_back(play.level.grid.GetTile(cell));
-    ASSERT_TRUE(play.level.RemoveWithoutWord(tiles));
+    ASSERT_TRUE(play.level.player.RemoveWithoutWord(tiles));
     // One pass of drops: what follows depends on the new colours.
     while (play.level.CurrentStateID() == TilePuzzleStateID::DropTiles) play.level.Tick();
 }
@@ -44,8 +44,8 @@ TEST(FallingTiles, FollowGapsAndSlideAroundWhatDoesNotMove) {
         Play play(StartOf(level, expected.board, &anyWord));
         Remove(play, expected.removed);
         EXPECT_TRUE(Fits(Draw(play.level), expected.after));
-        EXPECT_EQ(play.level.Score(), 0);
-        EXPECT_EQ(play.level.Moves().movesLeft, 30);
+        EXPECT_EQ(play.level.progress.Score(), 0);
+        EXPECT_EQ(play.level.progress.Moves().movesLeft, 30);
     }
 }
 
@@ -58,7 +58,7 @@ TEST(FallingTiles, StopWhenNoneCanReachWhatIsEmpty) {
     play.Settle();
     EXPECT_EQ(play.At(2, 0).tileColor, TileColor::Yellow);
     EXPECT_EQ(play.level.grid.GetTile({0, 0}), nullptr);
-    EXPECT_TRUE(play.level.IsAwaitingPlayer());
+    EXPECT_TRUE(play.level.player.IsAwaited());
 }
 
 TEST(Cages, AreFreedAtTheBottomOnce) {
@@ -67,12 +67,12 @@ TEST(Cages, AreFreedAtTheBottomOnce) {
     level.objectives.push_back(
         {.type = LevelObjectiveType::RemoveBringToBottomTiles, .targetValue = 2, .texts = {}, .text = {}});
     Play play(StartOf(level, board, &anyWord));
-    EXPECT_EQ(play.level.Swap({0, 1}, right), SwapResult::Failed);
+    EXPECT_EQ(play.level.player.Swap({0, 1}, right), SwapResult::Failed);
     play.Settle();
     Remove(play, {{0, 0}});
     play.Settle();
-    EXPECT_EQ(play.level.objectives.All()[0].actual, 1);
-    EXPECT_EQ(play.level.objectives.All()[0].Remaining(), 1);
+    EXPECT_EQ(play.level.progress.objectives.All()[0].actual, 1);
+    EXPECT_EQ(play.level.progress.objectives.All()[0].Remaining(), 1);
 }
 
 TEST(Cages, ThreeInALineMatchNothingAndBombsSpareThem) {
@@ -95,7 +95,7 @@ TEST(Cages, ComeAfterEnoughNewTiles) {
     Play play(StartOf(level, board, &anyWord));
     Remove(play, {{0, 0}, {1, 0}, {2, 0}, {3, 0}, {4, 0}});
     EXPECT_TRUE(Fits(Draw(play.level), "???O???? ???????? ???????? ???????? ???????? ???????? ???????? ????????"));
-    EXPECT_EQ(play.level.objectives.All()[0].releasedCount, 1);
+    EXPECT_EQ(play.level.progress.objectives.All()[0].releasedCount, 1);
 }
 
 TEST(Chains, HoldTilesUntilALetterIsMatchedBeside) {
@@ -106,12 +106,12 @@ TEST(Chains, HoldTilesUntilALetterIsMatchedBeside) {
     level.placeHolders[0].isChained = true;
     Play play(StartOf(level, board, &anyWord));
     EXPECT_TRUE(play.At(3, 0).isLetterIndestructable);
-    EXPECT_FALSE(play.level.IsLetterSelectable({3, 0}));
+    EXPECT_FALSE(play.level.player.IsLetterSelectable({3, 0}));
     EXPECT_EQ(play.Swap({0, 0}, right), SwapResult::Unknown);
     EXPECT_EQ(play.Swap({1, 0}, left), SwapResult::Unknown);
 
     Remove(play, {{2, 0}});
-    EXPECT_TRUE(play.level.IsLetterSelectable({3, 0}));
+    EXPECT_TRUE(play.level.player.IsLetterSelectable({3, 0}));
     EXPECT_TRUE(play.level.grid.GetPlaceHolder({0, 0}).isChained);
 }
 

@@ -34,13 +34,13 @@ TEST(Words, AnAcceptedOneScoresItsLettersAndLeaves) {
         {.type = LevelObjectiveType::FindSpecificWord, .targetValue = 1, .texts = {}, .text = "cat"});
     const WordsOf words{"cat"};
     Play play(StartOf(level, board, &words));
-    ASSERT_TRUE(play.level.SubmitWord(Word(play, 3)));
-    EXPECT_FALSE(play.level.SubmitWord(Word(play, 0)));
-    EXPECT_EQ(play.level.Swap({6, 7}, left), SwapResult::Unknown);
+    ASSERT_TRUE(play.level.player.SubmitWord(Word(play, 3)));
+    EXPECT_FALSE(play.level.player.SubmitWord(Word(play, 0)));
+    EXPECT_EQ(play.level.player.Swap({6, 7}, left), SwapResult::Unknown);
     play.Settle();
-    EXPECT_TRUE(play.level.Score() >= (3 + 1 + 1) * 200);
-    EXPECT_EQ(play.level.Moves().movesLeft, 29);
-    EXPECT_TRUE(play.level.objectives.AreAllMet());
+    EXPECT_TRUE(play.level.progress.Score() >= (3 + 1 + 1) * 200);
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
+    EXPECT_TRUE(play.level.progress.objectives.AreAllMet());
     EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles),
                      "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB ...PRBCG"));
 }
@@ -50,12 +50,12 @@ TEST(Words, ARefusedOneCostsAMoveAndNothingElse) {
     const WordsOf words;
     Play play(StartOf(level, board, &words));
     const std::string before = Draw(play.level);
-    ASSERT_TRUE(play.level.SubmitWord(Word(play, 2)));
+    ASSERT_TRUE(play.level.player.SubmitWord(Word(play, 2)));
     play.Settle();
     EXPECT_EQ(Draw(play.level), before);
     EXPECT_EQ(play.States(), "3 2 7 1");
-    EXPECT_EQ(play.level.Moves().movesLeft, 29);
-    EXPECT_FALSE(play.level.SubmitWord({}));
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
+    EXPECT_FALSE(play.level.player.SubmitWord({}));
 }
 
 TEST(TimedLetters, BreakOrTurnToStoneAtTheNextMove) {

@@ -37,7 +37,7 @@ TEST(LevelFlow, ABoardWithoutAMoveIsShuffledWithTheSameTiles) {
     EXPECT_EQ(watcher.CountOf(TilePuzzleStateID::ShuffleTiles), 1);
     EXPECT_TRUE(watcher.Saw(LevelMoment::Shuffling));
     Settle(running);
-    EXPECT_TRUE(running.GetHint());
+    EXPECT_TRUE(running.matcher.GetHint());
     EXPECT_EQ(running.timerPauses, 0);
 }
 
@@ -49,8 +49,8 @@ TEST(LevelFlow, WithoutThreeOfAColourTheLevelIsLost) {
     TilePuzzleController running(StartOf(level, few, &words), &watcher);
     running.StartGame();
     Settle(running);
-    ASSERT_TRUE(running.Result());
-    EXPECT_FALSE(running.Result()->won);
+    ASSERT_TRUE(running.ending.Result());
+    EXPECT_FALSE(running.ending.Result()->won);
     EXPECT_TRUE(watcher.Saw(LevelMoment::NoMorePossibleMoves));
 }
 
@@ -61,15 +61,15 @@ TEST(LevelFlow, WhatIsLeftTurnsIntoScoreBeforeTheWin) {
     Watcher watcher;
     TilePuzzleController running(StartOf(level, board, &anyWord), &watcher);
     running.StartGame();
-    running.Swap({6, 7}, left);
+    running.player.Swap({6, 7}, left);
     Settle(running);
-    ASSERT_TRUE(running.Result());
-    EXPECT_TRUE(running.Result()->won);
-    EXPECT_LE(running.Result()->movesLeft, 0);
-    EXPECT_EQ(running.Result()->movesDone, 1);
-    EXPECT_GE(running.Result()->scoreBeforeBonus, 300);
-    EXPECT_GT(running.Score(), running.Result()->scoreBeforeBonus + 4 * 250);
-    EXPECT_EQ(running.GetNumOfLettersOnBoard(), 0);
+    ASSERT_TRUE(running.ending.Result());
+    EXPECT_TRUE(running.ending.Result()->won);
+    EXPECT_LE(running.ending.Result()->movesLeft, 0);
+    EXPECT_EQ(running.ending.Result()->movesDone, 1);
+    EXPECT_GE(running.ending.Result()->scoreBeforeBonus, 300);
+    EXPECT_GT(running.progress.Score(), running.ending.Result()->scoreBeforeBonus + 4 * 250);
+    EXPECT_EQ(running.grid.GetNumOfLettersOnBoard(), 0);
     EXPECT_EQ(watcher.states.back(), TilePuzzleStateID::GameWinState);
     EXPECT_EQ(watcher.ends, 1);
 }
@@ -82,9 +82,9 @@ TEST(LevelFlow, MovesLeftOnABoardWithoutTilesForThemAreSpent) {
     TilePuzzleController running(StartOf(level, few, &anyWord));
     running.StartGame();
     Settle(running);
-    ASSERT_TRUE(running.Result());
-    EXPECT_TRUE(running.Result()->won);
-    EXPECT_EQ(running.Result()->movesLeft, 0);
+    ASSERT_TRUE(running.ending.Result());
+    EXPECT_TRUE(running.ending.Result()->won);
+    EXPECT_EQ(running.ending.Result()->movesLeft, 0);
 }
 
 TEST(LevelFlow, TheContinueOfferGivesMovesOrEndsTheLevel) {
@@ -92,15 +92,15 @@ TEST(LevelFlow, TheContinueOfferGivesMovesOrEndsTheLevel) {
     level.numOfMoves = 1;
     TilePuzzleController running(StartOf(level, board, &anyWord));
     running.StartGame();
-    running.Swap({6, 7}, left);
-    for (int i = 0; i < 3000 && !running.IsOfferingToContinue(); ++i) running.Tick();
-    ASSERT_TRUE(running.IsOfferingToContinue());
-    EXPECT_FALSE(running.IsAwaitingPlayer());
-    running.ContinueWith(5);
-    EXPECT_TRUE(running.IsAwaitingPlayer());
-    EXPECT_EQ(running.Moves().movesLeft, 5);
-    running.GiveUp();  // no offer is open any more
-    EXPECT_TRUE(running.IsAwaitingPlayer());
+    running.player.Swap({6, 7}, left);
+    for (int i = 0; i < 3000 && !running.ending.IsOfferingToContinue(); ++i) running.Tick();
+    ASSERT_TRUE(running.ending.IsOfferingToContinue());
+    EXPECT_FALSE(running.player.IsAwaited());
+    running.ending.ContinueWith(5);
+    EXPECT_TRUE(running.player.IsAwaited());
+    EXPECT_EQ(running.progress.Moves().movesLeft, 5);
+    running.ending.GiveUp();  // no offer is open any more
+    EXPECT_TRUE(running.player.IsAwaited());
 }
 
 TEST(LevelFlow, TransitionsWaitForEffectsButNotForEver) {
@@ -139,11 +139,11 @@ TEST(LevelFlow, StartBoostsComeWhenPlayBegins) {
     start.winStreakBoosts = {Item::beginWithStriped};
     TilePuzzleController running(start);
     running.StartGame();
-    EXPECT_EQ(running.GetSpecialTileCount(), 0);
+    EXPECT_EQ(running.grid.GetSpecialTileCount(), 0);
     running.StartPlaying();
     running.StartPlaying();
-    EXPECT_EQ(running.GetSpecialTileCount(), 3);
-    EXPECT_EQ(running.Moves().movesLeft, 35);
+    EXPECT_EQ(running.grid.GetSpecialTileCount(), 3);
+    EXPECT_EQ(running.progress.Moves().movesLeft, 35);
     Settle(running);
     EXPECT_EQ(running.grid.GetPlaceHolder({0, 0}).tiersLeft, 0);
 }

@@ -71,8 +71,8 @@ TEST(Matches, BecomeLettersAndSpecialTiles) {
         ASSERT_EQ(play.Swap(expected.from, expected.direction), SwapResult::Succeeded);
         EXPECT_EQ(play.States(), "2 3 2 7 1");
         EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles), expected.after));
-        EXPECT_EQ(play.level.Score(), expected.score);
-        EXPECT_EQ(play.level.Moves().movesLeft, 29);
+        EXPECT_EQ(play.level.progress.Score(), expected.score);
+        EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
     }
 }
 
@@ -85,7 +85,7 @@ TEST(Matches, ASwapWithoutOneComesBackAndIsFree) {
     EXPECT_EQ(play.Swap({0, 0}, left), SwapResult::Unknown);
     EXPECT_EQ(Draw(play.level), before);
     EXPECT_EQ(play.States(), "");
-    EXPECT_EQ(play.level.Moves().movesLeft, 30);
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 30);
 }
 
 TEST(Matches, AreFoundByColourAndLine) {

@@ -40,7 +40,7 @@ TEST(SpecialTiles, ClearWhatTheyShouldWhenTwoAreSwapped) {
         Play play(StartOf(level, expected.board, &anyWord));
         ASSERT_EQ(play.Swap({3, 3}, right), SwapResult::SwappedSpecialTile);
         EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles), expected.after));
-        EXPECT_EQ(play.level.Moves().movesLeft, 29);
+        EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
     }
 }
 
@@ -58,7 +58,7 @@ TEST(SpecialTiles, AStripeHitByARowFiresAlongItsColumn) {
     constexpr std::string_view board = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRbCG YPRBCGYP RBCGYPRB CrRPRBCG";
     const LevelTemplate level = DrawLevel(board);
     Play play(StartOf(level, board, &anyWord));
-    play.level.previousSwipeDirection = right;
+    play.level.player.previousSwipeDirection = right;
     play.level.QueueTileForDeletion(&play.At(1, 0));  // a row, after a sideways swap
     play.level.SetTransition(TilePuzzleTransition::RemovedTiles);
     play.Settle();
@@ -75,7 +75,7 @@ TEST(SpecialTiles, ALetterOfThisTurnGainsByTheHitAndAnOlderOneLeaves) {
     play.level.QueueTileForDeletion(&play.At(3, 0));
     play.level.QueueTileForDeletion(&play.At(5, 0));
     play.At(5, 0).isConvertedToLetterJustNow = false;
-    play.level.previousSwipeDirection = right;
+    play.level.player.previousSwipeDirection = right;
     play.level.QueueTileForDeletion(&play.At(0, 0));
     play.level.SetTransition(TilePuzzleTransition::RemovedTiles);
     play.Settle();

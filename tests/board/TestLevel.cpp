@@ -106,21 +106,20 @@ std::string Draw(const TilePuzzleController& level) {
 }
 
 void TakeHint(TilePuzzleController& level) {
-    if (const auto hint = level.GetHint()) {
-        level.Swap(hint->holder, hint->direction);
+    if (const auto hint = level.matcher.GetHint()) {
+        level.player.Swap(hint->holder, hint->direction);
         return;
     }
-    std::vector<Tile*> tiles;
-    level.SelectableLetters(&tiles);
+    const std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
     std::vector<WordLetter> word;
     for (size_t i = 0; i < tiles.size() && i < 3; ++i) word.push_back({tiles[i], tiles[i]->letter});
-    level.SubmitWord(word);
+    level.player.SubmitWord(word);
 }
 
 void Settle(TilePuzzleController& level) {
-    for (int i = 0; i < 100'000 && !level.IsAwaitingPlayer() && !level.Result(); ++i) {
+    for (int i = 0; i < 100'000 && !level.player.IsAwaited() && !level.ending.Result(); ++i) {
         level.Tick();
-        if (level.IsOfferingToContinue()) level.GiveUp();
+        if (level.ending.IsOfferingToContinue()) level.ending.GiveUp();
     }
 }
 

@@ -44,7 +44,7 @@ class Play : private LevelListener {
     }
 
     SwapResult Swap(GridVector from, GridVector direction) {
-        const SwapResult result = level.Swap(from, direction);
+        const SwapResult result = level.player.Swap(from, direction);
         Settle();
         return result;
     }

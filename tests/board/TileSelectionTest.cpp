@@ -25,7 +25,7 @@ TEST(TileSelection, TapsChooseMoveAndSwap) {
     selection.Press({5, 7}, {});
     EXPECT_EQ(selection.Selected(), std::nullopt);
     play.Settle();
-    EXPECT_EQ(play.level.Moves().movesLeft, 29);
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
 }
 
 TEST(TileSelection, DragsSwapAlongTheirLargerPart) {
@@ -42,5 +42,5 @@ TEST(TileSelection, DragsSwapAlongTheirLargerPart) {
     selection.Drag({279, 300});
     selection.Drag({200, 300});
     play.Settle();
-    EXPECT_EQ(play.level.Moves().movesLeft, 29);
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
 }

@@ -25,14 +25,14 @@ Played PlayToTheEnd(const LevelTemplate& level, std::string_view language = "Eng
     running.StartGame();
     running.StartPlaying();
     Settle(running);
-    for (int turn = 0; turn < 1000 && !running.Result(); ++turn) {
+    for (int turn = 0; turn < 1000 && !running.ending.Result(); ++turn) {
         TakeHint(running);
         Settle(running);
         played.boards += Draw(running) + '\n';
     }
-    EXPECT_TRUE(running.Result());
-    if (running.Result()) played.won = running.Result()->won;
-    played.score = running.Score();
+    EXPECT_TRUE(running.ending.Result());
+    if (running.ending.Result()) played.won = running.ending.Result()->won;
+    played.score = running.progress.Score();
     return played;
 }
 

@@ -54,7 +54,7 @@ void Trace::Do(std::string_view action) {
     const std::string verb = parts.front();
     parts.erase(parts.begin());
     std::string_view refusal = "bad-cell";
-    if (!level.IsAwaitingPlayer()) {
+    if (!level.player.IsAwaited()) {
         refusal = "busy";
     } else if (verb == "swap" && parts.size() == 3) {
         refusal = DoSwap(parts[0] + "," + parts[1], parts[2]);
@@ -75,7 +75,7 @@ std::string_view Trace::DoSwap(std::string_view cell, std::string_view direction
     const auto from = ReadCell(cell);
     const auto towards = std::ranges::find(directions, direction, &Direction::name);
     if (!from || towards == std::end(directions)) return "bad-cell";
-    switch (level.Swap(*from, towards->step)) {
+    switch (level.player.Swap(*from, towards->step)) {
         case SwapResult::Unknown:
             return "bad-cell";
         case SwapResult::Failed:
@@ -91,14 +91,14 @@ std::string_view Trace::DoWord(const std::vector<std::string>& cells) {
     std::string text;
     for (const std::string& part : cells) {
         const auto cell = ReadCell(part);
-        if (!cell || !level.IsLetterSelectable(*cell)) return "bad-cell";
+        if (!cell || !level.player.IsLetterSelectable(*cell)) return "bad-cell";
         Tile* tile = level.grid.GetTile(*cell);
         if (std::ranges::find(word, tile, &WordLetter::tile) != word.end()) return "bad-cell";
         word.push_back({tile, tile->letter});
         text += tile->letter;
     }
     if (!level.start.words || !level.start.words->IsWordValid(text)) return "no-word";
-    return level.SubmitWord(word) ? "" : "busy";
+    return level.player.SubmitWord(word) ? "" : "busy";
 }
 
 std::string_view Trace::DoRemove(const std::vector<std::string>& cells) {
@@ -110,13 +110,13 @@ std::string_view Trace::DoRemove(const std::vector<std::string>& cells) {
         if (std::ranges::find(tiles, tile) == tiles.end()) tiles.push_back(tile);
     }
     if (tiles.empty()) return "bad-cell";
-    return level.RemoveWithoutWord(tiles) ? "" : "busy";
+    return level.player.RemoveWithoutWord(tiles) ? "" : "busy";
 }
 
 void Trace::Settle() {
-    for (int i = 0; i < mostTicks && !HasEnded() && !level.IsAwaitingPlayer(); ++i) {
+    for (int i = 0; i < mostTicks && !HasEnded() && !level.player.IsAwaited(); ++i) {
         level.Tick();
-        if (std::exchange(isOfferOpen, false)) level.GiveUp();
+        if (std::exchange(isOfferOpen, false)) level.ending.GiveUp();
     }
 }
 
@@ -125,11 +125,12 @@ void Trace::Report() {
     for (int state : std::exchange(states, {})) out << ' ' << state;
     out << '\n';
     if (HasEnded()) {
-        out << (level.Result()->won ? "won " : "lost ") << level.Score() << '\n';
+        out << (level.ending.Result()->won ? "won " : "lost ") << level.progress.Score() << '\n';
         return;
     }
-    out << "idle " << Board() << " score " << level.Score() << " moves " << level.Moves().movesLeft << " hint ";
-    if (const auto hint = level.GetHint()) {
+    out << "idle " << Board() << " score " << level.progress.Score() << " moves " << level.progress.Moves().movesLeft
+        << " hint ";
+    if (const auto hint = level.matcher.GetHint()) {
         const auto towards = std::ranges::find(directions, hint->direction, &Direction::step);
         out << hint->holder.ToString() << ' ' << towards->name << '\n';
     } else {

@@ -15,7 +15,7 @@ class Trace : private LevelListener {
 
     void Begin();
     void Do(std::string_view action);
-    bool HasEnded() const { return level.Result().has_value(); }
+    bool HasEnded() const { return level.ending.Result().has_value(); }
 
   private:
     void EnteredState(TilePuzzleStateID state) override { states.push_back(static_cast<int>(state)); }

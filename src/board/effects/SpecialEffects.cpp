@@ -67,7 +67,7 @@ void SpecialEffects::Run(Tile& tile) {
             break;
         case RemovalEffect::Score:
             if (!tile.IsLetter()) {
-                level.AddToScore(StatType::Match3, 1, PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord));
+                level.progress.AddToScore(StatType::Match3, 1, PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord));
             }
             break;
         case RemovalEffect::Stripe:
@@ -107,13 +107,13 @@ void SpecialEffects::DestroyedBySpecialEffect(Tile& tile) {
 }
 
 void SpecialEffects::Announce(Tile& tile) {
-    level.objectives.CountActivatedTile(ObjectiveOf(tile.tileMode), tile.tileColor);
+    level.progress.objectives.CountActivatedTile(ObjectiveOf(tile.tileMode), tile.tileColor);
     level.listener.ActivatedSpecialTile(tile);
 }
 
 void SpecialEffects::FireStripe(Tile& tile) {
-    if (tile.decrementMovesLeftOnActivation) level.ReduceMoves();
-    bool isHorizontal = level.previousSwipeDirection.x != 0;
+    if (tile.decrementMovesLeftOnActivation) level.progress.ReduceMoves();
+    bool isHorizontal = level.player.previousSwipeDirection.x != 0;
     if (tile.isRemovedByHorizontalStripe) {
         isHorizontal = !*tile.isRemovedByHorizontalStripe;
     } else if (tile.activateStripeDirectionRandomly) {
@@ -125,7 +125,7 @@ void SpecialEffects::FireStripe(Tile& tile) {
     level.listener.StripeFired(source, isHorizontal, tile.tileColor);
     Announce(tile);
     const int count = ProcessStripe(cells, source, isHorizontal);
-    level.AddToScore(StatType::Stream, count, PuzzleGrid::GridToWorld(source));
+    level.progress.AddToScore(StatType::Stream, count, PuzzleGrid::GridToWorld(source));
 }
 
 void SpecialEffects::FireBomb(Tile& tile) {
@@ -133,7 +133,7 @@ void SpecialEffects::FireBomb(Tile& tile) {
     const GridVector source = tile.currentHolder->gridCoord;
     Announce(tile);
     const int count = ProcessBomb(source, tile.tileColor, 1);
-    level.AddToScore(StatType::Bomb, count, PuzzleGrid::GridToWorld(source));
+    level.progress.AddToScore(StatType::Bomb, count, PuzzleGrid::GridToWorld(source));
 }
 
 void SpecialEffects::FireSuperBomb(Tile& tile) {
@@ -141,10 +141,10 @@ void SpecialEffects::FireSuperBomb(Tile& tile) {
     Announce(tile);
     std::vector<Tile*> targets;
     if (tile.removeAllLettersFromBoard) {
-        targets = level.FindAllLetterTiles(true);
+        targets = level.grid.FindAllLetterTiles(true);
     } else {
         if (tile.tileTypeToRemove == TileColor::Unset) tile.tileTypeToRemove = level.supply.GetRandomTileColor();
-        targets = level.FindTilesByType(tile.tileTypeToRemove);
+        targets = level.grid.FindTilesByType(tile.tileTypeToRemove);
         if (tile.convertTilesToMode != TileMode::Normal) {
             for (Tile*& target : targets) {
                 target = &level.ChangeTileTo(*target->currentHolder, target->tileColor, tile.convertTilesToMode);
@@ -152,8 +152,8 @@ void SpecialEffects::FireSuperBomb(Tile& tile) {
             }
         }
     }
-    level.AddToScore(StatType::Gem, static_cast<int>(targets.size()),
-                     PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord));
+    level.progress.AddToScore(StatType::Gem, static_cast<int>(targets.size()),
+                              PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord));
     level.routines.Start(ProcessSuperBomb(&tile, std::move(targets)));
 }
 
@@ -172,8 +172,8 @@ void SpecialEffects::FireDoubleStripe(Tile& a, Tile& b) {
     Announce(b);
     ClearLine(source, source.x, false, b.tileColor);
     ClearLine(source, source.y, true, a.tileColor);
-    level.AddToScore(StatType::DoubleStreamCombo, static_cast<int>(level.tilesForRemoval.size()),
-                     PuzzleGrid::GridToWorld(source));
+    level.progress.AddToScore(StatType::DoubleStreamCombo, static_cast<int>(level.tilesForRemoval.size()),
+                              PuzzleGrid::GridToWorld(source));
 }
 
 void SpecialEffects::FireDoubleBomb(Tile& a, Tile& b) {
@@ -181,8 +181,8 @@ void SpecialEffects::FireDoubleBomb(Tile& a, Tile& b) {
     Announce(a);
     Announce(b);
     ProcessBomb(source, a.tileColor, 2);
-    level.AddToScore(StatType::DoubleBombCombo, static_cast<int>(level.tilesForRemoval.size()),
-                     PuzzleGrid::GridToWorld(source));
+    level.progress.AddToScore(StatType::DoubleBombCombo, static_cast<int>(level.tilesForRemoval.size()),
+                              PuzzleGrid::GridToWorld(source));
 }
 
 void SpecialEffects::FireStripeAndBomb(Tile& a, Tile& b) {
@@ -193,8 +193,8 @@ void SpecialEffects::FireStripeAndBomb(Tile& a, Tile& b) {
     Announce(striped);
     for (int i : {-1, 0, 1}) ClearLine(source, source.x + i, false, striped.tileColor);
     for (int i : {-1, 0, 1}) ClearLine(source, source.y + i, true, striped.tileColor);
-    level.AddToScore(StatType::StreamBombCombo, static_cast<int>(level.tilesForRemoval.size()),
-                     PuzzleGrid::GridToWorld(source));
+    level.progress.AddToScore(StatType::StreamBombCombo, static_cast<int>(level.tilesForRemoval.size()),
+                              PuzzleGrid::GridToWorld(source));
 }
 
 void SpecialEffects::FireDoubleSuperBomb(Tile& a, Tile& b) {
@@ -216,8 +216,8 @@ void SpecialEffects::FireDoubleSuperBomb(Tile& a, Tile& b) {
         level.listener.LightningStruck(nullptr, cell.gridCoord);
         level.ReduceTiersLeft(cell);
     }
-    level.AddToScore(StatType::DoubleGemCombo, static_cast<int>(level.tilesForRemoval.size()),
-                     PuzzleGrid::GridToWorld(a.currentHolder->gridCoord));
+    level.progress.AddToScore(StatType::DoubleGemCombo, static_cast<int>(level.tilesForRemoval.size()),
+                              PuzzleGrid::GridToWorld(a.currentHolder->gridCoord));
 }
 
 int SpecialEffects::ProcessStripe(std::span<PlaceHolder* const> cells, GridVector source, bool isHorizontalStripe) {
@@ -291,7 +291,7 @@ Routine SpecialEffects::ProcessSuperBomb(Tile* superBomb, std::vector<Tile*> tar
 }
 
 void SpecialEffects::RemoveTilesOfColor(TileColor color) {
-    level.routines.Start(RemoveOneByOne(level.FindTilesByType(color)));
+    level.routines.Start(RemoveOneByOne(level.grid.FindTilesByType(color)));
 }
 
 Routine SpecialEffects::RemoveOneByOne(std::vector<Tile*> targets) {

@@ -16,6 +16,8 @@
 // Planes by TileColor, lines 1 to 8 with an empty guard line at both ends.
 using ColorBits = std::array<std::array<int32_t, LevelTemplate::rows + 2>, 8>;
 
+class SeededRandom;
+
 class PuzzleGrid {
   public:
     static constexpr int columns = LevelTemplate::columns;
@@ -41,10 +43,19 @@ class PuzzleGrid {
     std::span<const PlaceHolder> All() const { return placeHolders; }
     std::span<const PlaceHolder> Board() const { return std::span(placeHolders).first(columns * rows); }
 
+    std::vector<Tile*> FindAllLetterTiles(bool skipIndestructable) const;
+    std::vector<Tile*> FindTilesByType(TileColor color) const;  // column by column
+    std::vector<Tile*> FindSelectableLetters() const;           // row by row
+    int GetNumOfLettersOnBoard() const;
+    int GetSpecialTileCount() const;
+    bool CanDropToBottom(GridVector cell) const;  // whether a cage would be free there
+
     using Cells = std::vector<PlaceHolder*>;
     Cells GetRowPlaceHolders(int row);
     Cells GetColumnPlaceHolders(int column);
     Cells GetShellPlaceHolders(GridVector center, int radius = 1);
+    // Cells with an ordinary coloured tile, in the order drawn.
+    Cells GetRandomNormalTilePlaceHolders(SeededRandom& random, int quantity);
     // Each neighbour once, in the order met; never one of the given cells or a spawn cell.
     void AddAdjacentTiles(std::span<PlaceHolder* const> cells, Cells& neighbours);
 

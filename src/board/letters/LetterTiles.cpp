@@ -11,7 +11,7 @@ constexpr double flipHalfSeconds = 0.2;
 }  // namespace
 
 char LetterTiles::NextLetter() {
-    if (!level.start.tutorial) return level.supply.GetNextLetter(level.Moves().movesLeft);
+    if (!level.start.tutorial) return level.supply.GetNextLetter(level.progress.Moves().movesLeft);
     const char letter = level.supply.GetNextLetterOfBag();
     const std::string& fixed = level.start.tutorial->letters;
     return tutorialLettersDealt < fixed.size() ? fixed[tutorialLettersDealt++] : letter;
@@ -30,7 +30,7 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
         level.BreakChain(cell);
     }
     if (notify == Notify::Yes) {
-        if (!level.IsShuffling()) level.objectives.CountRemovedTile(tile.tileColor);
+        if (!level.IsShuffling()) level.progress.objectives.CountRemovedTile(tile.tileColor);
         level.listener.RemovedColouredTile(tile);
     }
     SetMultiplier(tile, level.supply.GetNextLetterMultiplier(level.start.settings.multiplierLetterProbabilities));
@@ -53,14 +53,14 @@ void LetterTiles::SetMultiplier(Tile& tile, int multiplier) {
 }
 
 void LetterTiles::IncreaseMultipliers() {
-    for (Tile* tile : level.FindAllLetterTiles(false)) SetMultiplier(*tile, tile->multiplier + 1);
+    for (Tile* tile : level.grid.FindAllLetterTiles(false)) SetMultiplier(*tile, tile->multiplier + 1);
 }
 
 void LetterTiles::GiveScoreForRemovingLetter(Tile& tile, Credit credit) {
-    if (tile.isGolden) ++level.statistics.goldenLettersEarned;
-    if (tile.isCrewEvent && credit == Credit::ScoreAndCrew) ++level.statistics.crewEventLettersEarned;
-    level.AddToScore(GetStatTypeForLetter(tile.letter), 1, PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord),
-                     tile.multiplier);
+    if (tile.isGolden) ++level.progress.statistics.goldenLettersEarned;
+    if (tile.isCrewEvent && credit == Credit::ScoreAndCrew) ++level.progress.statistics.crewEventLettersEarned;
+    level.progress.AddToScore(GetStatTypeForLetter(tile.letter), 1,
+                              PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord), tile.multiplier);
 }
 
 int LetterTiles::CrewLettersOnBoard() const {
@@ -77,7 +77,7 @@ void LetterTiles::MakeCrewLetter(Tile& tile) {
 
 void LetterTiles::TopUpCrewLetters() {
     for (int count = CrewLettersOnBoard(); count < level.start.crewLettersAtOnce; ++count) {
-        std::vector<Tile*> ordinary = level.FindAllLetterTiles(false);
+        std::vector<Tile*> ordinary = level.grid.FindAllLetterTiles(false);
         std::erase_if(ordinary, [](const Tile* tile) { return tile->isCrewEvent; });
         if (ordinary.empty()) return;
         MakeCrewLetter(*ordinary[level.supply.LooseRandom().Next(static_cast<int>(ordinary.size()))]);
@@ -123,7 +123,7 @@ void LetterTiles::BreakExpired() {
 }
 
 void LetterTiles::CancelTimers() {
-    for (Tile* tile : level.FindAllLetterTiles(false)) {
+    for (Tile* tile : level.grid.FindAllLetterTiles(false)) {
         tile->letterTimeCancelled = true;
         tile->isBlinking = false;
         tile->isTimerRunning = false;
@@ -133,7 +133,7 @@ void LetterTiles::CancelTimers() {
 bool LetterTiles::WillChangeToBlocker(const Tile& tile) const {
     return tile.IsLetter() && tile.isBlinking && level.levelTemplate.timedLettersBecomeBlockers &&
            !tile.isLetterPartOfLastWord && !tile.isLetterBeingRemovedBySpecialEffectOrPowerUp &&
-           !level.AreAllObjectivesMet();
+           !level.progress.AreAllObjectivesMet();
 }
 
 void LetterTiles::CameToRest() {

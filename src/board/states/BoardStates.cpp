@@ -18,7 +18,7 @@ class IdleState : public BoardState {
     void OnEnter() override {
         level.isSwipingEnabled = true;
         level.ComeToRest();
-        if (level.GetNumOfLettersOnBoard() > mostLettersWithoutNotice) {
+        if (level.grid.GetNumOfLettersOnBoard() > mostLettersWithoutNotice) {
             level.listener.Reached(LevelMoment::MoreThan15LettersOnScreen);
         }
         level.hints.ShowHint();
@@ -36,9 +36,9 @@ class GameCheckState : public BoardState {
         using Transition = TilePuzzleTransition;
         const Transition next = GameCheck();
         if (next == Transition::WinGame) {
-            level.routines.Start(level.ShowEndOfGameAnimations(Transition::WinGame));
+            level.ending.ThrowOffBoard(Transition::WinGame);
         } else if (next == Transition::LoseGame) {
-            level.OfferToContinue();
+            level.ending.OfferToContinue();
         } else {
             level.SetTransition(next);
         }
@@ -46,17 +46,17 @@ class GameCheckState : public BoardState {
 
   private:
     TilePuzzleTransition GameCheck() {
-        const int movesLeft = level.Moves().movesLeft;
-        if (!level.AreAllObjectivesMet()) {
+        const int movesLeft = level.progress.Moves().movesLeft;
+        if (!level.progress.AreAllObjectivesMet()) {
             return movesLeft <= 0 ? TilePuzzleTransition::LoseGame : TilePuzzleTransition::StillPlaying;
         }
-        if (level.GetSpecialTileCount() > 0) {
+        if (level.grid.GetSpecialTileCount() > 0) {
             level.ActivateSpecialTiles();
             return TilePuzzleTransition::DropTiles;
         }
         if (movesLeft > 0) return TilePuzzleTransition::MovesLeft;
-        return level.GetNumOfLettersOnBoard() > 0 ? TilePuzzleTransition::RemoveLettersAsBonus
-                                                  : TilePuzzleTransition::WinGame;
+        return level.grid.GetNumOfLettersOnBoard() > 0 ? TilePuzzleTransition::RemoveLettersAsBonus
+                                                       : TilePuzzleTransition::WinGame;
     }
 };
 
@@ -71,7 +71,7 @@ class GameEndedState : public BoardState {
   private:
     Routine DecideSoon() {
         co_await Seconds(secondsBeforeResult);
-        level.Decide(won);
+        level.ending.Decide(won);
     }
 
     bool won;

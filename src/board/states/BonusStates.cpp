@@ -7,26 +7,27 @@
 void MovesLeftState::OnEnter() { level.routines.Start(TurnMovesIntoStripes()); }
 
 Routine MovesLeftState::TurnMovesIntoStripes() {
-    level.MeetObjectives();
+    level.ending.MeetObjectives();
     co_await Seconds(2);
     level.listener.Reached(LevelMoment::MovesBonus);
     co_await Seconds(1);
-    const std::vector<PlaceHolder*> cells = level.GetRandomNormalTilePlaceHolders(level.Moves().movesLeft);
+    const std::vector<PlaceHolder*> cells =
+        level.grid.GetRandomNormalTilePlaceHolders(level.supply.Random(), level.progress.Moves().movesLeft);
     for (PlaceHolder* cell : cells) {
         Tile& striped = level.ChangeTileTo(*cell, cell->tile->tileColor, TileMode::Striped);
         striped.activateStripeDirectionRandomly = true;
         striped.decrementMovesLeftOnActivation = true;
         level.listener.LightningStruck(nullptr, cell->gridCoord);
         co_await Seconds(0.2);
-        level.AddToScore(StatType::MoveBonus, 1, PuzzleGrid::GridToWorld(cell->gridCoord));
+        level.progress.AddToScore(StatType::MoveBonus, 1, PuzzleGrid::GridToWorld(cell->gridCoord));
     }
     co_await Seconds(1);
     // The stripes shall multiply the letters that the last bonus cashes in, not take them.
-    for (Tile* letter : level.FindAllLetterTiles(false)) letter->isConvertedToLetterJustNow = true;
+    for (Tile* letter : level.grid.FindAllLetterTiles(false)) letter->isConvertedToLetterJustNow = true;
 
     const auto first = std::ranges::find_if(cells, [](const PlaceHolder* cell) { return cell->tile != nullptr; });
     if (first == cells.end()) {
-        level.AddMoves(-level.Moves().movesLeft);  // no tile is left to spend them on
+        level.progress.AddMoves(-level.progress.Moves().movesLeft);  // no tile is left to spend them on
     } else {
         level.QueueTileForDeletion((*first)->tile);
     }
@@ -43,7 +44,7 @@ Routine RemoveLettersAsBonusState::CashInLetters() {
     level.listener.Reached(LevelMoment::FinalBonus);
     co_await Seconds(0.5);
     ShuffleBag<Tile*> bag(level.supply.LooseRandom());
-    const std::vector<Tile*> letters = level.FindAllLetterTiles(false);
+    const std::vector<Tile*> letters = level.grid.FindAllLetterTiles(false);
     for (Tile* tile : letters) bag.Add(tile);
     for (size_t i = 0; i < letters.size(); ++i) {
         Tile& tile = *bag.Next();

@@ -47,7 +47,7 @@ void DropTilesState::DropTile(PlaceHolder& cell) {
         fallingTiles.push_back(&tile);
         level.listener.TileFalls(tile, {path.Nodes(), delayTicks, fallTicks});
     }
-    if (tile.IsCage() && level.CanDropToBottom(last.gridCoord)) level.FreeCage(tile, TileExit::FreedByFall);
+    if (tile.IsCage() && level.grid.CanDropToBottom(last.gridCoord)) level.FreeCage(tile, TileExit::FreedByFall);
 }
 
 DropTilesState::Path DropTilesState::EvaluatePath(const PlaceHolder& cell) const {

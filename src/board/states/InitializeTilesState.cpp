@@ -125,8 +125,9 @@ void InitializeTilesState::ApplyGameStartPowerUps(TilePuzzleController& level) {
 
     if (isEquipped(Item::beginWithGem)) ChangeRandomTileToSpecial(level, cells, TileMode::SuperBomb);
     if (isEquipped(Item::beginWithBomb)) ChangeRandomTileToSpecial(level, cells, TileMode::Bomb);
-    if (isEquipped(Item::beginWithAdditionalMoves)) level.AddMoves(level.start.settings.continueGameExtraMoves);
-    if (isEquipped(Item::beginWithRemoveAllBlockers)) level.routines.Start(level.RemoveAllBlockers());
+    if (isEquipped(Item::beginWithAdditionalMoves))
+        level.progress.AddMoves(level.start.settings.continueGameExtraMoves);
+    if (isEquipped(Item::beginWithRemoveAllBlockers)) level.routines.Start(level.player.RemoveAllBlockers());
 
     for (Item item : level.start.winStreakBoosts) {
         if (item == Item::beginWithGem) ChangeRandomTileToSpecial(level, cells, TileMode::SuperBomb);

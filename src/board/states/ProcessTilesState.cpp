@@ -35,7 +35,7 @@ PlaceHolder* FindIntersection(const Match& a, const Match& b) {
 void ProcessTilesState::OnEnter() {
     level.matcher.GetMatches(matches);
     ProcessMatches();
-    level.statistics.matchesFound += static_cast<int>(matches.size());
+    level.progress.statistics.matchesFound += static_cast<int>(matches.size());
     if (!matches.empty() || level.hasJustRemovedTiles || level.tilesJustDroppedCount > 0) {
         level.hasJustRemovedTiles = false;
         level.SetTransition(TilePuzzleTransition::FoundMatches);
@@ -104,11 +104,11 @@ void ProcessTilesState::ProcessBigMatch(const Match& match) {
     if (match.length == stripeLength) {
         if (existing != created.end()) return;
         created.push_back({target, match.color, TileMode::Striped});
-        level.AddToScore(StatType::Match4, 4, GetMatchPivot(match));
+        level.progress.AddToScore(StatType::Match4, 4, GetMatchPivot(match));
     } else {
         if (existing != created.end()) created.erase(existing);
         created.push_back({target, TileColor::Unset, TileMode::SuperBomb});
-        level.AddToScore(StatType::Match5, 5, GetMatchPivot(match));
+        level.progress.AddToScore(StatType::Match5, 5, GetMatchPivot(match));
     }
 }
 
@@ -126,7 +126,7 @@ void ProcessTilesState::ProcessPlainMatches() {
                 tiles.push_back(tile);
             }
         }
-        level.AddToScore(StatType::Match3, 3, GetMatchPivot(match));
+        level.progress.AddToScore(StatType::Match3, 3, GetMatchPivot(match));
     }
     for (Tile* tile : tiles) level.QueueTileForDeletion(tile);
 }

@@ -28,7 +28,7 @@ bool HasThreeOfOneColor(const std::vector<PlaceHolder*>& cells) {
 }  // namespace
 
 void ShuffleTilesState::OnEnter() {
-    ++level.statistics.reshuffles;
+    ++level.progress.statistics.reshuffles;
     level.listener.Reached(LevelMoment::Shuffling);
     level.routines.Start(ShuffleTiles());
 }

@@ -1,0 +1,32 @@
+// The last steps of a level: the continue offer, the board thrown off, and the result.
+#pragma once
+
+#include <optional>
+
+#include "board/LevelListener.h"
+#include "engine/time/Routine.h"
+
+class TilePuzzleController;
+
+class LevelEnding {
+  public:
+    explicit LevelEnding(TilePuzzleController& ownLevel) : level(ownLevel) {}
+
+    void OfferToContinue();
+    bool IsOfferingToContinue() const { return isOfferOpen; }
+    void ContinueWith(int extraMoves);
+    void GiveUp();
+
+    void ThrowOffBoard(TilePuzzleTransition next);
+    void MeetObjectives();  // the bonuses begin; the score before them is kept
+    void Decide(bool won);
+    const std::optional<LevelResult>& Result() const { return result; }
+
+  private:
+    Routine ThrowOff(TilePuzzleTransition next);
+
+    TilePuzzleController& level;
+    bool isOfferOpen = false;
+    std::optional<int> scoreBeforeBonus;
+    std::optional<LevelResult> result;
+};

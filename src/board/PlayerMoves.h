@@ -1,0 +1,48 @@
+// What the player can do on the board: swap two tiles, or submit a word.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "board/LevelListener.h"
+#include "engine/time/Routine.h"
+
+class TilePuzzleController;
+
+// One letter of a word being built. A joker has no tile.
+struct WordLetter {
+    Tile* tile = nullptr;
+    char letter = 0;
+};
+
+class PlayerMoves {
+  public:
+    explicit PlayerMoves(TilePuzzleController& ownLevel) : level(ownLevel) {}
+
+    bool IsAwaited() const;
+
+    // Unknown when the game takes no such swap.
+    SwapResult Swap(GridVector from, GridVector direction);
+
+    bool IsLetterSelectable(GridVector cell) const;
+    // Judges a word and spends a move. False while the board is busy, and for no letters.
+    bool SubmitWord(std::span<const WordLetter> word);
+    // Takes tiles off the board as an accepted word does, without a word, a move or a score.
+    bool RemoveWithoutWord(std::span<Tile* const> tiles);
+
+    Routine RemoveAllBlockers();
+
+    GridVector previousSwipeDirection{0, 0};  // a striped tile fires along a row after a sideways swap
+
+  private:
+    void SwapTiles(Tile& a, Tile& b);
+    Routine AnimateSwap(Tile* a, Tile* b, SwapResult outcome);
+    void CompleteSwap(Tile& a, Tile& b, SwapResult outcome);
+    void FreeSwappedCages(Tile& a, Tile& b);
+    void RefuseWord(std::string_view text);
+    void AcceptWord(std::string_view text, std::span<const WordLetter> word);
+    Routine FlyWordHome(std::vector<WordLetter> word);
+
+    TilePuzzleController& level;
+    bool isUnderWay = false;  // a swap moves or a word flies; the board still counts as idle
+};

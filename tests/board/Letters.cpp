@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "board/BuiltInWords.h"
 #include "tests/board/TestLevel.h"
 
 namespace {
@@ -124,4 +125,13 @@ TEST(Supply, DealsTheLettersThatObjectivesNeed) {
     std::ranges::sort(late);
     EXPECT_EQ(late, "qz");
     for (int i = 0; i < 86; ++i) EXPECT_NE(supply.GetNextLetter(30), 'e');
+}
+
+TEST(Words, TheThreeLetterHintTakesEachLetterOnceInBoardOrder) {
+    const BuiltInWords words(".", "English");
+    for (const auto& [letters, word] : std::vector<std::pair<std::string, std::string>>{
+             {"xtca", "tax"}, {"cat", "cat"}, {"tac", "act"}, {"eb", ""}, {"ebx", ""}, {"ebxe", "bee"}}) {
+        EXPECT_EQ(words.Get3LetterWordThatCanBeFormedWith(letters), word) << letters;
+    }
+    EXPECT_FALSE(BuiltInWords("nowhere", "English").IsWordValid("cat"));
 }

@@ -11,6 +11,8 @@
 #include <iterator>
 
 #include "Trace.h"
+#include "board/BuiltInWords.h"
+#include "engine/run/Application.h"
 #include "levels/LevelFile.h"
 
 namespace {
@@ -75,7 +77,8 @@ int main(int count, char** arguments) {
         std::cerr << "no level in " << options->levelFile << "\n";
         return 1;
     }
-    LevelStart start{.level = &*level, .language = options->language, .seed = options->seed};
+    const BuiltInWords words(Application::FindHome(), options->language);
+    LevelStart start{.level = &*level, .language = options->language, .seed = options->seed, .words = &words};
     start.settings.multiplierLetterProbabilities = {1, 0, 0, 0};
 
     Trace trace(start, std::cout);

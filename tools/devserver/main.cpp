@@ -1,5 +1,5 @@
-// devserver [--port N] [--files FOLDER]: the makers' servers on a developer's desk. Let the game's private data
-// folder hold a servers.json that names its address.
+// devserver [--port N] [--files FOLDER]: the makers' servers on a developer's desk. README.md tells how the game finds
+// it; the files of the folder are served below /files/.
 #include <signal.h>
 
 #include <cstdlib>

@@ -154,6 +154,25 @@ TEST_F(SoundTest, NamesABrokenFileAndGoesOnInSilence) {
     EXPECT_LT(HearFrame(), silence);
 }
 
+TEST_F(SoundTest, LongClipsPlayTheSameWithoutBeingDecodedWhole) {
+    const ClipRef music = Tone(21, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
+    ASSERT_TRUE(music->IsStreamed());
+    channel.Play(music, true);
+    HearSeconds(5);
+    EXPECT_NEAR(channel.Position(), 5 * 44100, 64);
+    channel.SetPosition(20 * 44100);
+    for (int i = 0; i < 40; ++i) ASSERT_GT(HearFrame(), 0.1f) << "frame " << i;  // over the seam
+    EXPECT_NEAR(channel.Position(), 44100, 64);
+
+    channel.Play(music);
+    channel.SetPosition(20 * 44100);
+    HearSeconds(0.8);
+    EXPECT_TRUE(channel.IsPlaying());
+    HearSeconds(0.3);
+    EXPECT_FALSE(channel.IsPlaying());
+    EXPECT_LT(HearFrame(), silence);
+}
+
 TEST_F(SoundTest, ManyOneShotsTakeTheOldestVoicesAndSpareLoops) {
     SoundChannel loop;
     loop.Play(Tone(0.2), true);

@@ -65,6 +65,7 @@ void Render(double seconds) {
         const int samples = std::min(static_cast<int>(samplesDue), static_cast<int>(sound.size() / 2));
         render(device, sound.data(), samples);
         samplesDue -= samples;
+        Voices::RefillStreams();
         if (heard) heard(std::span(sound).first(static_cast<std::size_t>(2 * samples)));
     }
 }
@@ -90,6 +91,7 @@ void Close() {
     alcCloseDevice(std::exchange(device, nullptr));
     isRendering = isPaused = false;
     samplesDue = 0;
+    lastFrame = -1;
 }
 
 bool IsOpen() { return device != nullptr; }
@@ -98,7 +100,11 @@ void Update() {
     if (!device || isPaused || lastFrame == Clock::Frame()) return;
     lastFrame = Clock::Frame();
     Voices::MoveFades(Clock::UnscaledDelta());
-    if (isRendering) Render(Clock::UnscaledDelta());
+    if (isRendering) {
+        Render(Clock::UnscaledDelta());
+    } else {
+        Voices::RefillStreams();
+    }
     Voices::TakeBackEnded();
 }
 

@@ -54,14 +54,12 @@ bool SoundChannel::IsPlaying() const {
 }
 
 int SoundChannel::Position() const {
-    ALint sample = 0;
-    if (const Voice* voice = OwnVoice(this)) alGetSourcei(voice->source, AL_SAMPLE_OFFSET, &sample);
-    return sample;
+    const Voice* voice = OwnVoice(this);
+    return voice ? voice->Position() : 0;
 }
 
 void SoundChannel::SetPosition(int sample) {
-    const Voice* voice = OwnVoice(this);
-    if (voice) alSourcei(voice->source, AL_SAMPLE_OFFSET, std::clamp(sample, 0, clip->Samples() - 1));
+    if (const Voice* voice = OwnVoice(this)) voice->SetPosition(sample);
 }
 
 void SoundChannel::SetVolume(float newVolume) {

@@ -21,8 +21,11 @@ class SoundClip {
     int SamplesPerSecond() const { return rate; }
     float Length() const { return static_cast<float>(samples) / static_cast<float>(rate); }
 
-    // The decoded sound on the audio device. Made at the first use: most clips of a run never play.
-    unsigned Buffer() const;
+    // Music is decoded while it plays. Anything shorter is decoded whole at its first use: most clips of a run
+    // never play.
+    bool IsStreamed() const { return Length() > 20; }
+    unsigned Buffer() const;  // on the audio device
+    std::span<const std::byte> StreamedBytes() const { return bytes; }
 
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;

@@ -32,6 +32,12 @@ void MoveFades(float seconds) {
     }
 }
 
+void RefillStreams() {
+    for (const Voice& voice : All()) {
+        if (voice.stream) voice.stream->Refill();
+    }
+}
+
 void TakeBackEnded() {
     for (Voice& voice : All()) {
         if (voice.channel && voice.HasEnded()) voice.End();
@@ -63,12 +69,17 @@ void Voice::Start(const SoundChannel& owner, const ClipRef& newClip, Way way) {
     level = way.fadeIn > 0 ? 0.0f : 1.0f;
     FadeTo(1, way.fadeIn, AfterFade::GoOn);
     alSourcef(source, AL_PITCH, owner.Pitch());
-    alSourcei(source, AL_LOOPING, way.loop);
+    alSourcei(source, AL_LOOPING, way.loop && !clip->IsStreamed());
+    if (clip->IsStreamed()) {
+        stream = std::make_unique<SoundStream>(clip, source, way.loop);
+        return;
+    }
     alSourcei(source, AL_BUFFER, static_cast<ALint>(clip->Buffer()));
     alSourcePlay(source);
 }
 
 void Voice::End() {
+    stream = nullptr;
     alSourceStop(source);
     alSourcei(source, AL_BUFFER, 0);
     channel = nullptr;
@@ -78,9 +89,23 @@ void Voice::End() {
 void Voice::ApplyVolume() const { alSourcef(source, AL_GAIN, channel->Volume() * level); }
 
 bool Voice::HasEnded() const {
+    if (stream) return stream->HasEnded();
     ALint state = AL_STOPPED;
     alGetSourcei(source, AL_SOURCE_STATE, &state);
     return state == AL_STOPPED;
+}
+
+int Voice::Position() const {
+    if (stream) return stream->Position();
+    ALint sample = 0;
+    alGetSourcei(source, AL_SAMPLE_OFFSET, &sample);
+    return sample;
+}
+
+void Voice::SetPosition(int sample) const {
+    sample = std::clamp(sample, 0, clip->Samples() - 1);
+    if (stream) return stream->SetPosition(sample);
+    alSourcei(source, AL_SAMPLE_OFFSET, sample);
 }
 
 void Voice::FadeTo(float newLevel, float seconds, AfterFade after) {

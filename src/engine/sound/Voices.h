@@ -4,13 +4,16 @@
 #include <AL/al.h>
 
 #include <array>
+#include <memory>
 
 #include "engine/sound/SoundChannel.h"
+#include "engine/sound/SoundStream.h"
 
 struct Voice {
     ALuint source = 0;
     const SoundChannel* channel = nullptr;  // none while free
     ClipRef clip;                           // held until the device is done with it
+    std::unique_ptr<SoundStream> stream;    // of a long clip
     bool isOver = false;                    // a one-shot over the channel's own clip
     float level = 1;
     float levelAtEnd = 1;
@@ -26,6 +29,8 @@ struct Voice {
     void End();
     void ApplyVolume() const;
     bool HasEnded() const;
+    int Position() const;
+    void SetPosition(int sample) const;
     void FadeTo(float newLevel, float seconds, AfterFade after);
     void MoveFade(float seconds);
 
@@ -41,6 +46,7 @@ std::array<Voice, count>& All();
 void Open();
 void Close();
 void MoveFades(float seconds);
+void RefillStreams();
 void TakeBackEnded();
 
 // A free voice, else the one-shot that has played for longest, else none.

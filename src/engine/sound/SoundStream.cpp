@@ -1,0 +1,88 @@
+#include "engine/sound/SoundStream.h"
+
+#include <algorithm>
+#include <span>
+#include <utility>
+
+SoundStream::SoundStream(ClipRef streamedClip, ALuint ownSource, bool isLoop)
+    : clip(std::move(streamedClip)),
+      reader(clip->StreamedBytes()),
+      source(ownSource),
+      loops(isLoop),
+      sound(static_cast<std::size_t>(pieceSamples * reader.Channels())) {
+    for (Piece& piece : pieces) alGenBuffers(1, &piece.buffer);
+    Begin();
+}
+
+SoundStream::~SoundStream() {
+    alSourceStop(source);
+    alSourcei(source, AL_BUFFER, 0);
+    for (const Piece& piece : pieces) alDeleteBuffers(1, &piece.buffer);
+}
+
+void SoundStream::Begin() {
+    oldest = 0;
+    isReadToEnd = false;
+    for (Piece& piece : pieces) {
+        if (Fill(piece)) alSourceQueueBuffers(source, 1, &piece.buffer);
+    }
+    alSourcePlay(source);
+}
+
+bool SoundStream::Fill(Piece& piece) {
+    if (isReadToEnd) return false;
+    piece.start = readPosition;
+    const auto channels = static_cast<std::size_t>(reader.Channels());
+    std::size_t filled = 0;
+    while (filled < sound.size()) {
+        const int count = reader.Read(std::span(sound).subspan(filled));
+        filled += static_cast<std::size_t>(count) * channels;
+        readPosition += count;
+        if (filled == sound.size()) break;
+        // A damaged clip that gives nothing from its beginning on ends here too.
+        isReadToEnd = !loops || (count == 0 && readPosition == 0);
+        if (isReadToEnd) break;
+        readPosition = 0;
+        reader.Seek(0);
+    }
+    alBufferData(piece.buffer, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.data(),
+                 static_cast<ALsizei>(filled * sizeof(std::int16_t)), clip->SamplesPerSecond());
+    return filled > 0;
+}
+
+void SoundStream::Refill() {
+    ALint played = 0;
+    alGetSourcei(source, AL_BUFFERS_PROCESSED, &played);
+    if (played == 0) return;
+    for (; played > 0; --played) {
+        Piece& piece = pieces[oldest];
+        alSourceUnqueueBuffers(source, 1, &piece.buffer);
+        oldest = (oldest + 1) % pieces.size();
+        if (Fill(piece)) alSourceQueueBuffers(source, 1, &piece.buffer);
+    }
+    ALint state = AL_PLAYING;
+    ALint queued = 0;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
+    if (state == AL_STOPPED && queued > 0) alSourcePlay(source);
+}
+
+bool SoundStream::HasEnded() const {
+    ALint state = AL_PLAYING;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
+    return state == AL_STOPPED && isReadToEnd;
+}
+
+int SoundStream::Position() const {
+    ALint offset = 0;
+    alGetSourcei(source, AL_SAMPLE_OFFSET, &offset);
+    return (pieces[oldest].start + offset) % clip->Samples();
+}
+
+void SoundStream::SetPosition(int sample) {
+    alSourceStop(source);
+    alSourcei(source, AL_BUFFER, 0);
+    reader.Seek(sample);
+    readPosition = sample;
+    Begin();
+}

@@ -1,0 +1,45 @@
+// Plays a long clip on a source of the device, a few pieces ahead. For the files of this folder.
+#pragma once
+
+#include <AL/al.h>
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "engine/sound/ClipReader.h"
+#include "engine/sound/SoundClip.h"
+
+class SoundStream {
+  public:
+    SoundStream(ClipRef streamedClip, ALuint ownSource, bool isLoop);
+    ~SoundStream();
+    SoundStream(const SoundStream&) = delete;
+    SoundStream& operator=(const SoundStream&) = delete;
+
+    // Decodes what has become free; after a halt of the program the sound goes on where it was.
+    void Refill();
+    bool HasEnded() const;
+    int Position() const;
+    void SetPosition(int sample);
+
+  private:
+    static constexpr int pieceSamples = 8192;
+    struct Piece {
+        ALuint buffer = 0;
+        int start = 0;  // its first sample in the clip
+    };
+
+    void Begin();
+    bool Fill(Piece& piece);  // false at the end of the clip
+
+    ClipRef clip;
+    ClipReader reader;
+    ALuint source;
+    bool loops;
+    bool isReadToEnd = false;
+    int readPosition = 0;
+    std::array<Piece, 4> pieces;
+    std::size_t oldest = 0;  // of the queued pieces
+    std::vector<std::int16_t> sound;
+};

@@ -18,9 +18,9 @@ class BootTest : public DrivenWorld {
         std::filesystem::create_directories(folder + "/scenes");
         Template::SetFolder(folder);
         WriteScene("BootScene", R"({"components": [{"type": "BootstrapLevelLoader",
-            "delayedObjects": ["first", "", "third"], "downloadProgressSprite": "bar", "character": "creature"}],
+            "delayedObjects": ["first", "", "third"], "progressSlider": "bar", "character": "creature"}],
             "children": [{"name": "first", "active": false}, {"name": "third", "active": false},
-                         {"name": "bar", "components": [{"type": "Sprite", "mode": "filled", "fill": 0}]},
+                         {"name": "bar", "components": [{"type": "Sprite", "size": [100, 10]}, {"type": "ProgressBar"}]},
                          {"name": "creature", "components": [{"type": "LoadingCreature"}]}]})");
         WriteScene("GameScene", R"({"name": "menu"})");
     }
@@ -53,7 +53,7 @@ TEST_F(BootTest, WakesThePartsOneAFrameThenLoadsAndWaitsForTheWalk) {
     const Handle<Object> first = loader->delayedObjects[0];
     const Handle<Object> third = loader->delayedObjects[2];
     const Handle<LoadingCreature> creature = loader->character;
-    const Handle<Sprite> bar = loader->downloadProgressSprite;
+    const Handle<ProgressBar> bar = loader->progressSlider;
 
     Frames(1);
     EXPECT_FALSE(first->IsActive());
@@ -65,7 +65,7 @@ TEST_F(BootTest, WakesThePartsOneAFrameThenLoadsAndWaitsForTheWalk) {
     EXPECT_TRUE(third->IsActive());
     EXPECT_EQ(QXPrefs::GetInt("NumBoots"), 1);
 
-    ASSERT_GE(FramesUntil([&] { return bar->fill == 1; }), 0);
+    ASSERT_GE(FramesUntil([&] { return bar->Value() == 1; }), 0);
     EXPECT_FALSE(Scenes::Find("GameScene")->IsActive());
     EXPECT_GT(FramesUntil([&] { return !creature; }), 0);
     EXPECT_TRUE(Scenes::Find("GameScene")->IsActive());

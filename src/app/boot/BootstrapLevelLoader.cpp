@@ -9,7 +9,7 @@ static const Registered<BootstrapLevelLoader> registered("BootstrapLevelLoader")
 void BootstrapLevelLoader::Describe(Class<BootstrapLevelLoader>& c) {
     c.Field("delayedObjects", &BootstrapLevelLoader::delayedObjects);
     c.Field("startingLevelName", &BootstrapLevelLoader::startingLevelName);
-    c.Field("downloadProgressSprite", &BootstrapLevelLoader::downloadProgressSprite);
+    c.Field("progressSlider", &BootstrapLevelLoader::progressSlider);
     c.Field("character", &BootstrapLevelLoader::character);
 }
 
@@ -41,5 +41,5 @@ Routine BootstrapLevelLoader::LoadNextScene() {
 }
 
 void BootstrapLevelLoader::UpdateLoadingProgressBar(float progress) {
-    if (downloadProgressSprite) downloadProgressSprite->fill = progress;
+    if (progressSlider) progressSlider->SetValue(progress);
 }

@@ -6,13 +6,13 @@
 #include <vector>
 
 #include "app/boot/LoadingCreature.h"
-#include "engine/draw/Sprite.h"
+#include "ui/widgets/ProgressBar.h"
 
 class BootstrapLevelLoader : public Component {
   public:
     std::vector<Handle<Object>> delayedObjects;  // one a frame
     std::string startingLevelName = "GameScene";
-    Handle<Sprite> downloadProgressSprite;
+    Handle<ProgressBar> progressSlider;
     Handle<LoadingCreature> character;
 
     void OnStart() override;

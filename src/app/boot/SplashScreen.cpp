@@ -16,7 +16,7 @@ void SplashScreen::OnStart() { Start(ShowImage()); }
 // The load waits for a frame's end of its own: it destroys this scene.
 Routine SplashScreen::ShowImage() {
     if (showsImage && image) {
-        const auto fade = [this](float alpha) { image->color.a = alpha; };
+        const auto fade = [this](float alpha) { image->alpha = alpha; };
         MyTween::ValueTo(*this, 1, 0, 0.5f, fade, {.delay = 1.25f});
         co_await Seconds(1.75);
     }

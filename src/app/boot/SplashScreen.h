@@ -3,11 +3,11 @@
 
 #include <string>
 
-#include "engine/draw/Sprite.h"
+#include "engine/draw/Panel.h"
 
 class SplashScreen : public Component {
   public:
-    Handle<Sprite> image;
+    Handle<Panel> image;
     bool showsImage = true;
     std::string nextScene = "BootScene";
 

@@ -13,9 +13,6 @@ struct FlowStage {
 
     virtual ~FlowStage() = default;
 
-    virtual void PlayMenuMusic(float /*fadeTime*/) {}
-    virtual void StopMusic() {}
-
     // The map.
     virtual void LoadCurrentMap() {}
     virtual void HideCurrentMap() {}

@@ -12,6 +12,7 @@
 #include "ports/SocialPort.h"
 #include "ui/screens/Dialog.h"
 #include "ui/screens/SceneFader.h"
+#include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -152,7 +153,7 @@ void MenuManager::EnterMainMenu() {
     SetActive(mainMenuScreen, true);
     Show(settingsButton);
     Post(NotificationType::HideInfoBar);
-    Stage().PlayMenuMusic(1);
+    if (MusicManager* music = MusicManager::Find()) music->PlayMenuMusic(1);
     _enteredMenuTime = Clock::Now();
 }
 

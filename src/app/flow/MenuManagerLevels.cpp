@@ -13,6 +13,7 @@
 #include "ports/RewardChestPort.h"
 #include "ports/RewardInfoJson.h"
 #include "ui/screens/Dialog.h"
+#include "ui/sound/MusicManager.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -59,7 +60,7 @@ Routine MenuManager::AnnounceGameInitialised() {
 // A new player goes from the boot straight into the first level.
 Routine MenuManager::StartFirstLevel() {
     HideMainMenu();
-    Stage().StopMusic();
+    if (MusicManager* music = MusicManager::Find()) music->StopMusic();
     co_await Seconds(0.5);
     NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 0);
 }

@@ -27,4 +27,7 @@ void Post(NotificationType type, const Payload& payload) {
     Post(Notification(type, payload));
 }
 
+// Names every message in the log, to follow the order of events.
+inline bool logsPosts = false;
+
 }  // namespace NotificationCenter

@@ -1,0 +1,30 @@
+#include "app/GameManagers.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/World.h"
+#include "play/inventory/GameplaySettings.h"
+#include "play/inventory/InventoryManager.h"
+#include "play/inventory/LiveManager.h"
+#include "ui/sound/MusicManager.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<GameManagers> registered("GameManagers");
+
+namespace {
+
+// An object each: a manager that finds itself to be a second one destroys its object.
+template <class Manager>
+void Make() {
+    if (!Manager::Find()) Object::Create(ClassOf<Manager>().Name(), &World::PersistentRoot()).template Add<Manager>();
+}
+
+}  // namespace
+
+void GameManagers::OnCreate() {
+    NotificationCenter::logsPosts = logsMessages;
+    Make<GameplaySettings>();  // the inventory reads its rules
+    Make<InventoryManager>();
+    Make<LiveManager>();  // lives are items
+    Make<MusicManager>();
+    Make<SoundManager>();  // tells the music its volume
+}

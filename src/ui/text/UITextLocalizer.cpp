@@ -1,0 +1,32 @@
+#include "ui/text/UITextLocalizer.h"
+
+#include "engine/object/Object.h"
+#include "engine/text/Label.h"
+#include "ui/text/Localization.h"
+
+static const Registered<UITextLocalizer> registered("UITextLocalizer");
+
+void UITextLocalizer::Describe(Class<UITextLocalizer>& c) { c.Field("key", &UITextLocalizer::key); }
+
+void UITextLocalizer::OnStart() {
+    mStarted = true;
+    callback = Localization::OnLocalize([this] { OnLocalize(); });
+    OnLocalize();
+}
+
+void UITextLocalizer::OnEnable() {
+    if (mStarted) OnLocalize();
+}
+
+void UITextLocalizer::OnDestroy() {
+    if (mStarted) Localization::RemoveOnLocalize(callback);
+}
+
+void UITextLocalizer::OnLocalize() {
+    Label* label = Host().Get<Label>();
+    if (!label) return;
+    if (key.empty()) key = label->text;
+    if (key.empty()) return;
+    const std::string text = Localization::Get(key, true);
+    if (!text.empty()) label->SetText(text);
+}

@@ -1,0 +1,18 @@
+#include "ui/widgets/ProgressBar.h"
+
+#include <algorithm>
+
+static const Registered<ProgressBar> registered("ProgressBar");
+
+void ProgressBar::OnCreate() {
+    fullWidth = Host().Get<Sprite>()->Size().x;
+    SetValue(value);
+}
+
+// Shorter than its two ends it would be squeezed: it begins as a round drop.
+void ProgressBar::SetValue(float share) {
+    value = std::clamp(share, 0.0f, 1.0f);
+    Sprite& bar = *Host().Get<Sprite>();
+    bar.size.x = std::max(bar.size.y, fullWidth * value);
+    bar.color.a = value > 0 ? 1 : 0;
+}

@@ -1,5 +1,6 @@
 #include "board/LevelEnding.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "board/TilePuzzleController.h"
@@ -36,9 +37,18 @@ void LevelEnding::MeetObjectives() {
 }
 
 void LevelEnding::Decide(bool won) {
-    const MovesConstraint& moves = level.progress.Moves();
-    const int score = level.progress.Score();
-    result = LevelResult{won, score, scoreBeforeBonus.value_or(score), moves.movesDone, moves.movesLeft};
+    const LevelProgress& progress = level.progress;
+    result.emplace();
+    result->won = won;
+    result->score = progress.Score();
+    result->scoreBeforeBonus = scoreBeforeBonus.value_or(progress.Score());
+    result->stars = level.levelTemplate.GetStarTypeFromScore(progress.Score());
+    result->movesDone = progress.Moves().movesDone;
+    result->movesLeft = progress.Moves().movesLeft;
+    for (const ObjectiveProgress& one : progress.objectives.All()) {
+        result->objectives.push_back({*one.objective, std::max(one.Remaining(), 0)});
+    }
+    result->statistics = progress.statistics;
     level.machine.ClearQueue();
     level.listener.LevelEnded(*result);
 }

@@ -3,11 +3,14 @@
 
 #include <span>
 #include <string_view>
+#include <vector>
 
+#include "board/LevelStatistics.h"
 #include "board/StatType.h"
 #include "board/states/TilePuzzleStateID.h"
 #include "engine/base/Geometry.h"
 #include "levels/GridVector.h"
+#include "levels/LevelTemplate.h"
 #include "levels/TileColor.h"
 
 struct PlaceHolder;
@@ -40,12 +43,21 @@ struct ScoreGain {
     Vec2 position;  // on the grid
 };
 
+struct ObjectiveResult {
+    LevelObjective objective;
+    int remaining = 0;
+};
+
+// Stays valid when the level is gone.
 struct LevelResult {
     bool won = false;
     int score = 0;
     int scoreBeforeBonus = 0;
+    StarType stars = StarType::None;
     int movesDone = 0;
     int movesLeft = 0;
+    std::vector<ObjectiveResult> objectives;
+    LevelStatistics statistics;
 };
 
 struct TileFall {

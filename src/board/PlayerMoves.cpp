@@ -40,7 +40,7 @@ SwapResult PlayerMoves::Swap(GridVector from, GridVector direction) {
     if (!first || !second || first->isChained || second->isChained || !first->tile) return SwapResult::Unknown;
     if (first->tile->IsLetter()) return SwapResult::Unknown;  // a touch selects it for a word
     previousSwipeDirection = direction;
-    if (!second->tile) return SwapResult::Unknown;
+    if (!second->tile || !first->tile->isEnabled || !second->tile->isEnabled) return SwapResult::Unknown;
 
     Tile& a = *first->tile;
     Tile& b = *second->tile;
@@ -108,7 +108,7 @@ void PlayerMoves::FreeSwappedCages(Tile& a, Tile& b) {
 
 bool PlayerMoves::IsLetterSelectable(GridVector cell) const {
     const PlaceHolder* holder = level.grid.GetTilePlaceHolder(cell);
-    return holder && !holder->isChained && holder->tile && holder->tile->IsLetter();
+    return holder && !holder->isChained && holder->tile && holder->tile->IsLetter() && holder->tile->isEnabled;
 }
 
 bool PlayerMoves::SubmitWord(std::span<const WordLetter> word) {
@@ -170,6 +170,7 @@ Routine PlayerMoves::FlyWordHome(std::vector<WordLetter> word) {
 bool PlayerMoves::RemoveWithoutWord(std::span<Tile* const> tiles) {
     if (!IsAwaited()) return false;
     for (Tile* tile : tiles) {
+        if (!tile->IsOnBoard() || tile->IsCage()) continue;
         tile->removalEffect = RemovalEffect::None;
         level.TakeOffBoard(*tile);
     }

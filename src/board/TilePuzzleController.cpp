@@ -64,7 +64,22 @@ TilePuzzleController::~TilePuzzleController() {
 void TilePuzzleController::StartGame() { machine.Start(TilePuzzleStateID::PrefillTiles); }
 
 void TilePuzzleController::StartPlaying() {
-    if (!std::exchange(hasStartedPlaying, true)) InitializeTilesState::ApplyGameStartPowerUps(*this);
+    if (!start.tutorial || start.tutorial->canUsePowerUpsAfterStep <= 0) ApplyStartBoosts();
+}
+
+// A tutorial may hold the boosts back until a certain step.
+void TilePuzzleController::ShowedTutorialStep() {
+    if (start.tutorial && ++tutorialStepsShown == start.tutorial->canUsePowerUpsAfterStep) ApplyStartBoosts();
+}
+
+void TilePuzzleController::FinishedTutorial() {
+    ApplyStartBoosts();
+    hints.isSwitchedOff = false;
+    if (player.IsAwaited()) hints.ShowHint();
+}
+
+void TilePuzzleController::ApplyStartBoosts() {
+    if (!std::exchange(hasAppliedBoosts, true)) InitializeTilesState::ApplyGameStartPowerUps(*this);
 }
 
 void TilePuzzleController::Tick() {

@@ -34,6 +34,8 @@ class TilePuzzleController {
 
     void StartGame();     // fills the board
     void StartPlaying();  // the player may begin: the start boosts arrive
+    void ShowedTutorialStep();
+    void FinishedTutorial();
     void Tick();
     int Now() const { return now; }  // in ticks
     static int Ticks(double seconds);
@@ -87,9 +89,11 @@ class TilePuzzleController {
     bool isSwipingEnabled = false;
 
   private:
+    void ApplyStartBoosts();
     void HitNeighbours(const Tile& tile);
 
     int now = 0;
-    bool hasStartedPlaying = false;
+    int tutorialStepsShown = 0;
+    bool hasAppliedBoosts = false;
     bool isCageDue = false;
 };

@@ -66,6 +66,7 @@ TEST(LevelFlow, WhatIsLeftTurnsIntoScoreBeforeTheWin) {
     ASSERT_TRUE(running.ending.Result());
     EXPECT_TRUE(running.ending.Result()->won);
     EXPECT_LE(running.ending.Result()->movesLeft, 0);
+    EXPECT_EQ(running.ending.Result()->stars, StarType::Gold);
     EXPECT_EQ(running.ending.Result()->movesDone, 1);
     EXPECT_GE(running.ending.Result()->scoreBeforeBonus, 300);
     EXPECT_GT(running.progress.Score(), running.ending.Result()->scoreBeforeBonus + 4 * 250);
@@ -179,4 +180,25 @@ TEST(LevelFlow, ProgressStopsAtTheMostItCanHold) {
     LevelObjectives objectives(std::span(&objective, 1), nobody);
     for (int i = 0; i < 300; ++i) objectives.CountRemovedTile(TileColor::Red);
     EXPECT_TRUE(objectives.AreAllMet());
+}
+
+TEST(LevelFlow, ATutorialHoldsBoostsBackAndPointsToSomeTilesOnly) {
+    const LevelTemplate level = DrawLevel(board);
+    LevelStart start = StartOf(level, board, &anyWord);
+    start.boosts = {VorlandexInventoryItem::beginWithAdditionalMoves};
+    start.tutorial->canUsePowerUpsAfterStep = 2;
+    start.tutorial->letters = "cat";
+    Play play(start);
+    play.level.ShowedTutorialStep();
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 30);
+    play.level.ShowedTutorialStep();
+    play.level.FinishedTutorial();
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 35);
+
+    play.At(6, 7).isEnabled = false;
+    EXPECT_EQ(play.Swap({6, 7}, left), SwapResult::Unknown);
+    play.At(6, 7).isEnabled = true;
+    EXPECT_EQ(play.Swap({6, 7}, left), SwapResult::Succeeded);
+    EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles),
+                     "???cat?? ???????? ???????? ???????? ???????? ???????? ???????? ????????"));
 }

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "core/GameConstants.h"
 #include "core/utils/JsonArrayHelper.h"
 #include "core/utils/ShuffleBag.h"
 #include "core/utils/WebUtils.h"
@@ -58,6 +59,12 @@ TEST(JsonArrayHelperTest, RecordsSurviveTheirSeparatorAndBrokenNeighbours) {
         ElementsAre("a", "b"));
     EXPECT_EQ(log.Lines().size(), 2u);
     EXPECT_TRUE(log.Has("Pellimos-JsonUtility:"));
+}
+
+TEST(GameConstantsTest, SuperWideBeginsAboveItsThreshold) {
+    EXPECT_TRUE(GameConstants::IsSuperWide({1080, 2160}));
+    EXPECT_FALSE(GameConstants::IsSuperWide({1080, 1920}));
+    EXPECT_FALSE(GameConstants::IsSuperWide({1080, 2028}));  // equal
 }
 
 TEST(WebUtilsTest, OnlyWholePairsAreParameters) {

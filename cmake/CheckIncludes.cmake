@@ -1,5 +1,7 @@
 # Fails with file and line where a file includes a floor above its own.
 # publisher_sdk is a client library: it stands on the engine alone, and only services and above use it.
+cmake_minimum_required(VERSION 3.25)
+
 set(failures "")
 
 function(height floor result)

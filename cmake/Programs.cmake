@@ -20,6 +20,7 @@ foreach(floorFile IN LISTS tools)
 endforeach()
 
 # tests/FLOOR/*.cpp make the program test_FLOOR, bench/FLOOR/*.cpp the program bench_FLOOR.
+find_library(MARISA marisa)
 enable_testing()
 include(GoogleTest)
 foreach(floor IN LISTS FLOORS)
@@ -36,5 +37,8 @@ foreach(floor IN LISTS FLOORS)
     add_executable(bench_${floor} ${benches})
     stand_on(bench_${floor} ${floor})
     target_link_libraries(bench_${floor} PRIVATE benchmark::benchmark benchmark::benchmark_main)
+    if(MARISA)  # only to compare dictionaries with
+      target_link_libraries(bench_${floor} PRIVATE ${MARISA})
+    endif()
   endif()
 endforeach()

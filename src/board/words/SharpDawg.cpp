@@ -94,13 +94,13 @@ std::shared_ptr<const SharpDawg> SharpDawg::Read(std::span<const std::uint8_t> f
     }
 }
 
-// Measures how far words go on below each node, and refuses circles: a search would never end.
+// Learns where words end below each node, and refuses circles: a search would never end.
 void SharpDawg::CheckAndMeasure() {
     const std::uint64_t rootLetters = masks[0] & (fullWordBit - 1);
     if (rootLetters & (rootLetters + 1)) throw Refusal("the root leaves letters out");
     enum : std::uint8_t { New, Open, Done };
     std::vector<std::uint8_t> state(masks.size(), New);
-    longestBelow.assign(masks.size(), 0);
+    lengthsBelow.assign(masks.size(), 0);
     struct Step {
         std::uint32_t node;
         std::uint32_t nextChild;
@@ -109,26 +109,27 @@ void SharpDawg::CheckAndMeasure() {
     state[0] = Open;
     while (!path.empty()) {
         Step& step = path.back();
-        const auto count = static_cast<std::uint32_t>(std::popcount(masks[step.node] & (fullWordBit - 1)));
-        if (step.nextChild == count) {
-            const std::uint32_t node = step.node;
-            state[node] = Done;
-            path.pop_back();
-            if (path.empty()) break;
-            std::uint8_t& above = longestBelow[path.back().node];
-            above = std::max<std::uint8_t>(above, static_cast<std::uint8_t>(std::min(254, longestBelow[node] + 1)));
+        const std::span<const std::uint32_t> below = ChildrenOf(step.node);
+        if (step.nextChild < below.size()) {
+            const std::uint32_t child = below[step.nextChild++];
+            if (state[child] == Open) throw Refusal("words go round in a circle");
+            if (state[child] == New) {
+                state[child] = Open;
+                path.push_back({child, 0});
+            }
             continue;
         }
-        const std::uint32_t child = children[firstChild[step.node] + step.nextChild++];
-        if (state[child] == Open) throw Refusal("words go round in a circle");
-        if (state[child] == New) {
-            state[child] = Open;
-            path.push_back({child, 0});
-        } else {
-            std::uint8_t& above = longestBelow[step.node];
-            above = std::max<std::uint8_t>(above, static_cast<std::uint8_t>(std::min(254, longestBelow[child] + 1)));
-        }
+        std::uint16_t& lengths = lengthsBelow[step.node];
+        lengths = IsWordEnd(step.node) ? 1 : 0;
+        for (const std::uint32_t child : below) lengths |= static_cast<std::uint16_t>(lengthsBelow[child] << 1);
+        state[step.node] = Done;
+        path.pop_back();
     }
+}
+
+std::span<const std::uint32_t> SharpDawg::ChildrenOf(std::size_t node) const {
+    const int count = std::popcount(masks[node] & (fullWordBit - 1));
+    return std::span(children).subspan(firstChild[node], static_cast<std::size_t>(count));
 }
 
 // The root has a child for every symbol up to its last one.
@@ -155,51 +156,70 @@ bool SharpDawg::ContainsWord(std::string_view word) const {
 
 struct SharpDawg::Search {
     std::array<int, symbolCount> left{};  // letters that are not used yet
-    std::vector<int> alphabet;
+    std::uint64_t atHand = 0;             // the symbols of which some are left
     std::size_t best;
     std::size_t longest;
     const SharpDawg* blackList;
     std::string word = {};
     std::vector<std::string> found = {};
+
+    // The lengths that can still count, for a word that has `length` letters: as bits of lengthsBelow.
+    std::uint32_t Wanted(std::size_t length) const {
+        const std::size_t least = best > length ? best - length : 0;
+        return ((2u << (longest - length)) - 1) & ~((1u << least) - 1);
+    }
 };
 
 std::vector<std::string> SharpDawg::GetLongestWordsWithLetters(std::string_view letters, int minimum, int maximum,
                                                                std::string_view alphabet,
                                                                const SharpDawg* blackList) const {
-    Search search{.alphabet = {},
-                  .best = static_cast<std::size_t>(std::max(minimum, 0)),
-                  .longest = std::min(letters.size(), static_cast<std::size_t>(std::max(maximum, 0))),
+    const int reachable = std::min({maximum, longestPossibleLength, static_cast<int>(letters.size())});
+    if (reachable < std::max(minimum, 1)) return {};
+    Search search{.best = static_cast<std::size_t>(std::max(minimum, 1)),
+                  .longest = static_cast<std::size_t>(reachable),
                   .blackList = blackList};
-    for (const char letter : letters) {
-        if (SymbolOf(letter) != none) ++search.left[static_cast<std::size_t>(SymbolOf(letter))];
+    std::array<int, symbolCount> rank{};
+    for (std::size_t i = 0; i < alphabet.size(); ++i) {
+        const int symbol = SymbolOf(alphabet[i]);
+        if (symbol != none) rank[static_cast<std::size_t>(symbol)] = static_cast<int>(i) + 1;
     }
-    for (const char letter : alphabet) {
-        if (SymbolOf(letter) != none) search.alphabet.push_back(SymbolOf(letter));
+    for (const char letter : letters) {
+        const int symbol = SymbolOf(letter);
+        if (symbol == none || rank[static_cast<std::size_t>(symbol)] == 0) continue;
+        ++search.left[static_cast<std::size_t>(symbol)];
+        search.atHand |= std::uint64_t{1} << symbol;
     }
     Walk(search, 0);
+    const auto rankOf = [&rank](char letter) { return rank[static_cast<std::size_t>(SymbolOf(letter))]; };
+    std::ranges::sort(search.found, [&rankOf](const std::string& a, const std::string& b) {
+        return std::ranges::lexicographical_compare(a, b, {}, rankOf, rankOf);
+    });
     return std::move(search.found);
 }
 
-// Follows only letters that are at hand, and only where a word as long as the best can still come.
-void SharpDawg::Walk(Search& search, int node) const {
-    if (search.word.size() == search.longest) return;
-    for (const int symbol : search.alphabet) {
+// Follows only letters that are at hand, and only where a word as long as the best can still end.
+void SharpDawg::Walk(Search& search, std::size_t node) const {
+    const std::span<const std::uint32_t> below = ChildrenOf(node);
+    const std::uint64_t mask = masks[node];
+    for (std::uint64_t open = mask & search.atHand; open; open &= open - 1) {
+        const std::uint64_t bit = open & -open;
+        const std::uint32_t child = below[static_cast<std::size_t>(std::popcount(mask & (bit - 1)))];
+        const std::size_t length = search.word.size() + 1;
+        if (!(lengthsBelow[child] & search.Wanted(length))) continue;
+        const int symbol = std::countr_zero(bit);
         int& left = search.left[static_cast<std::size_t>(symbol)];
-        const int child = left > 0 ? Child(node, symbol) : none;
-        if (child == none || search.word.size() + 1 + longestBelow[static_cast<std::size_t>(child)] < search.best)
-            continue;
-        --left;
+        if (--left == 0) search.atHand &= ~bit;
         search.word += LetterOf(symbol);
-        Walk(search, child);
-        const bool counts = IsWordEnd(static_cast<std::size_t>(child)) && search.word.size() >= search.best &&
+        if (length < search.longest) Walk(search, child);
+        const bool counts = IsWordEnd(child) && length >= search.best &&
                             !(search.blackList && search.blackList->ContainsWord(search.word));
         if (counts) {
-            if (search.word.size() > search.best) search.found.clear();
-            search.best = search.word.size();
+            if (length > search.best) search.found.clear();
+            search.best = length;
             search.found.push_back(search.word);
         }
         search.word.pop_back();
-        ++left;
+        if (++left == 1) search.atHand |= bit;
     }
 }
 
@@ -223,5 +243,5 @@ std::vector<std::string> SharpDawg::AllWords() const {
 
 std::size_t SharpDawg::BytesUsed() const {
     return masks.size() * sizeof masks[0] + firstChild.size() * sizeof firstChild[0] +
-           children.size() * sizeof children[0] + longestBelow.size();
+           children.size() * sizeof children[0] + lengthsBelow.size() * sizeof lengthsBelow[0];
 }

@@ -42,10 +42,11 @@ class SharpDawg {
     int Child(int node, int symbol) const;
     int FirstNode(int symbol) const;
     void CheckAndMeasure();
-    void Walk(Search& search, int node) const;
+    void Walk(Search& search, std::size_t node) const;
+    std::span<const std::uint32_t> ChildrenOf(std::size_t node) const;
 
-    std::vector<std::uint64_t> masks;        // which letters follow, and whether a word ends here
-    std::vector<std::uint32_t> firstChild;   // of each node, in `children`
-    std::vector<std::uint32_t> children;     // in the order of their symbols
-    std::vector<std::uint8_t> longestBelow;  // letters that can still follow
+    std::vector<std::uint64_t> masks;         // which letters follow, and whether a word ends here
+    std::vector<std::uint32_t> firstChild;    // of each node, in `children`
+    std::vector<std::uint32_t> children;      // in the order of their symbols
+    std::vector<std::uint16_t> lengthsBelow;  // bit n: a word ends n letters further on
 };

@@ -1,0 +1,86 @@
+// The dictionary of the player's language, and the word that the player builds from letter tiles.
+// Dictionaries are read on a worker; the one in use stays until the next is whole.
+#pragma once
+
+#include <functional>
+#include <future>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "board/TilePuzzleController.h"
+#include "board/WordJudge.h"
+#include "board/words/SharpDawg.h"
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+#include "ports/ILiveUpdateable.h"
+
+class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public ILiveUpdateable {
+  public:
+    static constexpr int MIN_WORD_LENGTH = 3;
+    static constexpr int MAX_WORD_LENGTH = 15;
+    static constexpr int MIN_WORD_LENGTH_TO_GIVE_ENCOURAGEMENT = 4;
+    static constexpr std::string_view DATA_FORMAT_VERSION = "1.01";
+
+    // --- The dictionary ---------------------------------------------------------------------------------------------
+    // Reads the one of the current language anew.
+    void InitialiseWordDictionary();
+    bool IsDictionaryLoaded() const { return isLoaded; }
+    // Reading has ended without a dictionary to play with: nobody needs to wait any longer.
+    bool HasNoDictionary() const { return !isLoaded && !reading.valid(); }
+    void UpdateFrom(std::span<const std::uint8_t> bytes) override;
+
+    bool IsWordRude(std::string_view asked) const { return rudeWords && rudeWords->ContainsWord(asked); }
+    bool IsWordValid(std::string_view asked) const override;
+    std::string Get3LetterWordThatCanBeFormedWith(std::string_view letters) const override;
+
+    // Searches on a worker. The answer comes in a later frame, unless the owner is gone by then.
+    using Found = std::function<void(const std::vector<std::string>&)>;
+    void GetLongestWordsWithLetters(Component& owner, std::string letters, Found found);
+    void GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string letters, Found found);
+
+    // --- The word being built ---------------------------------------------------------------------------------------
+    // The level that judges it. None between levels.
+    void PlayOn(TilePuzzleController* newLevel);
+    const std::string& Word() const { return word; }
+    int CurrentWordLength() const { return static_cast<int>(word.size()); }
+    std::string_view LastWord() const { return lastWord; }
+    // The level takes the word, or refuses it and spends the move all the same. Nothing while the board is busy.
+    void ProcessSelectedLetters();
+    void ResetWord();
+
+    void OnBegin() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnUpdate() override;
+
+  private:
+    struct Graphs {
+        std::shared_ptr<const SharpDawg> words;
+        std::shared_ptr<const SharpDawg> rudeWords;
+    };
+    void Read(std::function<std::vector<std::uint8_t>()> load);
+    void TakeOver(Graphs graphs);
+    void Search(Component& owner, std::string letters, int minimum, int maximum, Found found);
+    Routine Deliver(std::shared_ptr<std::future<std::vector<std::string>>> search, Found found);
+
+    void OnLetterSelected(const Notification& note);
+    void OnAddJokerLetter(const Notification& note);
+    void OnSetJokerLetter(const Notification& note);
+    void OnLetterDeselected(const Notification& note);
+    void OnSelectedLetterRemoved();
+    void Append(WordLetter letter);
+    void Clear();
+    void TellWord() const;
+
+    std::shared_ptr<const SharpDawg> words;
+    std::shared_ptr<const SharpDawg> rudeWords;
+    std::future<Graphs> reading;
+    bool isLoaded = false;
+
+    TilePuzzleController* level = nullptr;
+    std::vector<WordLetter> selected;
+    std::string word;  // the letters of `selected`
+    std::string lastWord;
+};

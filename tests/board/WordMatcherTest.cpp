@@ -1,0 +1,109 @@
+#include "board/words/WordMatcher.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "engine/run/Frame.h"
+#include "engine/time/Clock.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+class WordMatcherTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        Clock::DriveByHand();
+        QXPrefs::DeleteAll();
+        QXPrefs::SetString("Language", "English");
+        Localization::Unload();
+        matcher = Object::Create("words").Add<WordMatcher>();
+        WaitForDictionary();
+    }
+    void TearDown() override {
+        World::Clear();
+        QXPrefs::DeleteAll();
+        Localization::Unload();
+    }
+    template <class Condition>
+    static void WaitUntil(const Condition& holds) {
+        for (int i = 0; i < 5000 && !holds(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            RunFrame();
+        }
+    }
+    void WaitForDictionary() const {
+        WaitUntil([this] { return matcher->IsDictionaryLoaded() || matcher->HasNoDictionary(); });
+    }
+    const Log::Capture quiet;
+    Handle<WordMatcher> matcher;
+};
+
+TEST_F(WordMatcherTest, JudgesByTheLanguageAndKeepsWhatItHasWhenAnUpdateIsDamaged) {
+    ASSERT_TRUE(matcher->IsDictionaryLoaded());
+    EXPECT_TRUE(matcher->IsWordValid("island"));
+    EXPECT_FALSE(matcher->IsWordValid("islamd"));
+    EXPECT_TRUE(matcher->IsWordRude("shit"));
+    EXPECT_FALSE(matcher->IsWordValid("shit"));
+
+    const std::uint8_t damaged[] = {1, 2, 3};
+    matcher->UpdateFrom(damaged);
+    WaitUntil([this] { return quiet.Has("can't be used"); });
+    RunFrame();
+    EXPECT_TRUE(matcher->IsWordValid("island"));
+
+    Localization::SetLanguage("German");
+    matcher->InitialiseWordDictionary();
+    EXPECT_FALSE(matcher->IsDictionaryLoaded());
+    WaitForDictionary();
+    EXPECT_TRUE(matcher->IsWordValid("m!dchen"));
+}
+
+TEST_F(WordMatcherTest, TheWordFollowsTapsAndJokers) {
+    Tile c, a, t;
+    c.letter = 'c';
+    a.letter = 'a';
+    t.letter = 't';
+    for (Tile* tile : {&c, &a, &t}) NotificationCenter::Post(NotificationType::LetterSelected, tile);
+    EXPECT_EQ(matcher->Word(), "cat");
+    NotificationCenter::Post(NotificationType::LetterDeselected, 0);
+    EXPECT_EQ(matcher->Word(), "at");
+    EXPECT_FALSE(c.isLetterSelected);
+    EXPECT_TRUE(t.isLetterSelected);
+    NotificationCenter::Post(NotificationType::AddJokerLetter, 'E');
+    NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
+    EXPECT_EQ(matcher->Word(), "ats");
+    NotificationCenter::Post(NotificationType::LetterDeselected, 7);
+    NotificationCenter::Post(NotificationType::WordCancelled);
+    EXPECT_EQ(matcher->Word(), "");
+    EXPECT_FALSE(t.isLetterSelected);
+    NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
+    EXPECT_EQ(matcher->Word(), "") << "there is no joker to set";
+}
+
+TEST_F(WordMatcherTest, SearchesAnswerInALaterFrameUnlessTheirOwnerIsGone) {
+    std::vector<std::string> found;
+    Object& asker = Object::Create("asker");
+    struct Asker : Component {};
+    matcher->GetLongestWordsWithLetters(asker.Add<Asker>(), "dnalsi", [&found](const auto& words) { found = words; });
+    EXPECT_TRUE(found.empty());
+    WaitUntil([&found] { return !found.empty(); });
+    EXPECT_EQ(found, std::vector<std::string>{"island"});
+
+    bool isAnswered = false;
+    matcher->GetLongestWordsWithLetters(*asker.Get<Asker>(), "dnalsi",
+                                        [&isAnswered](const auto&) { isAnswered = true; });
+    asker.DestroyNow();
+    for (int i = 0; i < 50; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        RunFrame();
+    }
+    EXPECT_FALSE(isAnswered);
+}
+
+}  // namespace

@@ -1,10 +1,17 @@
 #include "ui/sound/MusicManager.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
+#include "engine/base/Log.h"
+#include "engine/net/Http.h"
 #include "engine/sound/Sound.h"
+#include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/sound/SoundManager.h"
@@ -22,6 +29,7 @@ class MusicManagerTest : public DrivenWorld {
         music->menuTheme = "../sounds/Rain";
         music->storyBoardTheme = "../sounds/MapZoomedInAmbience";
         music->gameTracks = {"../sounds/GameWin", "../sounds/GameLose"};
+        music->downloadableTracks = {};
         Frames(1);
     }
     ~MusicManagerTest() override { NotificationCenter::RemoveReceiver(this); }
@@ -103,6 +111,50 @@ TEST_F(MusicManagerTest, AnArrivingTrackBeginsThePlaylistAgainAndAnEmptyOneIsSil
     MusicManager& silent = Object::CreateInactive("silent").Add<MusicManager>();
     silent.PlayGameMusic();
     EXPECT_EQ(played.size(), 2u);
+}
+
+// A content network in a folder, and a data folder of its own.
+class MusicDownloadTest : public DrivenWorld {
+  protected:
+    MusicDownloadTest() {
+        Files::SetDataFolder(folder + "/data");
+        Servers::Set(Servers::contentNetwork, Http::FileUrl(folder + "/server"));
+        NotificationCenter::AddListener({this, &MusicDownloadTest::OnStartedMusic}, NotificationType::StartedMusic);
+    }
+    ~MusicDownloadTest() override {
+        NotificationCenter::RemoveReceiver(this);
+        std::filesystem::remove_all(folder);
+        Files::SetDataFolder(formerFolder);
+        Servers::Reload();
+    }
+    void OnStartedMusic(const Notification& note) { playing = note.Get<const SoundChannel*>()->Clip()->Name(); }
+
+    void Offer(const std::string& track, std::string_view bytes) {
+        Files::Write(Text(folder, "/server/AssetBundles/Music/", track, ".mp3"), bytes);
+    }
+
+    const std::string folder = std::filesystem::temp_directory_path() / Text("music_test_", getpid());
+    const std::string formerFolder = Files::DataFolder();
+    std::string playing;
+};
+
+TEST_F(MusicDownloadTest, TracksArriveOneByOneAndGoodOnesAreKept) {
+    const Log::Capture log;
+    Offer("Good", *Files::Read("assets/sounds/GameWin.ogg"));  // the content tells its kind, not the name
+    Offer("Damaged", "not a sound");
+    auto& music = Object::Create("music").Add<MusicManager>();
+    music.gameTracks = {};
+    music.downloadableTracks = {"Missing", "Damaged", "Good"};
+    const std::string kept = folder + "/data/musicCache/Good.mp3";
+    for (int i = 0; i < 3000 && playing.empty(); ++i) {
+        RunFrame(0.01);
+        usleep(1000);  // replies come in real time
+        music.PlayGameMusic();
+    }
+    EXPECT_EQ(playing, kept);
+    Frames(5);
+    EXPECT_TRUE(Files::Exists(kept));
+    EXPECT_FALSE(Files::Exists(folder + "/data/musicCache/Damaged.mp3"));
 }
 
 }  // namespace

@@ -68,9 +68,8 @@ void AddTroublePages(DevServer& server) {
     server.Add("/broken", [longText](const DevRequest&) { return DevReply{.body = longText, .breaksAfter = 1000}; });
 }
 
-void AddFiles(DevServer& server, const std::string& folder) {
-    constexpr std::string_view root = "/files/";
-    server.Add(std::string(root), [folder, root](const DevRequest& request) {
+void AddFiles(DevServer& server, const std::string& folder, const std::string& root) {
+    server.Add(root, [folder, root](const DevRequest& request) {
         return FileReply(folder, std::string_view(request.path).substr(root.size()));
     });
 }
@@ -79,4 +78,5 @@ void AddAllPages(DevServer& server) {
     AddGamePages(server);
     AddTroublePages(server);
     AddMediaPages(server);
+    AddFiles(server, "tools/devserver/music", "/AssetBundles/Music/");
 }

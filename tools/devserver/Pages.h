@@ -15,7 +15,7 @@ void AddTroublePages(DevServer& server);
 // /picture.png and /sound.mp3, made on the spot.
 void AddMediaPages(DevServer& server);
 
-// Everything below this folder, under /files/.
-void AddFiles(DevServer& server, const std::string& folder);
+// Everything below this folder.
+void AddFiles(DevServer& server, const std::string& folder, const std::string& root = "/files/");
 
 void AddAllPages(DevServer& server);

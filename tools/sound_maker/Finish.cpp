@@ -162,11 +162,11 @@ void TrimEnd(Stereo& sound) {
     });
 }
 
-void WriteOgg(const std::string& path, const Stereo& sound, bool isStereo, const std::string& comment) {
+void WriteSound(const std::string& path, const Stereo& sound, bool isStereo, const std::string& comment) {
     SF_INFO info{};
     info.samplerate = samplesPerSecond;
     info.channels = isStereo ? 2 : 1;
-    info.format = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+    info.format = path.ends_with(".mp3") ? SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III : SF_FORMAT_OGG | SF_FORMAT_VORBIS;
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
     if (!file) throw RecipeError{path + ": " + sf_strerror(nullptr)};
     double quality = 0.4;

@@ -1,4 +1,4 @@
-// What makes a raw sound fit for the game: room, loudness, edges, and the Ogg file.
+// What makes a raw sound fit for the game: room, loudness, edges, and the file.
 #pragma once
 
 #include <string>
@@ -20,5 +20,6 @@ void CloseLoop(Stereo& sound, std::size_t length);
 void CutAt(Stereo& sound, double seconds);
 void TrimEnd(Stereo& sound);
 
-void WriteOgg(const std::string& path, const Stereo& sound, bool isStereo, const std::string& comment);
+// As MP3 where the path says so, else as Ogg.
+void WriteSound(const std::string& path, const Stereo& sound, bool isStereo, const std::string& comment);
 std::string ReadComment(const std::string& path);  // empty where there is no such file

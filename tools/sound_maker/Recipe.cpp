@@ -87,6 +87,8 @@ class Reader {
             clip.isLoop = true;
         } else if (first == "stereo") {
             clip.isStereo = true;
+        } else if (first == "mp3") {
+            clip.format = first;
         } else if (first == "length") {
             clip.length = Number(words, 1) * Beat();
         } else if (first == "loudness") {

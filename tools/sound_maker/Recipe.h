@@ -28,9 +28,10 @@ struct ClipRecipe {
     std::string text = {};  // its lines, for telling whether it has changed
     bool isLoop = false;
     bool isStereo = false;
-    double length = 0;     // seconds; 0: until the last note has died away
-    float loudness = -18;  // LUFS of its loudest moment
-    float room = 0.12f;    // share of the echo of a small warm room
+    std::string format = "ogg";  // or mp3
+    double length = 0;           // seconds; 0: until the last note has died away
+    float loudness = -18;        // LUFS of its loudest moment
+    float room = 0.12f;          // share of the echo of a small warm room
     std::vector<Note> notes = {};
     std::vector<Speech> speeches = {};
 };

@@ -47,7 +47,7 @@ Stereo Make(const ClipRecipe& clip) {
 int MakeClips(const std::filesystem::path& recipe, bool onlyCheck) {
     int made = 0;
     for (const ClipRecipe& clip : ReadRecipes(recipe)) {
-        const std::string path = recipe.parent_path() / (clip.name + ".ogg");
+        const std::string path = recipe.parent_path() / Text(clip.name, ".", clip.format);
         const std::string stamp = StampOf(clip);
         if (ReadComment(path) == stamp) continue;
         ++made;
@@ -56,7 +56,7 @@ int MakeClips(const std::filesystem::path& recipe, bool onlyCheck) {
             continue;
         }
         const Stereo sound = Make(clip);
-        WriteOgg(path, sound, clip.isStereo, stamp);
+        WriteSound(path, sound, clip.isStereo, stamp);
         std::printf("%-55s %6.2f s  %6.1f LUFS  peak %.2f\n", path.c_str(),
                     static_cast<double>(sound.left.size()) / samplesPerSecond, Loudness(sound), Peak(sound));
     }

@@ -3,7 +3,11 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/CacheUtils.h"
+#include "core/net/Servers.h"
 #include "engine/base/Text.h"
+#include "engine/net/Http.h"
+#include "engine/storage/Files.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<MusicManager> registered("MusicManager");
@@ -24,6 +28,7 @@ void MusicManager::OnStart() {
     storyBoardMusic = LoadTrack(storyBoardTheme);
     for (const std::string& name : gameTracks) AddGameMusic(LoadTrack(name));
     NotificationCenter::AddListener({this, &MusicManager::PlayGameMusic}, NotificationType::GameStart);
+    Start(FetchTracks());
 }
 
 void MusicManager::PlayMenuMusic(float fadeTime, float volume) {
@@ -91,10 +96,36 @@ Routine MusicManager::PlayNextAfter(float seconds) {
     PlayGameMusic();
 }
 
+Routine MusicManager::FetchTracks() {
+    ShuffleBag<std::string> names;
+    for (const std::string& name : downloadableTracks) names.Add(name);
+    for (int left = names.Size(); left > 0; --left) co_await FetchTrack(names.Next());
+}
+
+Routine MusicManager::FetchTrack(std::string name) {
+    const std::string folder = Files::DataFolder() + "/musicCache";
+    const std::string file = name + ".mp3";
+    const std::string path = Text(folder, "/", file);
+    if (!Files::Exists(path)) {
+        const std::string url = Servers::Url(Servers::contentNetwork, Text("AssetBundles/Music/", file));
+        if (url.empty()) co_return;
+        const HttpTransfer transfer({.url = url});
+        co_await Until([&] { return transfer.IsDone(); });
+        if (!transfer.Reply().IsGood()) co_return;
+        bool isStored = false;
+        CacheUtils::CacheToDisk(*this, transfer.Reply().body, folder, file, [&](bool) { isStored = true; });
+        co_await Until([&] { return isStored; });
+    }
+    ClipRef clip = SoundClip::FromFile(path);
+    if (!clip) Files::Delete(path);  // the next run asks for it again
+    AddGameMusic(std::move(clip));
+}
+
 void MusicManager::Describe(Class<MusicManager>& c) {
     c.Field("menuTheme", &MusicManager::menuTheme);
     c.Field("storyBoardTheme", &MusicManager::storyBoardTheme);
     c.Field("gameTracks", &MusicManager::gameTracks);
+    c.Field("downloadableTracks", &MusicManager::downloadableTracks);
     c.Field("menuMusicVolume", &MusicManager::menuMusicVolume);
     c.Field("inGameMusicVolume", &MusicManager::inGameMusicVolume);
     c.Field("storyBoardMusicVolume", &MusicManager::storyBoardMusicVolume);

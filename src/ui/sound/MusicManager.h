@@ -16,6 +16,8 @@ class MusicManager : public SingleInstance<MusicManager> {
     std::string menuTheme = "MenuTheme";
     std::string storyBoardTheme = "StoryTheme";
     std::vector<std::string> gameTracks = {"SunnyShore", "MarketOfLetters"};
+    // Names of MP3 files on the content network. They join the playlist one by one and are kept on the device.
+    std::vector<std::string> downloadableTracks = {"LanternTide"};
     float menuMusicVolume = 0.5f;
     float inGameMusicVolume = 0.3f;
     float storyBoardMusicVolume = 0.3f;
@@ -34,8 +36,8 @@ class MusicManager : public SingleInstance<MusicManager> {
     // The player's setting, told by SoundManager, which keeps it.
     void SetMusicVolume(float volume);
 
-    // A track that has arrived at run time.
-    void AddGameMusic(ClipRef clip);
+    void AddGameMusic(ClipRef clip);  // begins the playlist again
+    int numOfDownloadableTracks() const { return static_cast<int>(downloadableTracks.size()); }
 
     void OnStart() override;
     static void Describe(Class<MusicManager>& c);
@@ -50,6 +52,8 @@ class MusicManager : public SingleInstance<MusicManager> {
     void FadeTo(const ClipRef& clip, float trackVolume, float seconds, bool loop);
     ClipRef ChooseGameMusic();
     Routine PlayNextAfter(float seconds);
+    Routine FetchTracks();
+    Routine FetchTrack(std::string name);
 
     std::array<Source, 2> sources;
     std::size_t currentSourceIndex = 0;

@@ -1,0 +1,142 @@
+#include "Atlas.h"
+
+#include <png.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "Drawing.h"
+#include "Packing.h"
+
+namespace fs = std::filesystem;
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+constexpr int PAGE_LIMIT = 1024;  // at @1x
+constexpr int PADDING = 2;        // at @1x, filled with the sprite's own edge
+
+std::vector<Drawing> DrawFolder(const fs::path& folder, const std::string& sharedParts) {
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        if (entry.path().extension() == ".svg") files.push_back(entry.path());
+    }
+    std::ranges::sort(files);
+    std::vector<Drawing> drawings;
+    for (const fs::path& file : files) {
+        Drawing drawing = Draw(file, sharedParts);
+        if (std::max(drawing.trim.width, drawing.trim.height) / 2 + 2 * PADDING > PAGE_LIMIT) {
+            throw std::runtime_error(file.string() + ": is larger than a page; give it a smaller data-scale");
+        }
+        drawings.push_back(std::move(drawing));
+    }
+    if (drawings.empty()) throw std::runtime_error(folder.string() + ": holds no SVG files");
+    return drawings;
+}
+
+void Paste(const Pixels& from, Pixels& page, int left, int top) {
+    int padding = 2 * PADDING;
+    for (int y = -padding; y < from.height + padding; y++) {
+        for (int x = -padding; x < from.width + padding; x++) {
+            page.At(left + x, top + y) = from.At(std::clamp(x, 0, from.width - 1), std::clamp(y, 0, from.height - 1));
+        }
+    }
+}
+
+Pixels Halve(const Pixels& large) {
+    Pixels small{large.width / 2, large.height / 2};
+    for (int y = 0; y < small.height; y++) {
+        for (int x = 0; x < small.width; x++) {
+            uint32_t result = 0;
+            for (int shift = 0; shift < 32; shift += 8) {
+                uint32_t sum = 2;
+                for (int corner = 0; corner < 4; corner++) {
+                    sum += large.At(2 * x + corner % 2, 2 * y + corner / 2) >> shift & 255;
+                }
+                result |= sum / 4 << shift;
+            }
+            small.At(x, y) = result;
+        }
+    }
+    return small;
+}
+
+// Written beside its place and renamed, so that a running game never reads half a file.
+template <class Write>
+void Replace(const fs::path& file, Write write) {
+    fs::path draft = file;
+    draft += ".new";
+    write(draft);
+    fs::rename(draft, file);
+}
+
+void WritePng(const Pixels& pixels, const fs::path& file) {
+    Replace(file, [&](const fs::path& draft) {
+        png_image image{};
+        image.version = PNG_IMAGE_VERSION;
+        image.width = pixels.width;
+        image.height = pixels.height;
+        image.format = PNG_FORMAT_RGBA;
+        image.flags = PNG_IMAGE_FLAG_FAST;
+        if (!png_image_write_to_file(&image, draft.c_str(), 0, pixels.data.data(), 0, nullptr)) {
+            throw std::runtime_error(draft.string() + ": " + image.message);
+        }
+    });
+}
+
+Json Describe(const Drawing& drawing, const Box& box) {
+    const PixelRect& trim = drawing.trim;
+    auto units = [&](int pixels) { return pixels / 2 / drawing.scale; };
+    Json sprite{{"page", box.page},
+                {"rect", {box.x + PADDING, box.y + PADDING, trim.width / 2, trim.height / 2}},
+                {"size", {drawing.width, drawing.height}},
+                {"trim", {units(trim.x), units(trim.y), units(trim.width), units(trim.height)}}};
+    if (drawing.slice) sprite["slice"] = *drawing.slice;
+    return sprite;
+}
+
+}  // namespace
+
+void MakeAtlas(const fs::path& folder, const fs::path& sharedFile, const fs::path& target) {
+    std::vector<Drawing> drawings = DrawFolder(folder, LoadSharedParts(sharedFile));
+    std::vector<Box> boxes;
+    for (const Drawing& drawing : drawings) {
+        boxes.push_back({drawing.trim.width / 2 + 2 * PADDING, drawing.trim.height / 2 + 2 * PADDING});
+    }
+    std::vector<PageSize> sizes = Pack(boxes, PAGE_LIMIT);
+
+    std::vector<Pixels> pages;
+    for (PageSize size : sizes) pages.push_back({2 * size.width, 2 * size.height});
+    Json sprites = Json::object();
+    for (size_t i = 0; i < drawings.size(); i++) {
+        const Box& box = boxes[i];
+        Paste(drawings[i].pixels, pages[box.page], 2 * (box.x + PADDING), 2 * (box.y + PADDING));
+        sprites[drawings[i].name] = Describe(drawings[i], box);
+    }
+
+    fs::create_directories(target);
+    std::string atlas = folder.filename().string();
+    auto nameOf = [&](size_t page) { return page == 0 ? atlas : atlas + "-" + std::to_string(page); };
+    Json pageList = Json::array();
+    for (size_t i = 0; i < pages.size(); i++) {
+        std::string name = nameOf(i);
+        pageList.push_back({{"name", name}, {"width", sizes[i].width}, {"height", sizes[i].height}});
+        WritePng(pages[i], target / (name + "@2x.png"));
+        WritePng(Halve(pages[i]), target / (name + "@1x.png"));
+    }
+    // Pages of an earlier, larger atlas.
+    for (size_t i = pages.size(); fs::remove(target / (nameOf(i) + "@1x.png")); i++) {
+        fs::remove(target / (nameOf(i) + "@2x.png"));
+    }
+    // Last, because the build takes this file's time for the whole atlas.
+    Replace(target / (atlas + ".json"), [&](const fs::path& draft) {
+        std::ofstream stream(draft);
+        stream << Json{{"pages", pageList}, {"sprites", sprites}}.dump(1) << "\n";
+        if (!stream.flush()) throw std::runtime_error(draft.string() + ": cannot be written");
+    });
+    std::printf("%s: %zu sprites on %zu pages\n", atlas.c_str(), drawings.size(), pages.size());
+}

@@ -105,6 +105,11 @@ void AddRoom(Stereo& sound, float share) {
     AddRoom(sound.right, share, 23);
 }
 
+void MixToOne(Stereo& sound) {
+    for (std::size_t i = 0; i < sound.left.size(); ++i) sound.left[i] = (sound.left[i] + sound.right[i]) / 2;
+    sound.right = sound.left;
+}
+
 float Loudness(const Stereo& sound) {
     constexpr std::size_t window = samplesPerSecond * 4 / 10;
     std::vector<double> power(sound.left.size());
@@ -178,7 +183,7 @@ void WriteSound(const std::string& path, const Stereo& sound, bool isStereo, con
         if (isStereo) {
             piece.insert(piece.end(), {sound.left[i], sound.right[i]});
         } else {
-            piece.push_back((sound.left[i] + sound.right[i]) / 2);
+            piece.push_back(sound.left[i]);
         }
         if (piece.size() < 4096 && i + 1 < sound.left.size()) continue;
         sf_write_float(file, piece.data(), static_cast<sf_count_t>(piece.size()));

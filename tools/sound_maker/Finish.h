@@ -6,6 +6,7 @@
 #include "Instruments.h"
 
 void AddRoom(Stereo& sound, float share);
+void MixToOne(Stereo& sound);  // both sides alike
 
 // The loudest moment, in LUFS (ITU-R BS.1770, over 0.4 seconds).
 float Loudness(const Stereo& sound);

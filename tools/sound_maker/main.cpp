@@ -16,7 +16,7 @@
 namespace {
 
 // Raise it when an instrument changes, so that all clips are made again.
-constexpr int version = 1;
+constexpr int version = 2;
 
 std::string StampOf(const ClipRecipe& clip) {
     std::uint64_t sum = 14695981039346656037u + version;
@@ -39,6 +39,7 @@ Stereo Make(const ClipRecipe& clip) {
         if (clip.length > 0 && !clip.isStereo) CutAt(sound, clip.length);
         TrimEnd(sound);
     }
+    if (!clip.isStereo) MixToOne(sound);
     SetLoudness(sound, clip.loudness);
     return sound;
 }

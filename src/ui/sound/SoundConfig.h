@@ -17,6 +17,7 @@ struct SoundConfig {
     float volume = 1;
     float pitch = 1;
     std::vector<ClipRef> randomClips = {};
+    bool hasLookedForClips = false;
     SoundCategory soundCategory = SoundCategory::SFX;
     double lastTimePlayed = 0;  // of the game clock; 0: never
     int lastClipIndexPlayed = 0;

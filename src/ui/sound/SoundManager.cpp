@@ -93,8 +93,9 @@ void SoundManager::PlayLetterSound(char letter, int wordLength) {
     manager->lastLetterPlayed = letter;
 }
 
-float SoundManager::GetClipLength(SoundEvent event) const {
-    const SoundConfig& config = ConfigOf(event);
+float SoundManager::GetClipLength(SoundEvent event) {
+    SoundConfig& config = ConfigOf(event);
+    LoadClips(config);
     return config.randomClips.empty() ? 0 : config.randomClips.front()->Length();
 }
 
@@ -119,8 +120,10 @@ void SoundManager::SetMusicVolume(float volume) {
 }
 
 SoundConfig& SoundManager::SoundingConfigOf(SoundEvent event) {
-    SoundConfig& config = ConfigOf(event);
-    return config.isReference ? ConfigOf(config.reference) : config;
+    const SoundConfig& own = ConfigOf(event);
+    SoundConfig& config = ConfigOf(own.isReference ? own.reference : event);
+    LoadClips(config);
+    return config;
 }
 
 SoundChannel& SoundManager::ChannelOf(SoundEvent event) {
@@ -174,35 +177,35 @@ void SoundManager::OnChangedLanguage() {
     LoadSounds();
 }
 
-// The clips of other languages may come from a download; until it is read, and where it can't be, the built-in ones do.
+// The clips of other languages may come from a download; where it can't be read, the built-in ones play.
 void SoundManager::LoadSounds() {
     const std::string language = Localization::Language();
     const std::string bundleId = Text("Languages_", language, "_", bundleVersion);
     auto& downloads = Port<LanguageSoundsPort>::Get();
     loadedLanguage = language;
-    if (language == "English" || language == "Arabic" || !downloads.IsCached(bundleId)) return LoadClips({});
+    clipSources = {BuiltInClips(language)};
+    if (language == "English" || language == "Arabic" || !downloads.IsCached(bundleId)) return;
     const auto isStillWanted = [manager = Handle(this), language] {
         return manager && manager->loadedLanguage == language;
     };
     downloads.Load(
         bundleId,
         [=, this](const ClipSource& bundle) {
-            if (isStillWanted()) LoadClips(bundle);
-        },
-        [=, this] {
             if (!isStillWanted()) return;
-            Log::Error("The sounds of ", bundleId, " can't be loaded; the built-in ones play");
-            LoadClips({});
+            UnloadClips();
+            clipSources = {bundle, BuiltInClips(language)};
+        },
+        [=] {
+            if (isStillWanted()) Log::Error("The sounds of ", bundleId, " can't be loaded; the built-in ones play");
         });
 }
 
-void SoundManager::LoadClips(const ClipSource& languageBundle) {
-    const ClipSource builtIn = BuiltInClips(loadedLanguage);
-    for (SoundConfig& config : table.soundConfigs) {
-        if (!config.CanHaveClips() || !config.randomClips.empty()) continue;
-        const std::string name(ToString(config.soundEvent));
-        if (languageBundle) config.randomClips = FindClips(name, languageBundle);
-        if (config.randomClips.empty()) config.randomClips = FindClips(name, builtIn);
+void SoundManager::LoadClips(SoundConfig& config) {
+    if (config.hasLookedForClips || clipSources.empty() || !config.CanHaveClips()) return;
+    config.hasLookedForClips = true;
+    for (const ClipSource& source : clipSources) {
+        config.randomClips = FindClips(std::string(ToString(config.soundEvent)), source);
+        if (!config.randomClips.empty()) return;
     }
 }
 
@@ -210,6 +213,8 @@ void SoundManager::LoadClips(const ClipSource& languageBundle) {
 void SoundManager::UnloadClips() {
     for (SoundConfig& config : table.soundConfigs) {
         const auto& channel = audioSources[static_cast<std::size_t>(config.soundEvent)];
-        if (!channel || !channel->IsPlaying()) config.randomClips.clear();
+        if (channel && channel->IsPlaying()) continue;
+        config.randomClips.clear();
+        config.hasLookedForClips = false;
     }
 }

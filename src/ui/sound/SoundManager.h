@@ -4,7 +4,7 @@
 //     SoundManager::Loop(SoundEvent::Rain, 0.5f);
 //     SoundManager::Stop(SoundEvent::Rain, 0.5f);
 //
-// An event sounds once in a frame at most, and so once in a whole pause. Clips are there from the main menu on.
+// An event sounds once in a frame at most, and so once in a whole pause. Before the main menu nothing sounds.
 // Fades and delays run on real time; completions come in game time.
 #pragma once
 
@@ -34,7 +34,7 @@ class SoundManager : public SingleInstance<SoundManager> {
     // The letter that has just made a word of that length: a rising blip, and the letter's name.
     static void PlayLetterSound(char letter, int wordLength);
 
-    float GetClipLength(SoundEvent event) const;
+    float GetClipLength(SoundEvent event);
     void StopAllSounds();
 
     // The player's settings, 0 to 1.
@@ -50,12 +50,12 @@ class SoundManager : public SingleInstance<SoundManager> {
     void OnMenuStarted();
     void OnChangedLanguage();
     void LoadSounds();
-    void LoadClips(const ClipSource& languageBundle);
+    void LoadClips(SoundConfig& config);
     void UnloadClips();
 
     SoundConfig& ConfigOf(SoundEvent event) { return table.soundConfigs[static_cast<std::size_t>(event)]; }
-    const SoundConfig& ConfigOf(SoundEvent event) const { return table.soundConfigs[static_cast<std::size_t>(event)]; }
-    SoundConfig& SoundingConfigOf(SoundEvent event);  // a reference's own or the other's
+    // With its clips; for a reference the other event's.
+    SoundConfig& SoundingConfigOf(SoundEvent event);
     SoundChannel& ChannelOf(SoundEvent event);
     float VolumeOf(const SoundConfig& config) const;
 
@@ -69,6 +69,8 @@ class SoundManager : public SingleInstance<SoundManager> {
     std::array<std::unique_ptr<SoundChannel>, soundEventCount> audioSources;
     std::unordered_map<SoundEvent, RoutineId> delayedSounds;
     std::string loadedLanguage;
+    // Asked in turn when an event sounds for the first time: the language's download, and the built-in clips.
+    std::vector<ClipSource> clipSources;
     char lastLetterPlayed = 'a';
     float sfxVolume = 1;
     float musicVolume = 1;

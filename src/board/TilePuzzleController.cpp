@@ -114,8 +114,8 @@ Tile& TilePuzzleController::CreateTile(PlaceHolder& cell, TileColor color, TileM
     }
     grid.SetTile(cell, tile);
     listener.CreatedNewTile(tile);
-    if (const char letter = std::exchange(cell.startAsLetter, '\0')) {
-        letters.ConvertToLetter(tile, letter, LetterTiles::Notify::No);
+    if (cell.startAsLetter && tile.CanSwitchToLetter()) {
+        letters.ConvertToLetter(tile, std::exchange(cell.startAsLetter, '\0'), LetterTiles::Notify::No);
     }
     return tile;
 }

@@ -202,3 +202,15 @@ TEST(LevelFlow, ATutorialHoldsBoostsBackAndPointsToSomeTilesOnly) {
     EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles),
                      "???cat?? ???????? ???????? ???????? ???????? ???????? ???????? ????????"));
 }
+
+TEST(LevelFlow, ASpecialTileNeverStartsAsALetter) {
+    constexpr std::string_view withBomb = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB *GYPRBCG";
+    LevelTemplate level = DrawLevel(withBomb);
+    level.bronzeThreshold = 0;  // won at once: the super bomb must go off and leave
+    level.placeHolders[0].startAsLetter["English"] = "q";
+    TilePuzzleController running(StartOf(level, withBomb, &anyWord));
+    running.StartGame();
+    Settle(running);
+    ASSERT_TRUE(running.ending.Result());
+    EXPECT_EQ(running.progress.statistics.GetStatsFor(StatType::Gem), 1);
+}

@@ -10,6 +10,9 @@ constexpr GridVector searchVector[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 char FirstLetter(const std::string& text) { return text.empty() ? '\0' : text.front(); }
 
+// Tiles that only just appear take part in no match.
+bool HasColorBits(const PlaceHolder& cell) { return !cell.IsBuffer() && PuzzleGrid::IsOnBoard(cell.gridCoord); }
+
 }  // namespace
 
 PuzzleGrid::PuzzleGrid(const LevelTemplate& level, std::string_view language) {
@@ -102,7 +105,7 @@ void PuzzleGrid::SetTile(PlaceHolder& cell, Tile& tile) {
     cell.tile = &tile;
     tile.currentHolder = &cell;
     cell.isOccupied = true;
-    if (!cell.IsBuffer()) {
+    if (HasColorBits(cell)) {
         SetColor(cell, tile.tileColor);
         cell.bitMode = tile.tileMode;
     }
@@ -112,7 +115,7 @@ void PuzzleGrid::SetTile(PlaceHolder& cell, Tile& tile) {
 Tile* PuzzleGrid::UnSetTile(PlaceHolder& cell) {
     Tile* tile = cell.tile;
     if (!tile) return nullptr;
-    if (!cell.IsBuffer()) UnSetColor(cell);
+    if (HasColorBits(cell)) UnSetColor(cell);
     cell.isOccupied = false;
     cell.tile = nullptr;
     return tile;

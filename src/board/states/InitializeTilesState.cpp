@@ -25,7 +25,7 @@ constexpr std::array<std::array<int, 3>, 9> recolouredPositions = {{{-1, -1, -1}
 
 std::vector<PlaceHolder*> FillableCells(PuzzleGrid& grid) {
     std::vector<PlaceHolder*> cells;
-    for (PlaceHolder& cell : grid.All()) {
+    for (PlaceHolder& cell : grid.Board()) {
         if (cell.holderType == PlaceHolderType::InteractableTile) cells.push_back(&cell);
     }
     return cells;

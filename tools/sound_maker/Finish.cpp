@@ -3,7 +3,6 @@
 #include <sndfile.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -45,11 +44,13 @@ class Diffuser {
 };
 
 void AddRoom(std::vector<float>& side, float share, std::size_t spread) {
-    std::array combs = {Comb(1117 + spread), Comb(1277 + spread), Comb(1423 + spread), Comb(1559 + spread)};
-    std::array diffusers = {Diffuser(557 + spread), Diffuser(223 + spread)};
+    std::vector<Comb> combs;
+    for (const std::size_t delay : {1116, 1188, 1277, 1356, 1422, 1491, 1557, 1617}) combs.emplace_back(delay + spread);
+    std::vector<Diffuser> diffusers;
+    for (const std::size_t delay : {556, 441, 341, 225}) diffusers.emplace_back(delay + spread);
     for (float& sample : side) {
         float echo = 0;
-        for (Comb& comb : combs) echo += 0.25f * comb.Next(sample);
+        for (Comb& comb : combs) echo += 0.15f * comb.Next(sample);
         for (Diffuser& diffuser : diffusers) echo = diffuser.Next(echo);
         sample = (1 - share) * sample + 2 * share * echo;
     }

@@ -172,6 +172,7 @@ void Hold(const Held& pipe, const Note& note, Stereo& out) {
 void Blow(const Note& note, Stereo& out) {
     Noise noise(note);
     Band opening;
+    Band sameAgain;  // once would let too much hiss through
     const double length = std::max(note.length, 0.03);
     const double rise = note.fade > 0 ? note.fade : length * 0.35;
     const double fall = note.fade > 0 ? note.fade : length * 0.65;
@@ -180,7 +181,7 @@ void Blow(const Note& note, Stereo& out) {
         const double t = static_cast<double>(i) / rate;
         const double pitch = PitchAt(note, t, length);
         const auto even = static_cast<float>(3 * std::sqrt(1000 / pitch));  // a lower opening lets less through
-        const float value = opening.Next(noise.Next(), pitch, 0.5) * even;
+        const float value = sameAgain.Next(opening.Next(noise.Next(), pitch, 0.7), pitch, 0.7) * even;
         out.Add(first + i, value * Envelope(t, length, rise, fall) * note.volume, note.pan);
     }
 }

@@ -16,6 +16,14 @@ struct Spoken {
     double rate = 0;
 };
 
+// The synthesiser falls silent at once.
+void SoftenEnd(Spoken& spoken) {
+    const std::size_t fade = std::min(spoken.samples.size(), static_cast<std::size_t>(spoken.rate * 0.08));
+    for (std::size_t i = 0; i < fade; ++i) {
+        spoken.samples[spoken.samples.size() - 1 - i] *= static_cast<float>(i) / static_cast<float>(fade);
+    }
+}
+
 Spoken ReadAloud(const Speech& speech) {
     const std::filesystem::path folder = std::filesystem::temp_directory_path();
     const std::string text = folder / "spoken_words.xml";
@@ -34,6 +42,9 @@ Spoken ReadAloud(const Speech& speech) {
     std::filesystem::remove(sound);
     const auto isHeard = [](float sample) { return std::abs(sample) > 0.01f; };
     spoken.samples.erase(spoken.samples.begin(), std::ranges::find_if(spoken.samples, isHeard));
+    const auto end = std::find_if(spoken.samples.rbegin(), spoken.samples.rend(), isHeard);
+    spoken.samples.erase(end.base(), spoken.samples.end());
+    SoftenEnd(spoken);
     return spoken;
 }
 

@@ -16,7 +16,7 @@
 namespace {
 
 // Raise it when an instrument changes, so that all clips are made again.
-constexpr int version = 2;
+constexpr int version = 3;
 
 std::string StampOf(const ClipRecipe& clip) {
     std::uint64_t sum = 14695981039346656037u + version;

@@ -14,7 +14,7 @@ constexpr double secondsBetweenHints = 5;
 
 void Hints::ShowHint() {
     StopHint();
-    if (isSwitchedOff) return;
+    if (level.IsInTutorial()) return;
     if (const auto swap = level.matcher.GetHint()) {
         currentHint.assign(1, level.grid.GetTile(swap->holder));
     } else if (!FindWord()) {

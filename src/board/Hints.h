@@ -13,9 +13,8 @@ class Hints {
   public:
     explicit Hints(TilePuzzleController& ownLevel) : level(ownLevel) {}
 
-    void ShowHint();
+    void ShowHint();  // during a tutorial there is none, and no shuffle either
     void StopHint();
-    bool isSwitchedOff = false;  // during a tutorial; then the board isn't shuffled either
 
   private:
     bool FindWord();

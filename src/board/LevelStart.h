@@ -29,11 +29,10 @@ struct TilePositionAndType {
     TileColor color = TileColor::Red;
 };
 
-// What a tutorial fixes about its level.
-struct TutorialBoard {
-    std::vector<TilePositionAndType> startWithTiles;
-    std::string letters;  // dealt first, in place of what the bag gives
-    int canUsePowerUpsAfterStep = 0;
+// What a tutorial changes in the rules while it runs.
+struct TutorialRules {
+    std::string letters;              // dealt first, in place of what the bag gives
+    int canUsePowerUpsAfterStep = 0;  // holds the start boosts back until that many steps were shown
 };
 
 struct LevelStart {
@@ -44,7 +43,8 @@ struct LevelStart {
     LevelSettings settings = {};
     std::vector<VorlandexInventoryItem> boosts = {};           // equipped begin-with items
     std::vector<VorlandexInventoryItem> winStreakBoosts = {};  // given for wins in a row
-    std::optional<TutorialBoard> tutorial = {};
+    std::vector<TilePositionAndType> startWithTiles = {};
+    std::optional<TutorialRules> tutorial = {};
     char goldenLetter = 0;      // of the weekly challenge
     int crewLettersAtOnce = 0;  // while a crew event counts this level
     bool isEndless = false;

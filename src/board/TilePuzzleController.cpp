@@ -50,7 +50,8 @@ TilePuzzleController::TilePuzzleController(const LevelStart& levelStart, LevelLi
       effects(*this),
       hints(*this),
       ending(*this),
-      machine(*this) {
+      machine(*this),
+      isInTutorial(start.tutorial.has_value()) {
     grid.UpdatePathWeights();
     AddBoardStates(machine, *this);
 }
@@ -74,7 +75,10 @@ void TilePuzzleController::ShowedTutorialStep() {
 
 void TilePuzzleController::FinishedTutorial() {
     ApplyStartBoosts();
-    hints.isSwitchedOff = false;
+    isInTutorial = false;
+    for (PlaceHolder& cell : grid.Board()) {
+        if (cell.tile) cell.tile->isEnabled = true;
+    }
     if (player.IsAwaited()) hints.ShowHint();
 }
 
@@ -109,6 +113,7 @@ Tile& TilePuzzleController::CreateTile(PlaceHolder& cell, TileColor color, TileM
     }
     Tile& tile = grid.NewTile(color, mode);
     tile.removalEffect = EffectOf(mode);
+    tile.isEnabled = !isInTutorial;
     if (CurrentStateID() != TilePuzzleStateID::PrefillTiles && progress.objectives.CountNewTile()) {
         isCageDue = true;
     }

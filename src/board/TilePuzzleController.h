@@ -34,6 +34,9 @@ class TilePuzzleController {
 
     void StartGame();     // fills the board
     void StartPlaying();  // the player may begin: the start boosts arrive
+
+    // While a tutorial runs, tiles are closed to the player until it opens those it points to.
+    bool IsInTutorial() const { return isInTutorial; }
     void ShowedTutorialStep();
     void FinishedTutorial();
     void Tick();
@@ -93,6 +96,7 @@ class TilePuzzleController {
     void HitNeighbours(const Tile& tile);
 
     int now = 0;
+    bool isInTutorial;
     int tutorialStepsShown = 0;
     bool hasAppliedBoosts = false;
     bool isCageDue = false;

@@ -186,21 +186,22 @@ TEST(LevelFlow, ATutorialHoldsBoostsBackAndPointsToSomeTilesOnly) {
     const LevelTemplate level = DrawLevel(board);
     LevelStart start = StartOf(level, board, &anyWord);
     start.boosts = {VorlandexInventoryItem::beginWithAdditionalMoves};
-    start.tutorial->canUsePowerUpsAfterStep = 2;
-    start.tutorial->letters = "cat";
+    start.tutorial = {.letters = "cat", .canUsePowerUpsAfterStep = 2};
     Play play(start);
     play.level.ShowedTutorialStep();
     EXPECT_EQ(play.level.progress.Moves().movesLeft, 30);
     play.level.ShowedTutorialStep();
-    play.level.FinishedTutorial();
     EXPECT_EQ(play.level.progress.Moves().movesLeft, 35);
 
-    play.At(6, 7).isEnabled = false;
     EXPECT_EQ(play.Swap({6, 7}, left), SwapResult::Unknown);
-    play.At(6, 7).isEnabled = true;
+    play.At(6, 7).isEnabled = play.At(5, 7).isEnabled = true;
     EXPECT_EQ(play.Swap({6, 7}, left), SwapResult::Succeeded);
     EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles),
                      "???cat?? ???????? ???????? ???????? ???????? ???????? ???????? ????????"));
+    EXPECT_FALSE(play.level.player.IsLetterSelectable({3, 7}));
+    play.level.FinishedTutorial();
+    EXPECT_TRUE(play.level.player.IsLetterSelectable({3, 7}));
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 34);
 }
 
 TEST(LevelFlow, ASpecialTileNeverStartsAsALetter) {

@@ -14,7 +14,7 @@ struct Colors {
     explicit Colors(std::string_view board) : grid(DrawLevel(board), "English") {
         const LevelTemplate level = DrawLevel(board);
         const LevelStart start = StartOf(level, board);
-        for (const TilePositionAndType& tile : start.tutorial->startWithTiles) {
+        for (const TilePositionAndType& tile : start.startWithTiles) {
             grid.SetTile(grid.GetPlaceHolder(tile.pos), grid.NewTile(tile.color, tile.mode));
         }
     }

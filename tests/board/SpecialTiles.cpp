@@ -69,9 +69,7 @@ TEST(SpecialTiles, AStripeHitByARowFiresAlongItsColumn) {
 TEST(SpecialTiles, ALetterOfThisTurnGainsByTheHitAndAnOlderOneLeaves) {
     constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB rGYPRBCG";
     const LevelTemplate level = DrawLevel(board);
-    LevelStart start = StartOf(level, board, &anyWord);
-    start.tutorial->canUsePowerUpsAfterStep = 0;
-    Play play(start);
+    Play play(StartOf(level, board, &anyWord));
     play.level.QueueTileForDeletion(&play.At(3, 0));
     play.level.QueueTileForDeletion(&play.At(5, 0));
     play.At(5, 0).isConvertedToLetterJustNow = false;

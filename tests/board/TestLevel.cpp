@@ -75,11 +75,10 @@ LevelTemplate DrawLevel(std::string_view board) {
 LevelStart StartOf(const LevelTemplate& level, std::string_view board, const WordJudge* words) {
     const std::string signs = SignsOf(board);
     LevelStart start{.level = &level, .words = words};
-    start.tutorial.emplace();
+    start.settings.multiplierLetterProbabilities = {1, 0, 0, 0};
     for (int y = 0; y < 8; ++y) {
         for (int x = 0; x < 8; ++x) {
-            if (const auto tile = TileOf(SignAt(signs, {x, y}), {x, y}))
-                start.tutorial->startWithTiles.push_back(*tile);
+            if (const auto tile = TileOf(SignAt(signs, {x, y}), {x, y})) start.startWithTiles.push_back(*tile);
         }
     }
     return start;

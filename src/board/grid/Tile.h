@@ -28,7 +28,7 @@ struct Tile {
     TileMode tileMode = TileMode::Normal;
     PlaceHolder* currentHolder = nullptr;  // kept after the tile has left: effects start from there
 
-    bool isEnabled = true;  // cleared while a tutorial points elsewhere
+    bool isEnabled = true;  // not while a tutorial points elsewhere
     bool isSpawnedJustNow = true;
     bool isQueuedForRemoval = false;
     RemovalEffect removalEffect = RemovalEffect::Score;

@@ -69,12 +69,9 @@ void InitializeTilesState::OnEnter() {
     validTilePlaceHolders = FillableCells(level.grid);
     for (PlaceHolder* cell : validTilePlaceHolders) level.grid.SetColor(*cell, level.supply.GetRandomTileColor());
     RecolourUntilNoMatch();
-    if (level.start.tutorial) {
-        for (const TilePositionAndType& fixed : level.start.tutorial->startWithTiles) {
-            if (PlaceHolder* cell = level.grid.GetTilePlaceHolder(fixed.pos)) {
-                ChangeTile(level, *cell, fixed.mode, fixed.color);
-            }
-        }
+    for (const TilePositionAndType& fixed : level.start.startWithTiles) {
+        if (PlaceHolder* cell = level.grid.GetTilePlaceHolder(fixed.pos))
+            ChangeTile(level, *cell, fixed.mode, fixed.color);
     }
     if (level.levelTemplate.isPrefilled) {
         CreateTiles();

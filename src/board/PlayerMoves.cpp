@@ -11,7 +11,8 @@
 namespace {
 
 // A letter rises and falls back onto its tile; each starts a little after the one before it.
-constexpr double letterFlightSeconds = 0.65;
+constexpr double letterUpSeconds = 0.4;
+constexpr double letterSlamSeconds = 0.25;
 constexpr double secondsBetweenLetters = 0.05;
 constexpr double secondsAfterLastLetter = 0.2;
 constexpr double secondsBetweenBlockers = 0.025;
@@ -23,6 +24,12 @@ int ScoreOf(std::span<const WordLetter> word, const Letters& alphabet) {
         sum += ScoreTable::GetScore(GetStatTypeForLetter(letter.letter), alphabet) * multiplier;
     }
     return sum;
+}
+
+int LandingTick(size_t letterIndex) {
+    const int flight = TilePuzzleController::Ticks(letterUpSeconds) + TilePuzzleController::Ticks(letterSlamSeconds);
+    const double delay = static_cast<double>(letterIndex) * secondsBetweenLetters;
+    return flight + (letterIndex ? TilePuzzleController::Ticks(delay) : 0);
 }
 
 }  // namespace
@@ -151,7 +158,8 @@ void PlayerMoves::AcceptWord(std::string_view text, std::span<const WordLetter> 
 Routine PlayerMoves::FlyWordHome(std::vector<WordLetter> word) {
     std::string text;
     for (size_t i = 0; i < word.size(); ++i) {
-        co_await Seconds(i == 0 ? letterFlightSeconds : secondsBetweenLetters);
+        const int ticks = i == 0 ? LandingTick(0) : LandingTick(i) - LandingTick(i - 1);
+        co_await Seconds(ticks * TilePuzzleController::tickSeconds);
         text += word[i].letter;
         if (word[i].tile) {
             level.letters.GiveScoreForRemovingLetter(*word[i].tile, LetterTiles::Credit::ScoreAndCrew);

@@ -41,7 +41,7 @@ void DropTilesState::DropTile(PlaceHolder& cell) {
     level.grid.UnSetTile(cell);
     level.grid.SetTile(last, tile);
     if (path.length) {
-        const int delayTicks = dropDelay > 0 ? level.Ticks(dropDelay) : 0;
+        const int delayTicks = level.Ticks(dropDelay);
         const int fallTicks = FallTicks(cell.gridCoord, path.Nodes(), tile.IsCage());
         landedTick = std::max(landedTick, level.Now() + delayTicks + fallTicks + level.Ticks(swaySeconds));
         fallingTiles.push_back(&tile);

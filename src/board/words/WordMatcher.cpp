@@ -155,6 +155,11 @@ void WordMatcher::Append(WordLetter letter) {
     if (SoundManager* sounds = SoundManager::Find()) sounds->PlayLetterSound(letter.letter, CurrentWordLength());
 }
 
+int WordMatcher::PositionOf(const Tile& tile) const {
+    const auto found = std::ranges::find(selected, &tile, &WordLetter::tile);
+    return found == selected.end() ? -1 : static_cast<int>(found - selected.begin());
+}
+
 void WordMatcher::OnLetterSelected(const Notification& note) {
     Tile* tile = note.Get<Tile*>();
     tile->isLetterSelected = true;

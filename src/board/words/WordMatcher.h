@@ -45,6 +45,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void PlayOn(TilePuzzleController* newLevel);
     const std::string& Word() const { return word; }
     int CurrentWordLength() const { return static_cast<int>(word.size()); }
+    int PositionOf(const Tile& tile) const;  // in the word; -1 where it has no part
     std::string_view LastWord() const { return lastWord; }
     // The level takes the word, or refuses it and spends the move all the same. Nothing while the board is busy.
     void ProcessSelectedLetters();

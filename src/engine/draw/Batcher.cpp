@@ -20,7 +20,8 @@ void Batcher::Begin(Vec2 newScreenSize) {
     isClipped = false;
 }
 
-void Batcher::SetPlace(const Affine& toScreen, Color newTint, Effect effect) {
+void Batcher::SetPlace(const Affine& newToScreen, Color newTint, Effect effect) {
+    toScreen = newToScreen;
     toClipSpace = Affine{2 / screenSize.x, 0, 0, 2 / screenSize.y, -1, -1} * toScreen;
     pixelsPerUnit = std::hypot(toScreen.c, toScreen.d);
     tint = newTint;

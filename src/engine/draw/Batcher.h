@@ -31,8 +31,10 @@ class Batcher {
     };
 
     void Begin(Vec2 screenSize);
-    // From here on positions go through `toScreen`, colours are multiplied with `tint`.
-    void SetPlace(const Affine& toScreen, Color tint, Effect effect = {});
+    // From here on positions go through the transform, colours are multiplied with the tint.
+    void SetPlace(const Affine& newToScreen, Color newTint, Effect effect = {});
+    const Affine& ToScreen() const { return toScreen; }
+    Color Tint() const { return tint; }
     float PixelsPerUnit() const { return pixelsPerUnit; }
     void SetClip(const Rect* screenArea);
     // From here on textures hold distances to the edges of letters, see Font. The ink begins at `edge`;
@@ -73,6 +75,7 @@ class Batcher {
     std::vector<Vertex> corners;
     std::vector<Call> calls;
     Vec2 screenSize;
+    Affine toScreen;
     Affine toClipSpace;
     float pixelsPerUnit = 1;
     Color tint;

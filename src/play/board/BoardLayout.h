@@ -1,0 +1,32 @@
+// Where things lie on the board's picture: in units of a screen 1080 wide, from the middle of the board.
+#pragma once
+
+#include <cmath>
+#include <optional>
+
+#include "board/grid/PuzzleGrid.h"
+
+namespace BoardLayout {
+
+inline constexpr float cellSize = 122;
+inline constexpr float halfBoard = cellSize * PuzzleGrid::columns / 2;
+
+constexpr Vec2 PlaceOf(GridVector cell) {
+    return {cellSize * static_cast<float>(cell.x) + cellSize / 2 - halfBoard,
+            cellSize * static_cast<float>(cell.y) + cellSize / 2 - halfBoard};
+}
+
+// The rules measure in units of their own, from the middle of the lowest row.
+inline Vec2 FromRules(Vec2 place) {
+    const float scale = cellSize / PuzzleGrid::tileWidth;
+    return {place.x * scale, place.y * scale + cellSize / 2 - halfBoard};
+}
+
+inline std::optional<GridVector> CellAt(Vec2 place) {
+    const GridVector cell{static_cast<int>(std::floor((place.x + halfBoard) / cellSize)),
+                          static_cast<int>(std::floor((place.y + halfBoard) / cellSize))};
+    if (!PuzzleGrid::IsOnBoard(cell)) return std::nullopt;
+    return cell;
+}
+
+}  // namespace BoardLayout

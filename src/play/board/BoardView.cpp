@@ -1,0 +1,243 @@
+#include "play/board/BoardView.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "board/TilePuzzleController.h"
+#include "engine/animation/Noise.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Bounds.h"
+#include "play/board/BoardLayout.h"
+
+static const Registered<BoardView> registered("BoardView");
+
+namespace {
+
+constexpr std::size_t mostTilesShown = 256;
+constexpr float leaveSeconds = 0.22f;
+constexpr float secondsBetweenRings = 0.05f;
+constexpr int lastRing = 11;
+constexpr float secondsBeforeWander = 1.5f;
+constexpr float returnSeconds = 0.5f;
+
+float SecondsOf(int ticks) { return static_cast<float>(ticks * TilePuzzleController::tickSeconds); }
+Affine At(Vec2 place, float size = 1) { return Affine::Make(place, 0, {size, size}); }
+
+}  // namespace
+
+void BoardView::Show(TilePuzzleController* newLevel) {
+    level = newLevel;
+    views.clear();
+    views.reserve(mostTilesShown);
+    ripples.clear();
+    hitAges.fill(10);
+    selected.reset();
+    replacedPlace.reset();
+    areTilesAlreadyThere = true;
+    shuffleAge = -1;
+    tiles = nullptr;
+    if (!level) return;
+    const LevelStart& start = level->start;
+    tiles = std::make_unique<TilePainter>(
+        start.language, static_cast<float>(TilePuzzleController::Ticks(start.settings.TileLetterTime)));
+}
+
+TileView* BoardView::Find(const Tile& tile) {
+    const auto found =
+        std::ranges::find_if(views, [&](const TileView& view) { return view.Id() == tile.id && !view.IsLeaving(); });
+    return found == views.end() ? nullptr : &*found;
+}
+
+TileView* BoardView::FindAt(GridVector cell) {
+    const Tile* tile = level->grid.GetTile(cell);
+    return tile ? Find(*tile) : nullptr;
+}
+
+// --- What the level tells
+
+void BoardView::EnteredState(TilePuzzleStateID state) {
+    if (state != TilePuzzleStateID::PrefillTiles) areTilesAlreadyThere = false;
+    if (state != TilePuzzleStateID::ShuffleTiles) shuffleAge = -1;
+}
+
+void BoardView::CreatedNewTile(const Tile& tile) {
+    const GridVector cell = tile.currentHolder->gridCoord;
+    const Vec2 place = BoardLayout::PlaceOf(cell);
+    const std::optional<Vec2> origin = std::exchange(replacedPlace, std::nullopt);
+    TileView& view = views.emplace_back(tile, place);
+    if (shuffleAge >= 0 && origin) {
+        view.motion = TileMotion(*origin);
+        view.motion.Glide(place, returnSeconds);
+    } else if (areTilesAlreadyThere) {
+        view.Appear(0.025f * static_cast<float>(cell.x + PuzzleGrid::rows - cell.y));
+    } else if (tile.currentHolder->IsBuffer()) {
+        view.Enter();
+    } else {
+        view.Appear(0);
+    }
+}
+
+void BoardView::TileFalls(const Tile& tile, const TileFall& fall) {
+    TileView* view = Find(tile);
+    if (!view) return;
+    std::array<Vec2, LevelTemplate::rows + 1> nodes;
+    const std::size_t count = std::min(nodes.size(), fall.path.size());
+    std::transform(fall.path.begin(), fall.path.begin() + static_cast<std::ptrdiff_t>(count), nodes.begin(),
+                   BoardLayout::PlaceOf);
+    view->motion.Fall(std::span(nodes).first(count), SecondsOf(fall.delayTicks), SecondsOf(fall.fallTicks));
+}
+
+void BoardView::TileLeft(const Tile& tile, TileExit exit) {
+    TileView* view = Find(tile);
+    if (!view) return;
+    if (exit == TileExit::Replaced) replacedPlace = view->motion.Place();
+    view->Leave(exit == TileExit::Replaced ? 0 : leaveSeconds);
+}
+
+void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
+    TileView* first = Find(a);
+    TileView* second = Find(b);
+    if (!first || !second) return;
+    const float leg = level->start.settings.TileSwapTime;
+    const Vec2 placeOfFirst = first->motion.Place();
+    const Vec2 placeOfSecond = second->motion.Place();
+    if (outcome == SwapResult::Failed) {
+        first->motion.GlideAndReturn(placeOfSecond, 2 * leg);
+        second->motion.GlideAndReturn(placeOfFirst, 2 * leg);
+    } else {
+        first->motion.Glide(placeOfSecond, leg);
+        second->motion.Glide(placeOfFirst, leg);
+    }
+}
+
+void BoardView::BecameLetter(const Tile& tile) {
+    if (TileView* view = Find(tile); view && !areTilesAlreadyThere) view->Flip();
+}
+
+void BoardView::HintShown(std::span<const Tile* const> hinted) {
+    for (const Tile* tile : hinted) {
+        if (TileView* view = Find(*tile)) view->ShowHint();
+    }
+}
+
+void BoardView::ChainBroke(const PlaceHolder& cell) {
+    if (TileView* view = FindAt(cell.gridCoord)) view->Punch();
+}
+
+void BoardView::BlockerHit(const PlaceHolder& cell) {
+    hitAges[static_cast<std::size_t>(&cell - level->grid.All().data())] = 0;
+}
+
+void BoardView::Reached(LevelMoment moment) {
+    if (moment == LevelMoment::Shuffling) shuffleAge = 0;
+    if (moment == LevelMoment::ShakeOffTiles) ThrowOff(true);
+    if (moment == LevelMoment::ShakeOffMatch3Tiles) ThrowOff(false);
+}
+
+// --- Motion
+
+void BoardView::ThrowOff(bool withLetters) {
+    for (TileView& view : views) {
+        if (view.IsLeaving() || (!withLetters && view.Shown().IsLetter())) continue;
+        view.Throw({Random::Between(-730, 730), Random::Between(870, 1450)}, Random::Between(-220, 220));
+    }
+}
+
+// While the tiles are shuffled they swim about the middle of the board.
+void BoardView::Wander(float seconds) {
+    if (shuffleAge < 0) return;
+    shuffleAge += seconds;
+    if (shuffleAge < secondsBeforeWander) return;
+    const float share = 1 - std::pow(0.9f, seconds * 30);
+    for (TileView& view : views) {
+        if (view.IsLeaving() || view.motion.IsMoving() || !view.Shown().IsOnBoard()) continue;
+        const float phase = shuffleAge * 3 + static_cast<float>(view.Id()) * 7.31f;
+        const Vec2 target{(Noise(phase, phase + 134.31f) - 0.5f) * 900, (Noise(phase + 523.21f, phase) - 0.5f) * 900};
+        view.motion.Drift(Lerp(view.motion.Place(), target, share));
+    }
+}
+
+void BoardView::RippleAt(GridVector center, float delay) { ripples.push_back({center, -delay, 1}); }
+
+void BoardView::AdvanceRipples(float seconds) {
+    for (Ripple& ripple : ripples) {
+        ripple.age += seconds;
+        for (; ripple.ring <= lastRing && ripple.age >= secondsBetweenRings * static_cast<float>(ripple.ring - 1);
+             ++ripple.ring) {
+            for (TileView& view : views) {
+                const Vec2 away = view.motion.Place() - BoardLayout::PlaceOf(ripple.center);
+                const float distance = away.Length() / BoardLayout::cellSize;
+                if (std::abs(distance - static_cast<float>(ripple.ring)) < 0.5f) view.Punch();
+            }
+        }
+    }
+    std::erase_if(ripples, [](const Ripple& ripple) { return ripple.ring > lastRing; });
+}
+
+void BoardView::Advance(float seconds) {
+    age += seconds;
+    for (float& hitAge : hitAges) hitAge += seconds;
+    for (TileView& view : views) view.Advance(seconds);
+    std::erase_if(views, [](const TileView& view) { return view.IsLeaving() && view.IsGone(); });
+    Wander(seconds);
+    AdvanceRipples(seconds);
+}
+
+// --- Drawing
+
+void BoardView::Draw(Batcher& batcher) {
+    if (!level) return;
+    Painter painter(batcher);
+    DrawCells(painter);
+    DrawTiles(painter, false);
+    DrawObstacles(painter);
+    DrawSelection(painter);
+    DrawTiles(painter, true);
+}
+
+void BoardView::DrawCells(Painter& painter) {
+    static const Image light("boardCell"), dark("boardCellDark");
+    for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
+        if (!cell.HoldsTiles()) continue;
+        picture.image = (cell.gridCoord.x + cell.gridCoord.y) % 2 ? light : dark;
+        painter.Draw(picture, At(BoardLayout::PlaceOf(cell.gridCoord)));
+    }
+}
+
+void BoardView::DrawTiles(Painter& painter, bool above) {
+    const auto isInTurn = [above](const TileView& view) { return view.IsAbove() == above; };
+    for (const TileView& view : views) {
+        if (isInTurn(view)) tiles->DrawBody(painter, view);
+    }
+    for (const TileView& view : views) {
+        if (isInTurn(view)) tiles->DrawLettering(painter, view);
+    }
+}
+
+void BoardView::DrawObstacles(Painter& painter) {
+    static const Image chain("chain");
+    static const Image blockers[] = {"blocker1", "blocker2", "blocker3"};
+    for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
+        const Vec2 place = BoardLayout::PlaceOf(cell.gridCoord);
+        if (cell.isChained) {
+            picture.image = chain;
+            painter.Draw(picture, At(place));
+        }
+        if (cell.tiersLeft <= 0) continue;
+        const float hitAge = hitAges[static_cast<std::size_t>(&cell - level->grid.All().data())];
+        const float shake = hitAge < 0.5f ? std::sin(hitAge * 45) * 9 * (1 - hitAge * 2) : 0;
+        picture.image = blockers[std::min(cell.tiersLeft, 3) - 1];
+        painter.Draw(picture, At(place + Vec2{shake, 0}));
+    }
+}
+
+void BoardView::DrawSelection(Painter& painter) {
+    if (!selected) return;
+    static const Image frame("selection");
+    picture.image = frame;
+    painter.Draw(picture, At(BoardLayout::PlaceOf(*selected), 1 + 0.04f * std::sin(age * 8)));
+}
+
+Rect BoardView::Bounds() { return AreaAround({2 * BoardLayout::halfBoard, 2 * BoardLayout::halfBoard}, {0.5f, 0.5f}); }
+
+void BoardView::Describe(Class<BoardView>& c) { c.Include<Drawable>(); }

@@ -1,0 +1,68 @@
+// The picture of the running board: cells, tiles and letters. It follows the rules and decides nothing.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "board/LevelListener.h"
+#include "engine/draw/Drawable.h"
+#include "play/board/TilePainter.h"
+#include "play/board/TileView.h"
+
+class TilePuzzleController;
+
+class BoardView : public Drawable, public LevelListener {
+  public:
+    // None: the board stays empty.
+    void Show(TilePuzzleController* newLevel);
+    void Advance(float seconds);
+
+    // The tile that the player has chosen for a swap.
+    void SetSelected(std::optional<GridVector> cell) { selected = cell; }
+    // The tiles jump in rings around a cell.
+    void RippleAt(GridVector center, float delay);
+
+    void Draw(Batcher& batcher) override;
+    Rect Bounds() override;
+    static void Describe(Class<BoardView>& c);
+
+    // --- What the level tells
+    void EnteredState(TilePuzzleStateID state) override;
+    void CreatedNewTile(const Tile& tile) override;
+    void TileFalls(const Tile& tile, const TileFall& fall) override;
+    void TileLeft(const Tile& tile, TileExit exit) override;
+    void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override;
+    void BecameLetter(const Tile& tile) override;
+    void HintShown(std::span<const Tile* const> tiles) override;
+    void ChainBroke(const PlaceHolder& cell) override;
+    void BlockerHit(const PlaceHolder& cell) override;
+    void Reached(LevelMoment moment) override;
+
+  private:
+    struct Ripple {
+        GridVector center;
+        float age;
+        int ring;
+    };
+    TileView* Find(const Tile& tile);
+    TileView* FindAt(GridVector cell);
+    void ThrowOff(bool withLetters);
+    void Wander(float seconds);
+    void AdvanceRipples(float seconds);
+    void DrawCells(Painter& painter);
+    void DrawObstacles(Painter& painter);
+    void DrawTiles(Painter& painter, bool above);
+    void DrawSelection(Painter& painter);
+
+    TilePuzzleController* level = nullptr;
+    std::unique_ptr<TilePainter> tiles;
+    std::vector<TileView> views;
+    std::vector<Ripple> ripples;
+    std::array<float, LevelTemplate::cells> hitAges{};  // of blockers
+    Sprite picture;
+    std::optional<GridVector> selected;
+    std::optional<Vec2> replacedPlace;  // where a tile was that another takes over
+    bool areTilesAlreadyThere = true;   // the board is being filled before play
+    float shuffleAge = -1;
+    float age = 0;
+};

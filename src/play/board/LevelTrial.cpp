@@ -1,0 +1,22 @@
+#include "play/board/LevelTrial.h"
+
+#include "board/words/WordMatcher.h"
+#include "core/messages/NotificationCenter.h"
+#include "levels/LevelsManager.h"
+#include "play/board/LevelView.h"
+#include "ui/text/Localization.h"
+
+static const Registered<LevelTrial> registered("LevelTrial");
+
+void LevelTrial::Describe(Class<LevelTrial>& c) { c.Field("levelNumber", &LevelTrial::levelNumber); }
+
+void LevelTrial::OnStart() { Start(Begin()); }
+
+Routine LevelTrial::Begin() {
+    const WordMatcher* words = WordMatcher::Find();
+    while (words && !words->IsDictionaryLoaded() && !words->HasNoDictionary()) co_await NextFrame();
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
+    LevelView::Current()->Launch({.level = &level, .language = Localization::Language(), .words = words});
+    co_await Seconds(1);
+    NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+}

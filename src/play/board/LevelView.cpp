@@ -1,0 +1,77 @@
+#include "play/board/LevelView.h"
+
+#include <utility>
+
+#include "board/words/WordMatcher.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/World.h"
+#include "engine/time/Clock.h"
+#include "play/board/BoardLayout.h"
+#include "play/board/BoardTouch.h"
+#include "play/board/BoardView.h"
+
+static const Registered<LevelView> registered("LevelView");
+
+LevelView* LevelView::Current() { return World::FindFirst<LevelView>(); }
+
+void LevelView::OnCreate() {
+    board = Host().GetInChildren<BoardView>(Search::All);
+    touch = Host().GetInChildren<BoardTouch>(Search::All);
+    scores.boardToWorld = [this](Vec2 place) { return RulesToWorld(place); };
+    listeners.Add(*board);
+    listeners.Add(messages);
+    listeners.Add(scores);
+    NotificationCenter::AddListener({this, &LevelView::OnPlayerStartedPlaying}, NotificationType::PlayerStartedPlaying);
+}
+
+void LevelView::OnDestroy() { Kill(); }
+
+void LevelView::Launch(const LevelStart& newStart) {
+    Kill();
+    levelTemplate = *newStart.level;
+    LevelStart start = newStart;
+    start.level = &*levelTemplate;
+    level = std::make_unique<TilePuzzleController>(start, &listeners);
+    messages.SpeakFor(level.get());
+    if (board) board->Show(level.get());
+    if (touch) touch->PlayOn(level.get());
+    if (WordMatcher* word = WordMatcher::Find()) word->PlayOn(level.get());
+    hasStartedPlaying = false;
+    dueSeconds = 0;
+    NotificationCenter::Post(NotificationType::GameStart);
+    level->StartGame();
+}
+
+void LevelView::Kill() {
+    if (!level) return;
+    if (WordMatcher* word = WordMatcher::Find()) word->PlayOn(nullptr);
+    if (touch) touch->PlayOn(nullptr);
+    if (board) board->Show(nullptr);
+    messages.SpeakFor(nullptr);
+    level = nullptr;
+}
+
+void LevelView::OnPlayerStartedPlaying() {
+    if (level && !std::exchange(hasStartedPlaying, true)) level->StartPlaying();
+}
+
+void LevelView::OnUpdate() {
+    if (!level) return;
+    RunTicks(Clock::Delta());
+    if (!level || !board) return;
+    board->SetSelected(touch ? touch->Selected() : std::nullopt);
+    board->Advance(Clock::Delta());
+}
+
+// A listener may end the level in the middle of it.
+void LevelView::RunTicks(double seconds) {
+    for (dueSeconds += seconds; level && dueSeconds >= TilePuzzleController::tickSeconds;) {
+        dueSeconds -= TilePuzzleController::tickSeconds;
+        level->Tick();
+    }
+}
+
+Vec2 LevelView::ToWorld(GridVector cell) const { return board->Host().ToWorld(BoardLayout::PlaceOf(cell)); }
+Vec2 LevelView::RulesToWorld(Vec2 place) const { return board->Host().ToWorld(BoardLayout::FromRules(place)); }
+
+void LevelView::Describe(Class<LevelView>&) {}

@@ -1,0 +1,45 @@
+// How the picture of a tile gets from place to place. It knows only time, so it is as smooth as the display.
+#pragma once
+
+#include <array>
+#include <span>
+
+#include "engine/base/Geometry.h"
+
+class TileMotion {
+  public:
+    explicit TileMotion(Vec2 start) : place(start) {}
+
+    Vec2 Place() const { return place; }
+    bool IsMoving() const { return kind != Kind::Rest; }
+    bool IsFalling() const { return kind == Kind::Fall; }
+    float Covered() const { return covered; }  // of the present way, in units
+
+    // Faster and faster over the whole way, from where it is.
+    void Fall(std::span<const Vec2> nodes, float delay, float seconds);
+    void Glide(Vec2 target, float seconds);
+    void GlideAndReturn(Vec2 target, float seconds);  // for the whole of it
+    void Throw(Vec2 startVelocity);
+    void Drift(Vec2 target) { place = target; }
+
+    // True when it has just arrived from a fall.
+    bool Advance(float seconds);
+
+  private:
+    enum class Kind { Rest, Fall, Glide, Return, Thrown };
+    void Begin(Kind newKind, float newDelay, float seconds);
+    void AddNode(Vec2 node);
+    Vec2 Along(float distance) const;
+
+    Kind kind = Kind::Rest;
+    Vec2 place;
+    Vec2 velocity;
+    // A way crosses each row once, with a turn at most in each.
+    std::array<Vec2, 20> nodes;
+    int nodeCount = 0;
+    float length = 0;
+    float covered = 0;
+    float delay = 0;
+    float duration = 0;
+    float age = 0;
+};

@@ -1,0 +1,131 @@
+#include "play/board/TilePainter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Text.h"
+#include "levels/Letters.h"
+#include "play/board/BoardLayout.h"
+
+namespace {
+
+constexpr std::string_view headingFont = "BalooBhaijaan2-ExtraBold";
+const Color ink = Color::FromHex(0x3b2458);
+const Color inkOfPoints = Color::FromHex(0x9a6a2c);
+
+// By TileColor and, within a colour, plain, striped, bomb.
+const Image& ImageOf(const Tile& tile, TileColor color) {
+    static const Image superBomb("Unset_SuperBomb");
+    static const Image images[6][3] = {
+        {"Red_Normal", "Red_Striped", "Red_Bomb"},          {"Blue_Normal", "Blue_Striped", "Blue_Bomb"},
+        {"Cyan_Normal", "Cyan_Striped", "Cyan_Bomb"},       {"Green_Normal", "Green_Striped", "Green_Bomb"},
+        {"Yellow_Normal", "Yellow_Striped", "Yellow_Bomb"}, {"Pink_Normal", "Pink_Striped", "Pink_Bomb"}};
+    if (color >= TileColor::Unset) return superBomb;
+    const int form = tile.tileMode == TileMode::Striped ? 1 : tile.tileMode == TileMode::Bomb ? 2 : 0;
+    return images[static_cast<int>(color)][form];
+}
+
+// For two, three, and more.
+Color ColorOfMultiplier(int multiplier) {
+    static const Color colors[] = {Color::FromHex(0x3fae49), Color::FromHex(0xf08a1d), Color::FromHex(0xe2393f)};
+    return colors[std::clamp(multiplier - 2, 0, 2)];
+}
+
+// Green while full, red when nearly out.
+Color ColorOfTimer(float share) {
+    const float hue = share * 2;
+    return {std::min(1.0f, 2 - hue), std::min(1.0f, hue), 0.15f, 0.95f};
+}
+
+}  // namespace
+
+TilePainter::TilePainter(std::string_view language, float newFullTimerTicks)
+    : alphabet(Letters::Of(language)), fullTimerTicks(newFullTimerTicks) {
+    timer.image = "letterTimer";
+    timer.mode = SpriteMode::Radial;
+    for (const char letter : alphabet.Alphabet()) {
+        auto& label = letters[static_cast<std::size_t>(SharpDawg::SymbolOf(letter))];
+        label = std::make_unique<Label>();
+        label->text = alphabet.GetCharacterToDisplay(letter);
+        label->font = headingFont;
+        label->size = 74;
+        label->centersInk = true;
+        label->color = ink;
+    }
+}
+
+void TilePainter::DrawPicture(Painter& painter, const Image& image, const Affine& pose, Color tint, Effect effect) {
+    picture.image = image;
+    painter.Draw(picture, pose, tint, effect);
+}
+
+void TilePainter::DrawBody(Painter& painter, const TileView& view) {
+    const Color tint = Color{}.WithAlpha(view.Alpha());
+    if (tint.a <= 0) return;
+    const Tile& tile = view.Shown();
+    const Affine pose = view.Pose();
+    if (view.ShowsLetter()) {
+        DrawLetterTile(painter, view, pose, tint);
+    } else if (tile.IsCage()) {
+        DrawPicture(painter, "cageBack", pose, tint);
+        DrawPicture(painter, "cageFront", pose, tint);
+    } else {
+        DrawPicture(painter,
+                    ImageOf(tile, tile.IsLetter() ? tile.prevTileColorBeforeConvertingToLetter : tile.tileColor), pose,
+                    tint);
+    }
+}
+
+void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
+    static const Image plain("letterTile"), gold("letterTileGold"), crew("letterTileTinted");
+    static const Image fixed("letterTileIndestructible"), cracked("letterTileCracked"), glow("letterGlow");
+    const Tile& tile = view.Shown();
+    if (view.Lift() > 0.02f) DrawPicture(painter, glow, pose, tint.WithAlpha(tint.a * view.Lift()));
+    const Image& face = tile.isLetterIndestructable ? fixed : tile.isGolden ? gold : tile.isCrewEvent ? crew : plain;
+    const float broken = std::min(1.0f, view.CrackedAge());
+    DrawPicture(painter, face, pose, tint);
+    if (broken > 0) DrawPicture(painter, cracked, pose, tint.WithAlpha(tint.a * broken));
+    if (tile.isTimerRunning && !tile.isBlinking && !tile.letterTimeCancelled) DrawTimer(painter, tile, pose);
+}
+
+void TilePainter::DrawTimer(Painter& painter, const Tile& tile, const Affine& pose) {
+    timer.fill = static_cast<float>(tile.letterTicksLeft) / fullTimerTicks;
+    painter.Draw(timer, pose, ColorOfTimer(timer.fill));
+}
+
+Label& TilePainter::NumberLabel(std::vector<std::unique_ptr<Label>>& labels, int number, std::string_view before) {
+    const auto index = static_cast<std::size_t>(std::max(number, 0));
+    if (labels.size() <= index) labels.resize(index + 1);
+    if (!labels[index]) {
+        labels[index] = std::make_unique<Label>();
+        labels[index]->text = Text(before, number);
+        labels[index]->font = headingFont;
+        labels[index]->centersInk = true;
+    }
+    return *labels[index];
+}
+
+void TilePainter::DrawLettering(Painter& painter, const TileView& view) {
+    if (!view.ShowsLetter()) return;
+    const Tile& tile = view.Shown();
+    const int symbol = SharpDawg::SymbolOf(tile.letter);
+    if (symbol < 0 || !letters[static_cast<std::size_t>(symbol)]) return;
+    const Affine pose = view.Pose();
+    const Color tint = Color{}.WithAlpha(view.Alpha());
+    painter.Draw(*letters[static_cast<std::size_t>(symbol)], pose * Affine::Make({0, 7}, 0, {1, 1}), tint);
+
+    Label& value = NumberLabel(points, alphabet.GetPointsForLetter(tile.letter), "");
+    value.size = 25;
+    value.color = inkOfPoints;
+    painter.Draw(value, pose * Affine::Make({34, -29}, 0, {1, 1}), tint);
+
+    if (tile.multiplier < 2) return;
+    Label& factor = NumberLabel(multipliers, tile.multiplier, "x");
+    factor.size = 36;
+    factor.color = ColorOfMultiplier(tile.multiplier);
+    factor.outline = 10;
+    factor.outlineColor = Color::FromHex(0xfffaf0);
+    const float arrival = std::min(1.0f, view.MultiplierAge() / 0.4f);
+    const float size = arrival < 1 ? 3 - 2 * arrival * arrival * arrival : 1.06f + 0.08f * std::sin(view.Age() * 6);
+    painter.Draw(factor, pose * Affine::Make({-36, 38}, 0, {size, size}), tint.WithAlpha(tint.a * arrival));
+}

@@ -1,0 +1,38 @@
+// What tiles look like. One picture or label of each kind serves for all tiles.
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "board/words/SharpDawg.h"
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "play/board/TileView.h"
+#include "ui/effects/Painter.h"
+
+class Letters;
+
+class TilePainter {
+  public:
+    explicit TilePainter(std::string_view language, float fullTimerTicks);
+
+    // In two passes over many tiles, so that pictures and letters are drawn in a call each.
+    void DrawBody(Painter& painter, const TileView& view);
+    void DrawLettering(Painter& painter, const TileView& view);
+
+  private:
+    void DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint);
+    void DrawTimer(Painter& painter, const Tile& tile, const Affine& pose);
+    void DrawPicture(Painter& painter, const Image& image, const Affine& pose, Color tint, Effect effect = {});
+    Label& NumberLabel(std::vector<std::unique_ptr<Label>>& labels, int number, std::string_view before);
+
+    const Letters& alphabet;
+    const float fullTimerTicks;
+    Sprite picture;
+    Sprite timer;
+    std::array<std::unique_ptr<Label>, SharpDawg::symbolCount> letters;
+    std::vector<std::unique_ptr<Label>> points;
+    std::vector<std::unique_ptr<Label>> multipliers;
+};

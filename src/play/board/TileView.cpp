@@ -1,0 +1,98 @@
+#include "play/board/TileView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "core/tween/Easing.h"
+#include "play/board/BoardLayout.h"
+
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+constexpr float flipSeconds = 0.4f;
+constexpr float appearSeconds = 0.25f;
+constexpr float hintSeconds = 1.4f;
+constexpr float liftSpeed = 9;
+
+// Swings around zero and dies away.
+float Ring(float age, float swings, float decay) { return std::sin(age * swings * 2 * pi) * std::exp(-age * decay); }
+
+}  // namespace
+
+TileView::TileView(const Tile& ownTile, Vec2 place) : motion(place), tile(&ownTile), shown(ownTile) {}
+
+void TileView::Leave(float seconds) {
+    if (IsLeaving()) return;
+    leaveAge = 0;
+    leaveSeconds = seconds;
+}
+
+void TileView::Advance(float seconds) {
+    if (!IsLeaving() && tile->id == shown.id) {
+        if (tile->multiplier != shown.multiplier && tile->IsLetter()) multiplierAge = 0;
+        shown = *tile;
+    }
+    if (motion.Advance(seconds)) {
+        landAge = 0;
+        isEntering = false;
+    }
+    angle += spin * seconds;
+    age += seconds;
+    landAge += seconds;
+    punchAge += seconds;
+    hintAge += seconds;
+    flipAge += seconds;
+    multiplierAge += seconds;
+    crackedAge = shown.isBlinking ? crackedAge + seconds : 0;
+    if (IsLeaving()) leaveAge += seconds;
+    const float wantedLift = shown.isLetterSelected && !IsLeaving() ? 1.0f : 0.0f;
+    lift += (wantedLift - lift) * std::min(1.0f, liftSpeed * seconds * 2);
+}
+
+bool TileView::ShowsLetter() const { return shown.IsLetter() && flipAge >= flipSeconds / 2; }
+
+float TileView::Turn() const {
+    if (flipAge >= flipSeconds) return 1;
+    return std::max(0.06f, std::abs(std::cos(flipAge / flipSeconds * pi)));
+}
+
+Affine TileView::Pose() const {
+    Vec2 scale{1, 1};
+    Vec2 offset;
+    float tilt = angle;
+    if (age < appearSeconds) scale = scale * Eased(Ease::easeOutBack, 0.0f, 1.0f, std::max(0.0f, age) / appearSeconds);
+    if (landAge < 0.5f) {  // pressed flat on its foot, then a little taller
+        const float squash = 0.2f * Ring(landAge, 3.2f, 9);
+        scale = scale * Vec2{1 + squash, 1 - squash};
+        offset.y -= squash * BoardLayout::cellSize * 0.42f;
+    }
+    if (punchAge < 0.6f) scale = scale * (1 + 0.22f * std::abs(Ring(punchAge, 1.7f, 5)));
+    if (hintAge < hintSeconds) {
+        const float rest = 1 - hintAge / hintSeconds;
+        scale = scale * (1 + 0.12f * rest * std::abs(std::sin(hintAge * 7)));
+        tilt = 7 * rest * std::sin(hintAge * 14);
+    }
+    if (crackedAge > 0) tilt += 1.6f * std::sin(age * 21) * std::min(1.0f, crackedAge);
+    scale.x *= Turn();
+    scale = scale * (1 + 0.07f * lift);
+    offset.y += 7 * lift;
+    if (IsLeaving() && leaveSeconds > 0) {
+        const float share = std::min(1.0f, leaveAge / leaveSeconds);
+        scale = scale * (share < 0.3f ? 1 + share * 0.8f : 1.24f * (1 - (share - 0.3f) / 0.7f));
+    }
+    return Affine::Make(motion.Place() + offset, tilt, scale);
+}
+
+float TileView::Alpha() const {
+    if (age < 0) return 0;
+    if (!isEntering) return 1;
+    // New tiles come out of the board's upper edge.
+    return std::clamp(motion.Covered() / BoardLayout::cellSize * 3 - 1.3f, 0.0f, 1.0f);
+}
+
+void TileView::Throw(Vec2 velocity, float turnSpeed) {
+    motion.Throw(velocity);
+    spin = turnSpeed;
+    isRaised = true;
+}

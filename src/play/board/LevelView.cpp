@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
 #include "engine/time/Clock.h"
+#include "play/board/BoardEffects.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
@@ -19,6 +20,8 @@ void LevelView::OnCreate() {
     touch = Host().GetInChildren<BoardTouch>(Search::All);
     scores.boardToWorld = [this](Vec2 place) { return RulesToWorld(place); };
     listeners.Add(*board);
+    if (auto* effects = Host().GetInChildren<BoardEffects>(Search::All)) listeners.Add(*effects);
+    listeners.Add(sounds);
     listeners.Add(messages);
     listeners.Add(scores);
     NotificationCenter::AddListener({this, &LevelView::OnPlayerStartedPlaying}, NotificationType::PlayerStartedPlaying);

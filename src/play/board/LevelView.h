@@ -14,6 +14,7 @@
 #include "board/LevelStart.h"
 #include "board/TilePuzzleController.h"
 #include "engine/object/Object.h"
+#include "play/board/BoardSounds.h"
 #include "play/board/LevelListeners.h"
 #include "play/board/LevelMessages.h"
 #include "play/stats/ScoreAnnouncer.h"
@@ -51,6 +52,7 @@ class LevelView : public Component {
 
     std::optional<LevelTemplate> levelTemplate;
     LevelListeners listeners;
+    BoardSounds sounds;
     LevelMessages messages;
     ScoreAnnouncer scores;
     std::unique_ptr<TilePuzzleController> level;

@@ -1,0 +1,139 @@
+#include "play/board/BoardEffects.h"
+
+#include <cstdlib>
+
+#include "board/grid/PlaceHolder.h"
+#include "engine/particles/ParticleSystem.h"
+#include "play/board/BoardLayout.h"
+#include "play/board/BoardView.h"
+#include "play/board/ElementColors.h"
+#include "ui/effects/FXUtils.h"
+
+static const Registered<BoardEffects> registered("BoardEffects");
+
+namespace {
+
+constexpr int longestMatch = 9;
+constexpr float secondsToRipple = 0.1f;
+constexpr float secondsToFlare = 0.6f;
+
+bool IsInLine(GridVector a, GridVector b) {
+    return (a.x == b.x && std::abs(a.y - b.y) < longestMatch) || (a.y == b.y && std::abs(a.x - b.x) < longestMatch);
+}
+
+}  // namespace
+
+void BoardEffects::Describe(Class<BoardEffects>&) {}
+
+Vec2 BoardEffects::PlaceOf(GridVector cell) const { return Host().ToWorld(BoardLayout::PlaceOf(cell)); }
+
+// Each element breaks into pieces of its own shape.
+void BoardEffects::Shatter(GridVector cell, TileColor color, int count) {
+    if (color >= TileColor::Unset) return;
+    Object* pieces = Host().FindChild(NameOf(color));
+    auto* system = pieces ? pieces->Get<ParticleSystem>() : nullptr;
+    if (!system) return;
+    pieces->SetPosition(BoardLayout::PlaceOf(cell));
+    system->Emit(count);
+}
+
+void BoardEffects::EnteredState(TilePuzzleStateID newState) {
+    state = newState;
+    if (state == TilePuzzleStateID::ProcessTilesState) freshLetters.clear();
+}
+
+void BoardEffects::BecameLetter(const Tile& tile) {
+    if (IsPrefilling() || state == TilePuzzleStateID::ShuffleTiles) return;
+    const GridVector cell = tile.currentHolder->gridCoord;
+    const TileColor color = tile.prevTileColorBeforeConvertingToLetter;
+    Shatter(cell, color, 7);
+    freshLetters.push_back({cell, color});
+}
+
+// A match of four or more gives its force to the new tile.
+void BoardEffects::CreatedNewTile(const Tile& tile) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects || !tile.IsSpecial() || state != TilePuzzleStateID::ProcessTilesState) return;
+    const GridVector cell = tile.currentHolder->gridCoord;
+    for (const Match& match : freshLetters) {
+        const bool isOfMatch = tile.tileColor == TileColor::Unset || tile.tileColor == match.color;
+        if (isOfMatch && match.cell != cell && IsInLine(match.cell, cell)) {
+            effects->SpawnParticles(PlaceOf(match.cell), PlaceOf(cell), ColorOf(match.color));
+        }
+    }
+    effects->CreateFlareAt(PlaceOf(cell), secondsToFlare);
+}
+
+void BoardEffects::TileLeft(const Tile& tile, TileExit exit) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects || exit == TileExit::Replaced || !tile.currentHolder) return;
+    const GridVector cell = tile.currentHolder->gridCoord;
+    if (tile.IsCage()) {
+        effects->CreateFlareAt(PlaceOf(cell));
+    } else if (tile.IsLetter()) {
+        if (!tile.isLetterPartOfLastWord) effects->CreateLetterTileBreakEffect(PlaceOf(cell));
+    } else {
+        Shatter(cell, tile.tileColor, 10);
+    }
+}
+
+void BoardEffects::ActivatedSpecialTile(const Tile& tile) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects) return;
+    const Vec2 place = PlaceOf(tile.currentHolder->gridCoord);
+    if (tile.tileMode == TileMode::SuperBomb) effects->CreateSparksFromOutOfScreen(place);
+    if (tile.tileMode == TileMode::Bomb && tile.comboPartner && tile.comboPartner->tileMode == TileMode::Striped) {
+        effects->CreateBigBombExplosion(place, ColorOf(tile.tileColor));
+    }
+}
+
+void BoardEffects::StripeFired(GridVector cell, bool isHorizontal, TileColor color) {
+    if (FXUtils* effects = FXUtils::Find()) effects->CreateStripeEffect(PlaceOf(cell), ColorOf(color), isHorizontal);
+}
+
+void BoardEffects::BombExploded(GridVector cell, TileColor color, int radius) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects) return;
+    if (radius > 1) {
+        effects->CreateBigBombExplosion(PlaceOf(cell), ColorOf(color));
+    } else {
+        effects->CreateBombExplosion(PlaceOf(cell), ColorOf(color));
+    }
+    if (BoardView* view = Host().Get<BoardView>()) view->RippleAt(cell, secondsToRipple);
+}
+
+void BoardEffects::LightningStruck(const Tile* from, GridVector cell) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects) return;
+    if (from) {
+        effects->CreateLightning(PlaceOf(from->currentHolder->gridCoord), PlaceOf(cell));
+    } else {
+        effects->CreateLightningFromGod(PlaceOf(cell));
+    }
+    effects->CreateFlareAt(PlaceOf(cell));
+}
+
+void BoardEffects::ChainBroke(const PlaceHolder& cell) {
+    if (FXUtils* effects = FXUtils::Find()) effects->CreateChainExplosion(PlaceOf(cell.gridCoord));
+}
+
+void BoardEffects::BlockerHit(const PlaceHolder& cell) {
+    FXUtils* effects = FXUtils::Find();
+    if (effects && cell.tiersLeft == 0) effects->CreateBlockerDustEffect(PlaceOf(cell.gridCoord));
+}
+
+// The letters of a word score one by one as they land on their tiles.
+void BoardEffects::Scored(const ScoreGain& gain) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects || gain.statType < StatType::Letter_A || state != TilePuzzleStateID::Idle) return;
+    const Vec2 place = Host().ToWorld(BoardLayout::FromRules(gain.position));
+    effects->CreateLetterExplosion(place);
+    effects->CreateLetterTileBreakEffect(place);
+}
+
+void BoardEffects::Reached(LevelMoment moment) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects) return;
+    if (moment == LevelMoment::MovesBonus) effects->ShowGodRays(true);
+    if (moment == LevelMoment::ShakeOffTiles || moment == LevelMoment::Won) effects->ShowGodRays(false);
+}

@@ -1,0 +1,40 @@
+// What flies, flashes and breaks on the board as the level tells of it.
+#pragma once
+
+#include <vector>
+
+#include "board/LevelListener.h"
+#include "engine/object/Object.h"
+
+class BoardView;
+class FXUtils;
+
+class BoardEffects : public Component, public LevelListener {
+  public:
+    static void Describe(Class<BoardEffects>& c);
+
+    void EnteredState(TilePuzzleStateID state) override;
+    void CreatedNewTile(const Tile& tile) override;
+    void TileLeft(const Tile& tile, TileExit exit) override;
+    void BecameLetter(const Tile& tile) override;
+    void ActivatedSpecialTile(const Tile& tile) override;
+    void StripeFired(GridVector cell, bool isHorizontal, TileColor color) override;
+    void BombExploded(GridVector cell, TileColor color, int radius) override;
+    void LightningStruck(const Tile* from, GridVector cell) override;
+    void ChainBroke(const PlaceHolder& cell) override;
+    void BlockerHit(const PlaceHolder& cell) override;
+    void Scored(const ScoreGain& gain) override;
+    void Reached(LevelMoment moment) override;
+
+  private:
+    struct Match {
+        GridVector cell;
+        TileColor color;
+    };
+    Vec2 PlaceOf(GridVector cell) const;  // in the world
+    void Shatter(GridVector cell, TileColor color, int count);
+    bool IsPrefilling() const { return state == TilePuzzleStateID::PrefillTiles; }
+
+    TilePuzzleStateID state = TilePuzzleStateID::PrefillTiles;
+    std::vector<Match> freshLetters;  // since the board began to look for matches
+};

@@ -1,0 +1,110 @@
+#include "play/board/BoardSounds.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "board/grid/PlaceHolder.h"
+#include "ui/sound/SoundManager.h"
+
+using enum SoundEvent;
+
+namespace {
+
+// By TileColor.
+constexpr std::array stripes{RedStreamTileActivation,   BlueStreamTileActivation,   CyanStreamTileActivation,
+                             GreenStreamTileActivation, YellowStreamTileActivation, PurpleStreamTileActivation};
+constexpr std::array bombs{RedBombTileActivation,   BlueBombTileActivation,   CyanBombTileActivation,
+                           GreenBombTileActivation, YellowBombTileActivation, PurpleBombTileActivation};
+
+SoundEvent SoundOfCombo(TileMode a, TileMode b) {
+    if (a != b) {
+        const bool hasSuperBomb = a == TileMode::SuperBomb || b == TileMode::SuperBomb;
+        return hasSuperBomb ? TileSwapSuccess : ActivateStreamTileWithBombTile;
+    }
+    return a == TileMode::Striped ? ActivateStreamTileWithStreamTile
+           : a == TileMode::Bomb  ? ActivateBombTileWithBombTile
+                                  : ActivateGemWithGem;
+}
+
+// A step of the scale that all sounds are tuned to, from the first match of a cascade upwards.
+float PitchOf(int step) {
+    constexpr std::array semitones{0, 2, 4, 7, 9, 12, 14, 16, 19};
+    const auto index = static_cast<std::size_t>(std::clamp(step, 0, static_cast<int>(semitones.size()) - 1));
+    return std::exp2(static_cast<float>(semitones[index]) / 12);
+}
+
+}  // namespace
+
+void BoardSounds::EnteredState(TilePuzzleStateID newState) {
+    state = newState;
+    if (state == TilePuzzleStateID::DropTiles) SoundManager::Play(DropTile);
+    if (state == TilePuzzleStateID::ProcessTilesState) ++cascade;
+    if (state == TilePuzzleStateID::Idle) cascade = 0;
+}
+
+void BoardSounds::CreatedNewTile(const Tile& tile) {
+    if (tile.IsCage()) SoundManager::Play(BTB_PullyDown);
+    if (!tile.IsSpecial()) return;
+    if (state == TilePuzzleStateID::MovesLeftState) SoundManager::Play(CreateStreamTileFromMovesLeft);
+    if (state == TilePuzzleStateID::ProcessTilesState) SoundManager::Play(SpecialTileAppear);
+}
+
+void BoardSounds::TileLeft(const Tile&, TileExit exit) {
+    if (exit != TileExit::FreedByFall && exit != TileExit::FreedBySwap) return;
+    SoundManager::Play(BTB_OpenCage);
+    SoundManager::Play(BTB_Freed, 0.3f);
+    SoundManager::Play(BTB_PullyUp, 0.9f);
+}
+
+void BoardSounds::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
+    if (outcome == SwapResult::Failed) {
+        SoundManager::Play(TileSwapFail);
+    } else if (outcome == SwapResult::SwappedSpecialTile) {
+        SoundManager::Play(SoundOfCombo(a.tileMode, b.tileMode));
+    } else {
+        SoundManager::Play(TileSwapSuccess);
+    }
+}
+
+void BoardSounds::BecameLetter(const Tile& tile) {
+    if (state == TilePuzzleStateID::PrefillTiles || state == TilePuzzleStateID::ShuffleTiles) return;
+    SoundManager::PlayWithPitch(LetterSelected, PitchOf(cascade - 1));
+    if (tile.isGolden) SoundManager::Play(GoldenLetterAppear);
+}
+
+void BoardSounds::BecameCrewLetter(const Tile&) { SoundManager::Play(GoldenLetterAppear); }
+
+void BoardSounds::ActivatedSpecialTile(const Tile& tile) {
+    const auto color = static_cast<std::size_t>(tile.tileColor);
+    if (color >= stripes.size()) {
+        SoundManager::Play(GemActivation);
+    } else {
+        SoundManager::Play(tile.tileMode == TileMode::Striped ? stripes[color] : bombs[color]);
+    }
+}
+
+void BoardSounds::ChainBroke(const PlaceHolder&) { SoundManager::PlayWithPitch(RemoveBlocker, 1.5f); }
+void BoardSounds::BlockerHit(const PlaceHolder& cell) {
+    SoundManager::PlayWithPitch(RemoveBlocker, cell.tiersLeft == 0 ? 1.0f : 1.25f);
+}
+
+void BoardSounds::WordAccepted(std::string_view) { SoundManager::Play(SoundEvent::WordMatched); }
+void BoardSounds::WordDoesNotExist(std::string_view) { SoundManager::Play(WordNotMatched); }
+
+void BoardSounds::Reached(LevelMoment moment) {
+    switch (moment) {
+        case LevelMoment::MovesBonus:
+            return SoundManager::Play(AngelicSound);
+        case LevelMoment::ShakeOffTiles:
+        case LevelMoment::ShakeOffMatch3Tiles:
+            return SoundManager::Play(EndOfLevelExplosion);
+        case LevelMoment::Won:
+            SoundManager::Play(GameWin);
+            return SoundManager::Play(SuccessJingle);
+        case LevelMoment::Lost:
+            return SoundManager::Play(GameLose);
+        default:
+            return;
+    }
+}

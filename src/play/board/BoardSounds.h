@@ -1,0 +1,24 @@
+// Lets the board be heard.
+#pragma once
+
+#include "board/LevelListener.h"
+
+class BoardSounds : public LevelListener {
+  public:
+    void EnteredState(TilePuzzleStateID state) override;
+    void CreatedNewTile(const Tile& tile) override;
+    void TileLeft(const Tile& tile, TileExit exit) override;
+    void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override;
+    void BecameLetter(const Tile& tile) override;
+    void BecameCrewLetter(const Tile& tile) override;
+    void ActivatedSpecialTile(const Tile& tile) override;
+    void ChainBroke(const PlaceHolder& cell) override;
+    void BlockerHit(const PlaceHolder& cell) override;
+    void WordAccepted(std::string_view word) override;
+    void WordDoesNotExist(std::string_view word) override;
+    void Reached(LevelMoment moment) override;
+
+  private:
+    TilePuzzleStateID state = TilePuzzleStateID::PrefillTiles;
+    int cascade = 0;  // matches in a row since the player's move
+};

@@ -1,0 +1,13 @@
+// The colours of the six elements, for what flies off their tiles.
+#pragma once
+
+#include <array>
+
+#include "engine/base/Geometry.h"
+#include "levels/TileColor.h"
+
+inline Color ColorOf(TileColor color) {
+    static const std::array colors{Color::FromHex(0xf2553d), Color::FromHex(0x2f86ea), Color::FromHex(0x4fcbd0),
+                                   Color::FromHex(0x5cb83c), Color::FromHex(0xfbbd2c), Color::FromHex(0xee62b4)};
+    return color < TileColor::Unset ? colors[static_cast<std::size_t>(color)] : Color::FromHex(0xfff3c4);
+}

@@ -1,10 +1,13 @@
 #include "app/GameManagers.h"
 
+#include "app/LanguageSwitch.h"
+#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/LiveManager.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 
@@ -27,4 +30,7 @@ void GameManagers::OnCreate() {
     Make<LiveManager>();  // lives are items
     Make<MusicManager>();
     Make<SoundManager>();  // tells the music its volume
+    Make<WordMatcher>();
+    Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
+    Make<ModalDialogsManager>();
 }

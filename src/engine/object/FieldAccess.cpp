@@ -14,9 +14,11 @@ bool FieldContext::Fail(const std::string& reason) {
 Object* FieldContext::Find(const std::string& path) {
     if (path.empty()) return root;
     if (path == ".") return own;
-    Object* found = path.starts_with("./") ? own->FindChild(std::string_view(path).substr(2)) : root->FindChild(path);
-    if (!found) Fail("there is no \"" + path + "\"");
-    return found;
+    for (Object* from = own; from; from = from == root ? nullptr : from->Parent()) {
+        if (Object* found = from->FindChild(path)) return found;
+    }
+    Fail("there is no \"" + path + "\"");
+    return nullptr;
 }
 
 namespace FieldValue {

@@ -22,7 +22,8 @@
 class Component;
 class Object;
 
-// Where references are looked up: "panel/title" from the root of the template, "" its root, "." the own object.
+// Where references are looked up: "panel/title" below the own object, or below the nearest one above it that has
+// such a child, so that shared parts find their own. "" is the template's root, "." the own object.
 struct FieldContext {
     Object* root = nullptr;
     Object* own = nullptr;

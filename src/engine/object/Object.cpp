@@ -149,10 +149,15 @@ void Object::Sleep() {
 
 // ---- the end
 
+// What is left of it until the end of the frame takes no more steps: its own handles read as empty, too.
 void Object::ForgetTree() {
     isDestroyed = true;
     Forget();
-    for (const auto& component : components) component->Forget();
+    for (const auto& component : components) {
+        component->isDestroyed = true;
+        component->Forget();
+        component->StopAll();
+    }
     for (Object* child : children) child->ForgetTree();
 }
 

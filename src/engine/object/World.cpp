@@ -108,21 +108,21 @@ void World::RunStarts() {
 
 void World::FixedUpdate() {
     StepAll(The().fixedUpdates, [](Component& component) {
-        if (!component.isRunning || !component.isStarted) return;
+        if (!component.isRunning || !component.isStarted || component.isDestroyed) return;
         Guarded(component, "OnFixedUpdate", [&component] { component.OnFixedUpdate(); });
     });
 }
 
 void World::Update() {
     StepAll(The().updates, [](Component& component) {
-        if (!component.isRunning || !component.isStarted) return;
+        if (!component.isRunning || !component.isStarted || component.isDestroyed) return;
         Guarded(component, "OnUpdate", [&component] { component.OnUpdate(); });
     });
 }
 
 void World::LateUpdate() {
     StepAll(The().lateUpdates, [](Component& component) {
-        if (!component.isRunning || !component.isStarted) return;
+        if (!component.isRunning || !component.isStarted || component.isDestroyed) return;
         Guarded(component, "OnLateUpdate", [&component] { component.OnLateUpdate(); });
     });
 }

@@ -83,5 +83,8 @@ inline const ResourceRef GUI_TreasureHuntInterstitialDialog{"GUI_TreasureHuntInt
                                                             "CanvasScreens/GUI_TreasureHuntInterstitialDialog"};
 inline const ResourceRef GUI_InOutLevelMessage{"GUI_InOutLevelMessage", "CanvasScreens/GUI_InOutLevelMessage"};
 
+// By the name that templates use; none for an unknown one.
+const ResourceRef* Find(std::string_view name);
+
 }  // namespace CanvasScreens
 }  // namespace SRResources

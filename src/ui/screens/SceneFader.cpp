@@ -32,7 +32,6 @@ void SceneFader::FadeTo(float alpha, float fadeTime, float fadeDelay, std::funct
         if (onComplete) onComplete();
     };
     // The cover lives on this component's own object, so it outlives the tween.
-    _animId = MyTween::ValueTo(
-        *this, cover.color.a, alpha, fadeTime, [&cover](float value) { cover.color.a = value; },
-        {.delay = fadeDelay, .OnComplete = complete});
+    _animId = MyTween::ValueTo(*this, cover.color.a, alpha, fadeTime, [&cover](float value) { cover.color.a = value; },
+                               {.delay = fadeDelay, .OnComplete = complete});
 }

@@ -12,7 +12,7 @@ class ToggleButton : public Component {
     Handle<Object> LogoutSprite;
 
     void SetEnabledState(bool isOn);  // the logout look stays as it is
-    void SetEnabledState(int state);       // 0 enabled, 1 disabled, 2 logout, else none
+    void SetEnabledState(int state);  // 0 enabled, 1 disabled, 2 logout, else none
 
     static void Describe(Class<ToggleButton>& c);
 };

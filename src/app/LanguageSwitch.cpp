@@ -1,0 +1,23 @@
+#include "app/LanguageSwitch.h"
+
+#include "board/words/WordMatcher.h"
+#include "core/App.h"
+#include "core/messages/NotificationCenter.h"
+#include "ui/text/Localization.h"
+
+static const Registered<LanguageSwitch> registered("LanguageSwitch");
+
+void LanguageSwitch::OnBegin() {
+    NotificationCenter::AddListener({this, &LanguageSwitch::OnDownloadLanguagePack},
+                                    NotificationType::DownloadLanguagePack);
+}
+
+void LanguageSwitch::OnDestroy() {
+    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}
+
+void LanguageSwitch::OnDownloadLanguagePack(const Notification& note) {
+    Localization::SetLanguage(note.Get<std::string_view>());
+    if (WordMatcher* words = WordMatcher::Find()) words->InitialiseWordDictionary();
+    NotificationCenter::Post(NotificationType::ChangedLanguage);
+}

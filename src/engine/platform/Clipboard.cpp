@@ -1,0 +1,12 @@
+#include "engine/platform/Clipboard.h"
+
+#include <SDL.h>
+
+void Clipboard::SetText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+std::string Clipboard::GetText() {
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}

@@ -1,0 +1,25 @@
+// Shows short messages and questions over everything, one at a time, in the order in which they were posted.
+#pragma once
+
+#include <deque>
+#include <optional>
+
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+#include "ports/ModalDialogInfo.h"
+
+class ModalDialogsManager : public SingleInstance<ModalDialogsManager> {
+  public:
+    void OnBegin() override;
+    void OnDestroy() override;
+
+    // The dialog has been answered: it goes, and the next request may come.
+    void resetInfo();
+    void DialogDisabled();
+
+  private:
+    void OnShowModalDialog(const Notification& note);
+
+    bool isShowing = false;
+    std::deque<ModalDialogInfo> queue;
+};

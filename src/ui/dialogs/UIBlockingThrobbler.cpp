@@ -1,0 +1,49 @@
+#include "ui/dialogs/UIBlockingThrobbler.h"
+
+#include "core/App.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/time/Clock.h"
+
+static const Registered<UIBlockingThrobbler> registered("UIBlockingThrobbler");
+
+void UIBlockingThrobbler::Describe(Class<UIBlockingThrobbler>& c) {
+    c.Field("sceneFader", &UIBlockingThrobbler::sceneFader);
+    c.Field("content", &UIBlockingThrobbler::content);
+}
+
+void UIBlockingThrobbler::OnStart() {
+    content->SetActive(false);
+    NotificationCenter::AddListener({this, &UIBlockingThrobbler::OnShow}, NotificationType::UI_ShowBlockingThrobbler);
+    NotificationCenter::AddListener({this, &UIBlockingThrobbler::OnHide}, NotificationType::UI_HideBlockingThrobbler);
+}
+
+void UIBlockingThrobbler::OnDestroy() {
+    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}
+
+void UIBlockingThrobbler::OnShow() {
+    if (++count > 1) return;
+    content->SetActive(true);
+    FadeTo(FULLY_OPAQUE);
+}
+
+void UIBlockingThrobbler::OnHide() {
+    if (count == 0 || --count > 0) return;
+    FadeTo(FULLY_TRANSPARENT);
+}
+
+// From where it stands: a show takes over from a cover that is on its way out.
+void UIBlockingThrobbler::FadeTo(float alpha) {
+    Stop(fade);
+    fade = Start(Fade(alpha));
+}
+
+Routine UIBlockingThrobbler::Fade(float alpha) {
+    const float start = sceneFader->alpha;
+    for (float passed = 0; passed < FADE_TIME; passed += Clock::UnscaledDelta()) {
+        sceneFader->alpha = Lerp(start, alpha, passed / FADE_TIME);
+        co_await NextFrame();
+    }
+    sceneFader->alpha = alpha;
+    if (alpha == FULLY_TRANSPARENT) content->SetActive(false);
+}

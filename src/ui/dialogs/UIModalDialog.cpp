@@ -1,0 +1,67 @@
+#include "ui/dialogs/UIModalDialog.h"
+
+#include "core/App.h"
+#include "ui/dialogs/ModalDialogsManager.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<UIModalDialog> registered("UIModalDialog");
+
+namespace {
+
+// A text made by the caller is no key and comes back as it is.
+std::string Shown(const std::string& keyOrText) {
+    return Localization::Exists(keyOrText) ? Localization::Get(keyOrText, true) : StringExtension::ArabicFix(keyOrText);
+}
+
+}  // namespace
+
+void UIModalDialog::Describe(Class<UIModalDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("titleText", &UIModalDialog::titleText);
+    c.Field("descriptionText", &UIModalDialog::descriptionText);
+    c.Field("okButtonParent", &UIModalDialog::okButtonParent);
+    c.Field("OKButtonOnlyText", &UIModalDialog::OKButtonOnlyText);
+    c.Field("okCancelButtonsParent", &UIModalDialog::okCancelButtonsParent);
+    c.Field("okCancelTextButtonsParent", &UIModalDialog::okCancelTextButtonsParent);
+    c.Field("OKButtonText", &UIModalDialog::OKButtonText);
+    c.Field("cancelButtonText", &UIModalDialog::cancelButtonText);
+    c.Handler("OnOKClickedButtonMsg", &UIModalDialog::OnOKClickedButtonMsg);
+    c.Handler("OnCloseClickedButtonMsg", &UIModalDialog::OnCloseClickedButtonMsg);
+}
+
+void UIModalDialog::Set(const ModalDialogInfo& newInfo) {
+    info = newInfo;
+    titleText->text = Shown(info->titleKey);
+    descriptionText->text = Shown(info->textKey);
+    ShowButtons();
+}
+
+void UIModalDialog::ShowButtons() {
+    const bool hasCancel = !info->cancelButtonTextKey.empty();
+    const bool isPlain = info->okButtonTextKey == "button.ok" && info->cancelButtonTextKey == "button.cancel";
+    okButtonParent->SetActive(!hasCancel);
+    okCancelButtonsParent->SetActive(isPlain);
+    okCancelTextButtonsParent->SetActive(hasCancel && !isPlain);
+    OKButtonOnlyText->text = OKButtonText->text = Shown(info->okButtonTextKey);
+    if (hasCancel) cancelButtonText->text = Shown(info->cancelButtonTextKey);
+}
+
+void UIModalDialog::OnOKClickedButtonMsg() { Answer(&ModalDialogInfo::onOk); }
+void UIModalDialog::OnCloseClickedButtonMsg() { Answer(&ModalDialogInfo::onCancel); }
+
+// The screens below are back before the answer runs: it may open another.
+void UIModalDialog::Answer(std::function<void()> ModalDialogInfo::*action) {
+    if (!info) return;  // a second tap on the way out
+    ClosedByPlayerMsg();
+    const std::function<void()> run = (*info).*action;
+    info.reset();
+    if (run) run();
+    if (ModalDialogsManager* manager = ModalDialogsManager::Instance()) manager->resetInfo();
+}
+
+void UIModalDialog::OnDisable() {
+    UIScreenBase::OnDisable();
+    if (App::isQuitting) return;
+    if (ModalDialogsManager* manager = ModalDialogsManager::Find()) manager->DialogDisabled();
+}

@@ -1,0 +1,34 @@
+// A message or a question with one or two buttons.
+#pragma once
+
+#include <optional>
+
+#include "engine/text/Label.h"
+#include "ports/ModalDialogInfo.h"
+#include "ui/screens/UIScreenBase.h"
+
+class UIModalDialog : public UIScreenBase {
+  public:
+    void Set(const ModalDialogInfo& newInfo);
+    void ShowData() override {}
+
+    void OnOKClickedButtonMsg();
+    void OnCloseClickedButtonMsg();
+
+    void OnDisable() override;
+    static void Describe(Class<UIModalDialog>& c);
+
+  private:
+    void ShowButtons();
+    void Answer(std::function<void()> ModalDialogInfo::*action);
+
+    std::optional<ModalDialogInfo> info;
+    Handle<Label> titleText;
+    Handle<Label> descriptionText;
+    Handle<Object> okButtonParent;
+    Handle<Label> OKButtonOnlyText;
+    Handle<Object> okCancelButtonsParent;
+    Handle<Object> okCancelTextButtonsParent;
+    Handle<Label> OKButtonText;
+    Handle<Label> cancelButtonText;
+};

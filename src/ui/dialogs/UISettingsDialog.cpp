@@ -1,0 +1,62 @@
+#include "ui/dialogs/UISettingsDialog.h"
+
+#include "core/App.h"
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/platform/Clipboard.h"
+#include "ports/Port.h"
+#include "ports/PublisherPort.h"
+#include "ports/SocialPort.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<UISettingsDialog> registered("UISettingsDialog");
+
+namespace {
+
+constexpr std::string_view appVersion = "0.1";
+constexpr std::string_view buildNumber = "26";
+
+// Each language names itself.
+std::string NameOf(const std::string& language) { return Localization::Get("language." + language, true); }
+
+}  // namespace
+
+void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("languages", &UISettingsDialog::languages);
+    c.Field("serverUserId", &UISettingsDialog::serverUserId);
+    c.Field("Qvdid", &UISettingsDialog::Qvdid);
+    c.Field("appVersionText", &UISettingsDialog::appVersionText);
+    c.Handler("onClickHelpButton", &UISettingsDialog::onClickHelpButton);
+    c.Handler("CopyQvdIdToClipBoard", &UISettingsDialog::CopyQvdIdToClipBoard);
+}
+
+void UISettingsDialog::ShowData() {
+    const Listener changed{this, &UISettingsDialog::OnChangedLanguage};
+    if (!NotificationCenter::IsAlreadyRegistered(changed, NotificationType::ChangedLanguage)) {
+        NotificationCenter::AddListener(changed, NotificationType::ChangedLanguage);
+    }
+    languages->Init({GameConstants::SUPPORTED_LANGUAGES.begin(), GameConstants::SUPPORTED_LANGUAGES.end()},
+                    Localization::Language(), NameOf,
+                    [this](const std::string& language) { ChangeLanguageMsg(language); });
+    appVersionText->text = Format("{0} ({1})", {appVersion, buildNumber});
+    const std::string deviceId = Port<PublisherPort>::Get().DeviceId();
+    Qvdid->text = deviceId + "   " + Localization::Get("settings.qvid", true);
+    Qvdid->Host().Parent()->SetActive(!deviceId.empty());
+    serverUserId->text = Port<SocialPort>::Get().ServerUserId();
+}
+
+void UISettingsDialog::ChangeLanguageMsg(const std::string& newLang) {
+    if (newLang != Localization::Language()) NotificationCenter::Post(NotificationType::DownloadLanguagePack, newLang);
+}
+
+void UISettingsDialog::OnChangedLanguage() { ShowData(); }
+
+void UISettingsDialog::onClickHelpButton() { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, ""); }
+
+void UISettingsDialog::CopyQvdIdToClipBoard() { Clipboard::SetText(Port<PublisherPort>::Get().DeviceId()); }
+
+void UISettingsDialog::OnDestroy() {
+    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}

@@ -1,0 +1,26 @@
+// Sound, music and language; help, and the numbers that support asks for.
+#pragma once
+
+#include "core/messages/Notification.h"
+#include "engine/text/Label.h"
+#include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/ElementCustomDropdown.h"
+
+class UISettingsDialog : public UIScreenBase {
+  public:
+    void ShowData() override;
+    void onClickHelpButton();
+    void CopyQvdIdToClipBoard();
+
+    void OnDestroy() override;
+    static void Describe(Class<UISettingsDialog>& c);
+
+  private:
+    void ChangeLanguageMsg(const std::string& newLang);
+    void OnChangedLanguage();
+
+    Handle<ElementCustomDropdown> languages;
+    Handle<Label> serverUserId;
+    Handle<Label> Qvdid;
+    Handle<Label> appVersionText;
+};

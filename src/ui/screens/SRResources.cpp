@@ -1,0 +1,53 @@
+#include "ui/screens/SRResources.h"
+
+const ResourceRef* SRResources::CanvasScreens::Find(std::string_view name) {
+    static const ResourceRef* const all[] = {&GUI_QuestDialog,
+                                             &GUI_NewPowerupDialog,
+                                             &GUI_TreasureHuntProgressDialog,
+                                             &GUI_ChallengesDialog,
+                                             &GUI_LetterRushInterstitialDialog,
+                                             &GUI_PiggyBankFeatureDialog,
+                                             &GUI_GameStorePopup,
+                                             &GUI_PiggyBankDialog,
+                                             &GUI_FreePowerupDialog,
+                                             &GUI_CrewLeaderboardDialog,
+                                             &GUI_DownloadLanguagePackDialog,
+                                             &GUI_ChestRewardDialog,
+                                             &GUI_WinStreakQuitGame,
+                                             &GUI_LevelHintDialog,
+                                             &GUI_BundleDialog,
+                                             &GUI_Generic_Canvas,
+                                             &GUI_LuckySpinDialog,
+                                             &GUI_LetterRushResultDialog,
+                                             &GUI_ReportInvalidWordsDialog,
+                                             &GUI_RateGameDialog,
+                                             &GUI_SetNameForLeaderboardDialog,
+                                             &GUI_WordfestDialog,
+                                             &GUI_NeedsToBuyPowerupDialog,
+                                             &GUI_LetterRushLeaguesInfoDialog,
+                                             &GUI_SunChestPopup,
+                                             &GUI_InOutLevelMessageCanvas,
+                                             &GUI_InvalidWordsWarningDialog,
+                                             &GUI_WinStreakDialog,
+                                             &GUI_ModalDialog,
+                                             &GUI_WinStreakExtraMoves,
+                                             &GUI_Input_Blocker,
+                                             &GUI_OutOfMoves,
+                                             &GUI_VersionUpdateUINotification,
+                                             &GUI_LevelInfoDialog,
+                                             &GUI_PiggyBankBreakDialog,
+                                             &GUI_SettingsDialog,
+                                             &GUI_CrewRewardDialog,
+                                             &GUI_NoMoreLivesDialog,
+                                             &GUI_CrewBonusDialog,
+                                             &GUI_CrewInfoDialog,
+                                             &GUI_CHEAT_SCREEN,
+                                             &GUI_BalloonAdPopup,
+                                             &GUI_DoYouLikeTheGameDialog,
+                                             &GUI_TreasureHuntInterstitialDialog,
+                                             &GUI_InOutLevelMessage};
+    for (const ResourceRef* resource : all) {
+        if (resource->name == name) return resource;
+    }
+    return nullptr;
+}

@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Sprite.h"
+#include "engine/input/Button.h"
+#include "engine/input/Input.h"
+#include "engine/object/Template.h"
+#include "engine/object/World.h"
+#include "engine/run/Frame.h"
+#include "engine/time/Clock.h"
+#include "ui/dialogs/ModalDialogsManager.h"
+#include "ui/dialogs/UIModalDialog.h"
+#include "ui/text/Localization.h"
+#include "ui/widgets/AndroidBackButton.h"
+
+namespace {
+
+class Dialogs : public testing::Test {
+  protected:
+    void SetUp() override {
+        Clock::DriveByHand();
+        QXPrefs::SetString("Language", "English");
+        Localization::Unload();
+    }
+    void TearDown() override {
+        World::Clear();
+        ClearFrameSteps();
+        Input::Reset();
+        QXPrefs::DeleteAll();
+        Localization::Unload();
+    }
+    static UIModalDialog* Shown() { return World::FindFirst<UIModalDialog>(Search::Active); }
+    const Log::Capture quiet;
+};
+
+// Posts a waiting request again, one frame later, as the screen flow does.
+struct Reposter : Component {
+    std::vector<ModalDialogInfo> waiting;
+    void OnCreate() override {
+        NotificationCenter::AddListener({this, &Reposter::OnDequeue}, NotificationType::UI_DequeueModalDialog);
+    }
+    void OnDestroy() override { NotificationCenter::RemoveReceiver(this); }
+    void OnDequeue(const Notification& note) { waiting.push_back(note.Get<ModalDialogInfo>()); }
+    void OnUpdate() override {
+        for (const ModalDialogInfo& info : std::exchange(waiting, {})) {
+            NotificationCenter::Post(NotificationType::UI_ShowModalDialog, info);
+        }
+    }
+};
+
+TEST_F(Dialogs, MessagesComeOneByOneInTheOrderInWhichTheyWerePosted) {
+    Object::Create("messages").Add<ModalDialogsManager>();
+    Object::Create("flow").Add<Reposter>();
+    std::string answers;
+    for (const char* name : {"a", "b", "c"}) {
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                 ModalDialogInfo{.titleKey = name,
+                                                 .onOk = [&answers, name] { answers += name; },
+                                                 .onCancel = [&answers] { answers += "-"; }});
+    }
+    for (const char* expected : {"a", "ab", "ab-"}) {
+        for (int i = 0; i < 3; ++i) RunFrame();
+        ASSERT_TRUE(Shown());
+        std::string_view(expected).ends_with('-') ? Shown()->OnCloseClickedButtonMsg()
+                                                  : Shown()->OnOKClickedButtonMsg();
+        EXPECT_EQ(answers, expected);
+    }
+    for (int i = 0; i < 3; ++i) RunFrame();
+    EXPECT_FALSE(Shown());
+}
+
+TEST_F(Dialogs, TheBackKeyClicksOnlyTheMostImportantVisibleButton) {
+    OnFrame(FramePhase::Input, Input::Step);
+    std::string clicked;
+    const auto make = [&clicked](const char* name, int priority) -> Object& {
+        Object& object = Object::Create(name);
+        object.Add<Sprite>();
+        object.Add<Button>().clicked = [&clicked, name] { clicked += name; };
+        object.Add<AndroidBackButtonUI>().priority = priority;
+        return object;
+    };
+    make("low", 1);
+    Object& high = make("high", 3);
+    make("middle", 2);
+    const auto press = [] {
+        Input::Post({.kind = WindowEvent::Kind::KeyDown, .position = {}, .text = std::string(Input::backKey)});
+        RunFrame();
+    };
+    RunFrame();
+    press();
+    high.SetActive(false);
+    press();
+    EXPECT_EQ(clicked, "highmiddle");
+}
+
+// What is written in a template must exist: classes, fields, handlers, parts.
+TEST(Templates, EveryOneIsSound) {
+    const Log::Capture quiet;
+    int count = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(Template::Folder())) {
+        if (entry.path().extension() != ".json") continue;
+        // Those with classes of higher floors are checked where these are known.
+        const std::string name =
+            std::filesystem::relative(entry.path(), Template::Folder()).replace_extension().string();
+        if (!name.starts_with("CanvasScreens/GUI_Modal") && !name.starts_with("CanvasScreens/GUI_Settings") &&
+            !name.starts_with("parts/"))
+            continue;
+        const auto faults = Template::FindFaults(name);
+        EXPECT_TRUE(faults.empty()) << name << ": " << faults.front();
+        ++count;
+    }
+    EXPECT_GT(count, 5);
+    World::Clear();
+}
+
+}  // namespace

@@ -1,13 +1,23 @@
 #include "app/GameManagers.h"
 
+<<<<<<< HEAD
 #include "app/LanguageSwitch.h"
+=======
+>>>>>>> a8a33d8 (A level plays from its launch to its result: moves, score, word, door and dialogs)
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
+#include "play/dialogs/OutOfMovesManager.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/LiveManager.h"
+<<<<<<< HEAD
 #include "ui/dialogs/ModalDialogsManager.h"
+=======
+#include "play/launch/LevelLauncher.h"
+#include "play/launch/LevelMapManager.h"
+#include "play/stats/StatsManager.h"
+>>>>>>> a8a33d8 (A level plays from its launch to its result: moves, score, word, door and dialogs)
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 
@@ -28,6 +38,11 @@ void GameManagers::OnCreate() {
     Make<GameplaySettings>();  // the inventory reads its rules
     Make<InventoryManager>();
     Make<LiveManager>();  // lives are items
+    Make<StatsManager>();  // hears of a level before anyone shows it
+    Make<WordMatcher>();
+    Make<LevelLauncher>();  // freezes the result before a dialog asks for it
+    Make<LevelMapManager>();
+    Make<OutOfMovesManager>();
     Make<MusicManager>();
     Make<SoundManager>();  // tells the music its volume
     Make<WordMatcher>();

@@ -36,19 +36,24 @@ void LevelEnding::MeetObjectives() {
     level.listener.Reached(LevelMoment::ObjectivesMet);
 }
 
-void LevelEnding::Decide(bool won) {
+LevelResult LevelEnding::Summary(bool won) const {
     const LevelProgress& progress = level.progress;
-    result.emplace();
-    result->won = won;
-    result->score = progress.Score();
-    result->scoreBeforeBonus = scoreBeforeBonus.value_or(progress.Score());
-    result->stars = level.levelTemplate.GetStarTypeFromScore(progress.Score());
-    result->movesDone = progress.Moves().movesDone;
-    result->movesLeft = progress.Moves().movesLeft;
+    LevelResult summary;
+    summary.won = won;
+    summary.score = progress.Score();
+    summary.scoreBeforeBonus = scoreBeforeBonus.value_or(progress.Score());
+    summary.stars = level.levelTemplate.GetStarTypeFromScore(progress.Score());
+    summary.movesDone = progress.Moves().movesDone;
+    summary.movesLeft = progress.Moves().movesLeft;
     for (const ObjectiveProgress& one : progress.objectives.All()) {
-        result->objectives.push_back({*one.objective, std::max(one.Remaining(), 0)});
+        summary.objectives.push_back({*one.objective, std::max(one.Remaining(), 0)});
     }
-    result->statistics = progress.statistics;
+    summary.statistics = progress.statistics;
+    return summary;
+}
+
+void LevelEnding::Decide(bool won) {
+    result = Summary(won);
     level.machine.ClearQueue();
     level.listener.LevelEnded(*result);
 }

@@ -20,6 +20,7 @@ class LevelEnding {
     void ThrowOffBoard(TilePuzzleTransition next);
     void MeetObjectives();  // the bonuses begin; the score before them is kept
     void Decide(bool won);
+    LevelResult Summary(bool won) const;  // as the level stands
     const std::optional<LevelResult>& Result() const { return result; }
 
   private:

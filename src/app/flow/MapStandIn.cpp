@@ -1,8 +1,17 @@
 #include "app/flow/MapStandIn.h"
 
+#include <utility>
+
+#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/QXPrefs.h"
 #include "engine/object/Object.h"
+#include "play/board/LevelView.h"
+#include "play/dialogs/UILevelInfoDialog.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/launch/LevelMapManager.h"
+#include "play/stats/StatsManager.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -14,15 +23,29 @@ void MapStandIn::Describe(Class<MapStandIn>& c) {
     c.Handler("OnNextLevelClickedMsg", &MapStandIn::OnNextLevelClickedMsg);
 }
 
-void MapStandIn::OnCreate() {
-    Port<FlowStage>::Register(this);
-    NotificationCenter::AddListener({this, &MapStandIn::OnSelectedMapNode}, NotificationType::UI_SelectedMapNode);
-    NotificationCenter::AddListener({this, &MapStandIn::OnLaunchLevel}, NotificationType::LaunchLevel);
-}
+void MapStandIn::OnCreate() { Port<FlowStage>::Register(this); }
 
 void MapStandIn::OnDestroy() { Port<FlowStage>::Register(nullptr); }
 
-int MapStandIn::NumOfLevelsCompleted() { return QXPrefs::GetInt("numOfLevelsCompleted"); }
+int MapStandIn::LevelIndex() { return LevelLauncher::Instance()->CurrentLevelIndex(); }
+int MapStandIn::NumOfLevelsCompleted() { return StatsManager::Instance()->NumOfLevelsCompleted(); }
+void MapStandIn::IncrementLostLevel(int index) { StatsManager::Instance()->IncrementLostLevel(index); }
+void MapStandIn::ClearMoveToNextLevel() { LevelMapManager::Instance()->movesToNextLevel = false; }
+
+FlowStage::Dictionary MapStandIn::DictionaryState() {
+    const WordMatcher* words = WordMatcher::Instance();
+    if (words->IsDictionaryLoaded()) return Dictionary::Ready;
+    return words->HasNoDictionary() ? Dictionary::Failed : Dictionary::Loading;
+}
+
+void MapStandIn::RemoveLevel() {
+    if (LevelView* view = LevelView::Current()) view->Kill();
+}
+
+void MapStandIn::ShowPauseScreen(int number) {
+    using SRResources::CanvasScreens::GUI_LevelInfoDialog;
+    if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) dialog->InitAsPauseLevel(number);
+}
 
 void MapStandIn::LoadCurrentMap() {
     if (levelNumber) {
@@ -30,6 +53,13 @@ void MapStandIn::LoadCurrentMap() {
         levelNumber->SetText(StringExtension::ArabicFix(Format(Localization::Get("levelInfo.levelNumber"), {number})));
     }
     if (map) map->SetActive(true);
+    if (std::exchange(LevelMapManager::Instance()->movesToNextLevel, false)) Start(GoOnToNextLevel());
+}
+
+// The map shows for a moment first.
+Routine MapStandIn::GoOnToNextLevel() {
+    co_await Seconds(1);
+    OnNextLevelClickedMsg();
 }
 
 void MapStandIn::HideCurrentMap() {
@@ -38,14 +68,4 @@ void MapStandIn::HideCurrentMap() {
 
 void MapStandIn::OnNextLevelClickedMsg() {
     NotificationCenter::Post(NotificationType::UI_SelectedMapNode, NumOfLevelsCompleted());
-}
-
-void MapStandIn::OnSelectedMapNode(const Notification& note) {
-    levelIndex = note.Get<int>();
-    NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
-}
-
-void MapStandIn::OnLaunchLevel() {
-    NotificationCenter::Post(NotificationType::GameStart);
-    NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
 }

@@ -1,8 +1,7 @@
-// One button for the next level, until the island map and the level on screen answer the flow themselves.
+// One button for the next level, until the island map answers the flow itself. The level is the real one.
 #pragma once
 
 #include "app/flow/FlowStage.h"
-#include "core/messages/Notification.h"
 #include "engine/object/ClassInfo.h"
 #include "engine/text/Label.h"
 
@@ -13,8 +12,13 @@ class MapStandIn : public Component, public FlowStage {
 
     void LoadCurrentMap() override;
     void HideCurrentMap() override;
-    int LevelIndex() override { return levelIndex; }
+    int LevelIndex() override;
     int NumOfLevelsCompleted() override;
+    Dictionary DictionaryState() override;
+    void RemoveLevel() override;
+    void IncrementLostLevel(int index) override;
+    void ShowPauseScreen(int number) override;
+    void ClearMoveToNextLevel() override;
 
     void OnNextLevelClickedMsg();
 
@@ -23,8 +27,5 @@ class MapStandIn : public Component, public FlowStage {
     static void Describe(Class<MapStandIn>& c);
 
   private:
-    void OnSelectedMapNode(const Notification& note);
-    void OnLaunchLevel();
-
-    int levelIndex = 0;
+    Routine GoOnToNextLevel();
 };

@@ -1,0 +1,43 @@
+#include "play/dialogs/ElementLevelObjective.h"
+
+#include "levels/ObjectiveText.h"
+#include "play/hud/ShownNumber.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<ElementLevelObjective> registered("ElementLevelObjective");
+
+void ElementLevelObjective::Describe(Class<ElementLevelObjective>& c) {
+    c.Field("icon", &ElementLevelObjective::icon);
+    c.Field("description", &ElementLevelObjective::description);
+    c.Field("remainingText", &ElementLevelObjective::remainingText);
+    c.Field("passed", &ElementLevelObjective::passed);
+    c.Field("failed", &ElementLevelObjective::failed);
+}
+
+void ElementLevelObjective::SetObjective(const LevelObjective& objective) {
+    icon->Show(objective);
+    description->SetText(GetObjectiveText(objective));
+    remainingText->SetText("");
+    passed->SetActive(false);
+    failed->SetActive(false);
+}
+
+void ElementLevelObjective::SetScoreObjective(int score) {
+    icon->ShowScore();
+    const std::string text = Format(Localization::Get("levelInfo.scoreObjective"), {GroupedDigits(score)});
+    description->SetText(StringExtension::ArabicFix(text));
+    remainingText->SetText("");
+    passed->SetActive(false);
+    failed->SetActive(false);
+}
+
+void ElementLevelObjective::SetRemaining(int remaining) {
+    remainingText->SetText(remaining > 0 ? GroupedDigits(remaining) : "");
+    passed->SetActive(remaining <= 0);
+}
+
+void ElementLevelObjective::SetGameOver(int remaining) {
+    passed->SetActive(remaining <= 0);
+    failed->SetActive(remaining > 0);
+}

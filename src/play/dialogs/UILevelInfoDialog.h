@@ -1,0 +1,43 @@
+// One dialog for three moments of a level: before it, in its pause, and after it.
+#pragma once
+
+#include "play/dialogs/ElementLevelObjective.h"
+#include "play/launch/PlayedLevel.h"
+#include "ui/screens/UIScreenBase.h"
+
+class UILevelInfoDialog : public UIScreenBase {
+  public:
+    enum class GameStatusScreen { LEVEL_INFO, PAUSE, GAME_OVER };
+
+    Handle<Label> title;
+    std::vector<Handle<ElementLevelObjective>> objectives;  // the first is the score's
+    Handle<Label> score;                                    // of a level that is over
+    std::vector<Handle<Object>> sunsAchieved;
+    Handle<Object> levelInfoButtons;
+    Handle<Object> pauseButtons;
+    Handle<Object> pauseReplay;
+    Handle<Object> wonButtons;
+    Handle<Object> looseButtons;
+
+    void InitAsLevelInfo(int levelNumber);
+    void InitAsPauseLevel(int levelNumber);
+    void InitAsGameOver(const PlayedLevel& play);
+
+    void OnClickPlayLevel();
+    void OnClickNextButton();
+    void OnClickCloseScreen();
+    void OnClickContinueGame();
+    void OnClickRestartGame();
+    void OnClickExitToMap();
+
+    void ShowData() override {}
+    void OnDisable() override;
+    static void Describe(Class<UILevelInfoDialog>& c);
+
+  private:
+    void Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level);
+    void ShowSuns(const LevelTemplate& level, int reachedScore, float delay);
+    void AskWhetherToGiveUp(const std::function<void()>& giveUp);
+
+    GameStatusScreen status = GameStatusScreen::LEVEL_INFO;
+};

@@ -1,0 +1,73 @@
+#include "play/hud/BoardDoor.h"
+
+#include <algorithm>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/Easing.h"
+#include "engine/object/Object.h"
+#include "engine/time/Clock.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<BoardDoor> registered("BoardDoor");
+
+namespace {
+
+void Shake(float amount) { NotificationCenter::Post(NotificationType::CameraShake, amount); }
+
+}  // namespace
+
+void BoardDoor::Describe(Class<BoardDoor>& c) {
+    c.Field("shakeWhenOpening", &BoardDoor::shakeWhenOpening);
+    c.Field("shakeWhenFinishedOpening", &BoardDoor::shakeWhenFinishedOpening);
+    c.Field("shakeWhenClosing", &BoardDoor::shakeWhenClosing);
+    c.Field("shakeWhenFinishedClosing", &BoardDoor::shakeWhenFinishedClosing);
+    c.Field("delayBeforeOpening", &BoardDoor::delayBeforeOpening);
+    c.Field("delayBeforeClosing", &BoardDoor::delayBeforeClosing);
+    c.Field("openingTime", &BoardDoor::openingTime);
+    c.Field("closingTime", &BoardDoor::closingTime);
+}
+
+void BoardDoor::OnCreate() {
+    shutHeight = Host().Position().y;
+    NotificationCenter::AddListener({this, &BoardDoor::OnLaunchLevel}, NotificationType::LaunchLevel);
+    NotificationCenter::AddListener({this, &BoardDoor::OnGameEnded}, NotificationType::GameWon);
+    NotificationCenter::AddListener({this, &BoardDoor::OnGameEnded}, NotificationType::GameLost);
+}
+
+void BoardDoor::OnGameEnded() {
+    Shake(shakeWhenClosing);
+    Slide(Closing(delayBeforeClosing, true));
+}
+
+void BoardDoor::Slide(Routine sequence) {
+    Stop(slide);
+    slide = Start(std::move(sequence));
+}
+
+Routine BoardDoor::Opening(float delay) {
+    Host().SetPosition({Host().Position().x, shutHeight});
+    co_await Seconds(delay);
+    SoundManager::Play(SoundEvent::DoorOpening);
+    Shake(shakeWhenOpening);
+    co_await MoveTo(OFF_SCREEN_Y_POS, openingTime);
+    NotificationCenter::Post(NotificationType::BoardDoorOpened);
+    Shake(shakeWhenFinishedOpening);
+}
+
+Routine BoardDoor::Closing(float delay, bool endsLevel) {
+    co_await Seconds(delay);
+    SoundManager::Play(SoundEvent::GameOver_CloseDoor);
+    co_await MoveTo(shutHeight, closingTime);
+    if (endsLevel) NotificationCenter::Post(NotificationType::BoardDoorClosed);
+    Shake(shakeWhenFinishedClosing);
+}
+
+Routine BoardDoor::MoveTo(float height, float seconds) {
+    const Vec2 from = Host().Position();
+    for (float passed = 0; passed < seconds;) {
+        co_await NextFrame();
+        passed += Clock::Delta();
+        const float share = std::min(passed / seconds, 1.0f);
+        Host().SetPosition({from.x, Eased(Ease::easeInCubic, from.y, height, share)});
+    }
+}

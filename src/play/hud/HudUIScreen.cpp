@@ -1,0 +1,75 @@
+#include "play/hud/HudUIScreen.h"
+
+#include <algorithm>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "engine/object/World.h"
+#include "play/board/LevelView.h"
+#include "play/hud/MovesNumber.h"
+#include "play/hud/ShownNumber.h"
+
+static const Registered<HudUIScreen> registered("HudUIScreen");
+
+HudUIScreen* HudUIScreen::Current() { return World::FindFirst<HudUIScreen>(); }
+
+void HudUIScreen::Describe(Class<HudUIScreen>& c) {
+    c.Field("txtConstraintValue", &HudUIScreen::txtConstraintValue);
+    c.Field("objectiveHudItems", &HudUIScreen::objectiveHudItems);
+}
+
+void HudUIScreen::OnCreate() {
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &HudUIScreen::OnGameStart}, GameStart);
+    NotificationCenter::AddListener({this, &HudUIScreen::OnMovesChanged}, UpdateMovesConstraintHUD);
+    NotificationCenter::AddListener({this, &HudUIScreen::OnObjectiveChanged}, UpdateObjectiveHUD);
+}
+
+void HudUIScreen::OnGameStart() {
+    const LevelProgress& progress = LevelView::Current()->Level()->progress;
+    const auto& objectives = progress.objectives.All();
+    const std::size_t shown = std::min(objectives.size(), objectiveHudItems.size());
+    for (std::size_t i = 0; i < objectiveHudItems.size(); ++i) {
+        objectiveHudItems[i]->Host().SetActive(false);
+        if (i < shown) objectiveHudItems[i]->SetObjective(*objectives[i].objective, objectives[i].Remaining());
+    }
+    ArrangeObjectives(shown);
+    ShowMoves(progress.Moves().movesLeft);
+}
+
+void HudUIScreen::ArrangeObjectives(std::size_t count) {
+    if (count == 0) return;
+    const float spacing = std::min(140.0f, 380.0f / static_cast<float>(count));
+    for (std::size_t i = 0; i < count; ++i) {
+        Object& place = objectiveHudItems[i]->Host();
+        place.SetPosition({spacing * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
+    }
+}
+
+void HudUIScreen::ShowObjectives() {
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level()) return;
+    const std::size_t count = std::min(view->Level()->levelTemplate.objectives.size(), objectiveHudItems.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        ObjectiveHudItem& item = *objectiveHudItems[i];
+        item.Host().SetActive(true);
+        item.Host().SetScale(0);
+        MyTween::ScaleTo(item, {1, 1}, 0.4f, {.delay = 0.1f * static_cast<float>(i), .ease = Ease::easeOutBack});
+    }
+}
+
+void HudUIScreen::OnObjectiveChanged(const Notification& note) {
+    const auto* changed = note.Get<const LevelObjective*>();
+    const auto& objectives = LevelView::Current()->Level()->progress.objectives.All();
+    const std::size_t count = std::min(objectives.size(), objectiveHudItems.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        if (objectives[i].objective == changed) objectiveHudItems[i]->Update(objectives[i].Remaining());
+    }
+}
+
+void HudUIScreen::OnMovesChanged(const Notification& note) { ShowMoves(note.Get<int>()); }
+
+void HudUIScreen::ShowMoves(int movesLeft) {
+    txtConstraintValue->SetText(Text(movesLeft));
+    if (auto* number = txtConstraintValue->Host().Get<MovesNumber>()) number->Show(movesLeft <= PANIC_MOVES_LEFT);
+}

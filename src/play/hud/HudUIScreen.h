@@ -1,0 +1,31 @@
+// What stands above the board: the moves left and the objectives.
+#pragma once
+
+#include <vector>
+
+#include "core/messages/Notification.h"
+#include "play/hud/ObjectiveHudItem.h"
+
+class HudUIScreen : public Component {
+  public:
+    static constexpr int PANIC_MOVES_LEFT = 5;
+
+    static HudUIScreen* Current();
+
+    Handle<Label> txtConstraintValue;
+    std::vector<Handle<ObjectiveHudItem>> objectiveHudItems;
+
+    // The start sequence reveals them when the player has seen what is asked.
+    void ShowObjectives();
+
+    void OnCreate() override;
+    static void Describe(Class<HudUIScreen>& c);
+
+  private:
+    void OnGameStart();
+    void OnMovesChanged(const Notification& note);
+    void OnObjectiveChanged(const Notification& note);
+    void ShowMoves(int movesLeft);
+    void ArrangeObjectives(std::size_t count);
+
+};

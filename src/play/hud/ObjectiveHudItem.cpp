@@ -1,0 +1,30 @@
+#include "play/hud/ObjectiveHudItem.h"
+
+#include "core/tween/MyTween.h"
+#include "play/hud/ShownNumber.h"
+
+static const Registered<ObjectiveHudItem> registered("ObjectiveHudItem");
+
+void ObjectiveHudItem::Describe(Class<ObjectiveHudItem>& c) {
+    c.Field("icon", &ObjectiveHudItem::icon);
+    c.Field("remainingLabel", &ObjectiveHudItem::remainingLabel);
+    c.Field("passed", &ObjectiveHudItem::passed);
+}
+
+void ObjectiveHudItem::SetObjective(const LevelObjective& objective, int remaining) {
+    icon->Show(objective);
+    passed->SetActive(false);
+    ShowRemaining(remaining);
+}
+
+void ObjectiveHudItem::Update(int remaining) {
+    ShowRemaining(remaining);
+    Host().SetScale(1.5f);
+    MyTween::ScaleTo(*this, {1, 1}, 0.5f);
+}
+
+// The mark stays once it shows.
+void ObjectiveHudItem::ShowRemaining(int remaining) {
+    remainingLabel->SetText(remaining > 0 ? TwoDigits(remaining) : "");
+    if (remaining <= 0) passed->SetActive(true);
+}

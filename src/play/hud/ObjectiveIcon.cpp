@@ -1,0 +1,84 @@
+#include "play/hud/ObjectiveIcon.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/base/Text.h"
+#include "levels/LetterFolding.h"
+#include "levels/Letters.h"
+#include "levels/LevelTemplate.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<ObjectiveIcon> registered("ObjectiveIcon");
+
+namespace {
+
+std::string PlainTileOf(TileColor color) {
+    static constexpr std::array names{"hud_tilesFire",  "hud_tilesWater", "hud_tilesAir",
+                                      "hud_tilesEarth", "hud_tilesLight", "hud_tilesLightning"};
+    const auto index = static_cast<std::size_t>(color);
+    return index < names.size() ? names[index] : "hud_star";
+}
+
+std::string Shown(std::string_view letters) {
+    std::string shown = Letters::Of(Localization::Language()).GetWordWithProperCharacters(letters);
+    std::ranges::transform(shown, shown.begin(),
+                           [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; });
+    return shown;
+}
+
+}  // namespace
+
+void ObjectiveIcon::Describe(Class<ObjectiveIcon>& c) {
+    c.Field("picture", &ObjectiveIcon::picture);
+    c.Field("letterTile", &ObjectiveIcon::letterTile);
+    c.Field("letters", &ObjectiveIcon::letters);
+    c.Field("side", &ObjectiveIcon::side);
+}
+
+void ObjectiveIcon::ShowPicture(const std::string& name) {
+    picture->Host().SetActive(true);
+    letterTile->Host().SetActive(false);
+    picture->image = name;
+    const Picture* found = picture->image.Get();
+    if (found) picture->size = found->size * (side / std::max(found->size.x, found->size.y));
+}
+
+void ObjectiveIcon::ShowLetters(const std::string& text) {
+    picture->Host().SetActive(false);
+    letterTile->Host().SetActive(true);
+    letters->SetText(text);
+}
+
+void ObjectiveIcon::ShowScore() { ShowPicture("hud_star"); }
+
+void ObjectiveIcon::Show(const LevelObjective& objective) {
+    using enum LevelObjectiveType;
+    const std::string color(NameOf(objective.tileColor));
+    const std::string text = Shown(objective.text);
+    switch (objective.type) {
+        case RemoveBringToBottomTiles:
+            return ShowPicture("cageFront");
+        case RemoveColouredTiles:
+            return ShowPicture(PlainTileOf(objective.tileColor));
+        case ActivateStreamTiles:
+            return ShowPicture(color + "_Striped");
+        case ActivateBombTiles:
+            return ShowPicture(color + "_Bomb");
+        case ActivateGemTiles:
+            return ShowPicture("Unset_SuperBomb");
+        case NumOfXLetterWords:
+            return ShowLetters(Text(objective.wordLength, "+"));
+        case NumOfWordsWithLetter:
+            return ShowLetters(Text("-", text, "-"));
+        case NumOfWordsStartingWithLetter:
+            return ShowLetters(Localization::Language() == "Arabic" ? Text("--", text) : Text(text, "--"));
+        case NumOfWordsWithTwoLetters:
+            return ShowLetters(Text(Shown(objective.text.substr(0, 1)), "&",
+                                    Shown(objective.text.size() > 1 ? objective.text.substr(1, 1) : "")));
+        case FindSpecificWord:
+        default:
+            return ShowLetters(StringExtension::ArabicFix(text));
+    }
+}

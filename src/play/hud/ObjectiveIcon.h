@@ -1,0 +1,23 @@
+// An objective as a picture: a tile, or a letter tile with what its words need.
+#pragma once
+
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+
+struct LevelObjective;
+
+class ObjectiveIcon : public Component {
+  public:
+    Handle<Sprite> picture;
+    Handle<Sprite> letterTile;
+    Handle<Label> letters;
+    float side = 96;  // the picture fits into a square of it
+
+    void Show(const LevelObjective& objective);
+    void ShowScore();
+    static void Describe(Class<ObjectiveIcon>& c);
+
+  private:
+    void ShowPicture(const std::string& name);
+    void ShowLetters(const std::string& text);
+};

@@ -1,0 +1,44 @@
+#include "play/hud/PauseButton.h"
+
+#include "core/App.h"
+#include "core/messages/NotificationCenter.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+
+static const Registered<PauseButton> registered("PauseButton");
+
+void PauseButton::Describe(Class<PauseButton>& c) { c.Handler("OnPauseClickedMsg", &PauseButton::OnPauseClickedMsg); }
+
+void PauseButton::OnEnable() {
+    using enum NotificationType;
+    Hide();
+    const std::pair<Listener, NotificationType> listeners[] = {
+        {{this, &PauseButton::Show}, PlayerStartedPlaying},
+        {{this, &PauseButton::Hide}, ObjectivesMet},
+        {{this, &PauseButton::Hide}, GameWon},
+        {{this, &PauseButton::Hide}, GameLost},
+        {{this, &PauseButton::OnShowThrobbler}, UI_ShowBlockingThrobbler},
+        {{this, &PauseButton::OnHideThrobbler}, UI_HideBlockingThrobbler},
+        {{this, &PauseButton::OnOpenedCoinPacks}, NeedsMoreVirtualCurrency},
+        {{this, &PauseButton::OnClosedCoinPacks}, ClosedVirtualCurrencyPacksDialog},
+    };
+    for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
+}
+
+void PauseButton::OnDisable() {
+    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}
+
+void PauseButton::Switch(bool isShown) {
+    isUsable = isShown;
+    for (Object* child : Host().Children()) child->SetActive(isShown);
+}
+
+void PauseButton::OnPauseClickedMsg() {
+    ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
+    if (isUsable && flow.CurrentState() == MenuState::Playing) flow.OnPauseButtonClickedMsg();
+}
+
+void PauseButton::OnApplicationPause(bool isPaused) {
+    if (isPaused && !isShowingBlockingThrobbler && !isViewingCoinPacks) OnPauseClickedMsg();
+}

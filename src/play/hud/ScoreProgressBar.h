@@ -1,0 +1,37 @@
+// The score as a number and as a bar, with a star at each threshold.
+#pragma once
+
+#include <vector>
+
+#include "core/messages/Notification.h"
+#include "engine/text/Label.h"
+#include "ui/widgets/ProgressBar.h"
+
+struct LevelTemplate;
+
+class ScoreProgressBar : public Component {
+  public:
+    // The gold star stands here; what lies beyond is the bar's round end.
+    static constexpr float fullShare = 0.91f;
+
+    Handle<ProgressBar> bar;
+    Handle<Label> score;
+    std::vector<Handle<Object>> starsOn;  // bronze, silver, gold, each within its dark star
+    float length = 340;                   // of the whole bar, from this object's place
+
+    void OnCreate() override;
+    static void Describe(Class<ScoreProgressBar>& c);
+
+  private:
+    void OnGameStart();
+    void OnUpdatedScore(const Notification& note);
+    void PlaceStars();
+    void LightStars();
+    void ShowScore(int value);
+
+    std::vector<int> thresholds;
+    int shownScore = 0;
+    int newScore = 0;
+    int countId = 0;
+    int fillId = 0;
+};

@@ -1,0 +1,19 @@
+#include "play/hud/StarLight.h"
+
+#include "core/tween/MyTween.h"
+#include "engine/draw/Sprite.h"
+
+static const Registered<StarLight> registered("StarLight");
+
+void StarLight::Strike(float delay) {
+    auto* sprite = Host().Get<Sprite>();
+    if (sprite) sprite->color.a = 0;
+    Host().SetScale(startScale);
+    MyTween::ScaleTo(*this, {1, 1}, 0.5f, {.delay = delay, .ease = Ease::easeInCubic, .useRealTime = true});
+    MyTween::ValueTo(
+        *this, 0, 1, 0.35f,
+        [sprite](float alpha) {
+            if (sprite) sprite->color.a = alpha;
+        },
+        {.delay = delay, .useRealTime = true});
+}

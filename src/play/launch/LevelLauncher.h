@@ -1,0 +1,32 @@
+// The level that the player has chosen, and its play from the launch to the frozen result.
+#pragma once
+
+#include <optional>
+
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+#include "play/launch/PlayedLevel.h"
+
+class LevelLauncher : public SingleInstance<LevelLauncher> {
+  public:
+    int CurrentLevelIndex() const { return levelIndex; }  // -1 for the gate
+    const LevelTemplate& CurrentLevel() const { return currentLevel; }
+    bool IsPlayingALevel() const;
+    // None before the first level was decided, and while one runs.
+    const std::optional<PlayedLevel>& LastPlay() const { return lastPlay; }
+
+    void SelectLevel(int mapNode);
+
+    void OnBegin() override;
+
+  private:
+    void OnSelectedMapNode(const Notification& note) { SelectLevel(note.Get<int>()); }
+    void OnLaunchLevel();
+    void OnGameEnded();
+    void OnKillLevel();
+    void Record(const PlayedLevel& play);
+
+    int levelIndex = 0;
+    LevelTemplate currentLevel;
+    std::optional<PlayedLevel> lastPlay;
+};

@@ -1,0 +1,23 @@
+// The edges of a level: from the chosen node to the player's first move, and from the closed door to the results.
+#pragma once
+
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+
+class LevelMapManager : public SingleInstance<LevelMapManager> {
+  public:
+    bool movesToNextLevel = false;  // the map goes on to the next level by itself
+
+    void OnBegin() override;
+
+  private:
+    void OnSelectedMapNode(const Notification& note);
+    void OnGameStart();
+    void OnKillLevel();
+    void OnBoardDoorClosed();
+
+    Routine StartSequence();
+
+    RoutineId startSequence{};
+    Handle<Object> reminder;
+};

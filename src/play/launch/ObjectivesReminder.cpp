@@ -1,0 +1,37 @@
+#include "play/launch/ObjectivesReminder.h"
+
+#include <algorithm>
+
+#include "core/tween/MyTween.h"
+#include "levels/LevelTemplate.h"
+#include "play/hud/ObjectiveIcon.h"
+#include "play/hud/ShownNumber.h"
+
+static const Registered<ObjectivesReminder> registered("ObjectivesReminder");
+
+void ObjectivesReminder::Describe(Class<ObjectivesReminder>& c) {
+    c.Field("icons", &ObjectivesReminder::icons);
+    c.Field("amounts", &ObjectivesReminder::amounts);
+}
+
+void ObjectivesReminder::Show(const LevelTemplate& level) {
+    constexpr float spacing = 210;
+    const std::size_t shown = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
+    for (std::size_t i = 0; i < icons.size(); ++i) {
+        Object& place = icons[i]->Host();
+        place.SetActive(i < shown);
+        if (i >= shown) continue;
+        place.SetPosition({spacing * (static_cast<float>(i) - static_cast<float>(shown - 1) / 2), place.Position().y});
+        if (i == 0) {
+            icons[i]->ShowScore();
+            amounts[i]->SetText(GroupedDigits(level.bronzeThreshold));
+        } else {
+            const LevelObjective& objective = level.objectives[i - 1];
+            icons[i]->Show(objective);
+            amounts[i]->SetText(Text("x", objective.targetValue));
+        }
+        MyTween::ScaleFrom(*icons[i], {0, 0}, 0.5f,
+                           {.delay = 0.5f + 0.15f * static_cast<float>(i), .ease = Ease::easeOutBack});
+    }
+    MyTween::ScaleFrom(*this, {0.6f, 0.6f}, 0.4f, {.ease = Ease::easeOutBack});
+}

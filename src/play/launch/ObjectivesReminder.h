@@ -1,0 +1,18 @@
+// Tells what a level asks, while its door opens.
+#pragma once
+
+#include <vector>
+
+#include "engine/text/Label.h"
+
+class ObjectiveIcon;
+struct LevelTemplate;
+
+class ObjectivesReminder : public Component {
+  public:
+    std::vector<Handle<ObjectiveIcon>> icons;  // the first shows the score
+    std::vector<Handle<Label>> amounts;
+
+    void Show(const LevelTemplate& level);
+    static void Describe(Class<ObjectivesReminder>& c);
+};

@@ -1,0 +1,35 @@
+#include "play/texts/GameUINotificationManager.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "core/pool/Pool.h"
+#include "play/texts/EncouragementAnimation.h"
+#include "play/texts/ScoreNotification.h"
+#include "ports/MessagePayloads.h"
+#include "ui/text/Localization.h"
+
+static const Registered<GameUINotificationManager> registered("GameUINotificationManager");
+
+void GameUINotificationManager::OnCreate() {
+    using enum NotificationType;
+    using Manager = GameUINotificationManager;
+    NotificationCenter::AddListener({this, &Manager::OnScore}, CreateGameTextNotification);
+    NotificationCenter::AddListener({this, &Manager::OnLastMoveTotal}, CreateLastMoveTotalScoreNotification);
+    NotificationCenter::AddListener({this, &Manager::OnEncouragePlayer}, EncouragePlayer);
+    NotificationCenter::AddListener({this, &Manager::OnEncouragePlayer}, EncouragePlayerFromLeftOfScreen);
+}
+
+void GameUINotificationManager::OnScore(const Notification& note) { ShowNumber(note, "play/hudScorePopup"); }
+void GameUINotificationManager::OnLastMoveTotal(const Notification& note) { ShowNumber(note, "play/hudTotalPopup"); }
+
+void GameUINotificationManager::ShowNumber(const Notification& note, std::string_view templateName) {
+    const auto info = note.Get<GameTextNotificationInfo>();
+    Pool* pool = Host().IsActive() ? Pool::Get(templateName, 4) : nullptr;
+    if (pool) pool->Spawn<ScoreNotification>().Rise(info.text, Host(), Host().ToLocal(info.position));
+}
+
+void GameUINotificationManager::OnEncouragePlayer(const Notification& note) {
+    Pool* pool = Host().IsActive() ? Pool::Get("play/hudEncouragement") : nullptr;
+    if (!pool) return;
+    // A finished text is no key and comes back as it is.
+    pool->Spawn<EncouragementAnimation>().Show(Localization::Get(note.Get<std::string_view>(), true), Host());
+}

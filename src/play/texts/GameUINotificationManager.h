@@ -1,0 +1,16 @@
+// Short texts over the board: points, totals, multipliers and encouragement.
+#pragma once
+
+#include "core/messages/Notification.h"
+#include "engine/object/Object.h"
+
+class GameUINotificationManager : public Component {
+  public:
+    void OnCreate() override;
+
+  private:
+    void OnScore(const Notification& note);
+    void OnLastMoveTotal(const Notification& note);
+    void OnEncouragePlayer(const Notification& note);
+    void ShowNumber(const Notification& note, std::string_view templateName);
+};

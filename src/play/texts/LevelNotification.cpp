@@ -1,0 +1,49 @@
+#include "play/texts/LevelNotification.h"
+
+#include <algorithm>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/Easing.h"
+#include "engine/time/Clock.h"
+
+static const Registered<LevelNotification> registered("LevelNotification");
+
+namespace {
+
+constexpr float slideTime = 0.5f;
+constexpr float leavesAfter = 1.4f;
+
+}  // namespace
+
+void LevelNotification::Describe(Class<LevelNotification>& c) {
+    c.Field("label", &LevelNotification::label);
+    c.Field("offScreenPos", &LevelNotification::offScreenPos);
+    c.Field("targetPos", &LevelNotification::targetPos);
+}
+
+void LevelNotification::OnCreate() {
+    NotificationCenter::AddListener({this, &LevelNotification::OnLevelNotification},
+                                    NotificationType::UI_LevelNotification);
+}
+
+void LevelNotification::OnEnable() {
+    age = slideTime + leavesAfter;
+    Host().SetPosition(offScreenPos);
+}
+
+// A new text takes over from where the banner is.
+void LevelNotification::OnLevelNotification(const Notification& note) {
+    label->SetText(note.Get<std::string_view>());
+    start = Host().Position();
+    age = 0;
+}
+
+void LevelNotification::OnUpdate() {
+    age += Clock::UnscaledDelta();
+    if (age < leavesAfter) {
+        Host().SetPosition(Eased(Ease::easeOutCubic, start, targetPos, std::min(age / slideTime, 1.0f)));
+    } else {
+        const float share = std::min((age - leavesAfter) / slideTime, 1.0f);
+        Host().SetPosition(Eased(Ease::easeInBack, targetPos, offScreenPos, share));
+    }
+}

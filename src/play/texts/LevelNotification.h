@@ -1,0 +1,23 @@
+// The banner of a level's big moments: it slides in from above and leaves again.
+#pragma once
+
+#include "core/messages/Notification.h"
+#include "engine/text/Label.h"
+
+class LevelNotification : public Component {
+  public:
+    Handle<Label> label;
+    Vec2 offScreenPos{0, 1400};
+    Vec2 targetPos{0, 0};
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnUpdate() override;
+    static void Describe(Class<LevelNotification>& c);
+
+  private:
+    void OnLevelNotification(const Notification& note);
+
+    Vec2 start;
+    float age = 10;
+};

@@ -1,0 +1,84 @@
+#include "play/word/LetterTileInProgress.h"
+
+#include "board/grid/PlaceHolder.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "engine/base/Text.h"
+#include "levels/Letters.h"
+#include "play/board/LevelView.h"
+#include "play/word/WordInProgressManager.h"
+#include "ui/text/Localization.h"
+
+static const Registered<LetterTileInProgress> registered("LetterTileInProgress");
+
+void LetterTileInProgress::Describe(Class<LetterTileInProgress>& c) {
+    PoolObject::Describe(c);
+    c.Field("txtLetter", &LetterTileInProgress::txtLetter);
+    c.Field("txtLetterPoints", &LetterTileInProgress::txtLetterPoints);
+    c.Field("tileSprite", &LetterTileInProgress::tileSprite);
+    c.Handler("OnClick", &LetterTileInProgress::OnClick);
+}
+
+void LetterTileInProgress::OnSpawnMsg() {
+    isEnabled = true;
+    isJoker = false;
+    hasHome = false;
+    tileSprite->color = {};
+}
+
+void LetterTileInProgress::Show(char letter, int index, const Tile* source) {
+    letterIndex = index;
+    SetLetter(letter);
+    const bool isGolden = source && source->isGolden;
+    const bool isCrewEvent = source && source->isCrewEvent;
+    tileSprite->image = isGolden ? "letterTileGold" : isCrewEvent ? "letterTileTinted" : "letterTile";
+    hasHome = source && source->currentHolder;
+    if (hasHome) home = source->currentHolder->gridCoord;
+    Host().SetScale(0);
+    MyTween::ScaleTo(*this, {1, 1}, WordInProgressManager::APPEAR_ANIM_TIME);
+}
+
+void LetterTileInProgress::SetLetter(char letter) {
+    const Letters& alphabet = Letters::Of(Localization::Language());
+    txtLetter->SetText(alphabet.GetCharacterToDisplay(letter));
+    txtLetterPoints->SetText(Text(alphabet.GetPointsForLetter(letter)));
+}
+
+void LetterTileInProgress::MarkAsJoker() {
+    isJoker = true;
+    tileSprite->color = Color::FromHex(0x9cf08c);
+}
+
+void LetterTileInProgress::OnClick() {
+    if (!isEnabled) return;
+    isEnabled = false;
+    if (isJoker) NotificationCenter::Post(NotificationType::RemovedJoker, this);
+    NotificationCenter::Post(NotificationType::LetterDeselected, letterIndex);
+}
+
+void LetterTileInProgress::Shrink(float delay) {
+    isEnabled = false;
+    MyTween::ScaleTo(*this, {0, 0}, WordInProgressManager::DISAPPEAR_ANIM_TIME,
+                     {.delay = delay, .OnComplete = [this] { Despawn(); }});
+}
+
+// Its place in the row no longer counts: it flies within what holds the board.
+void LetterTileInProgress::FlyHome(int index, const LevelView& level) {
+    isEnabled = false;
+    Host().SetParent(level.Host().Parent(), Keep::WorldPlace);
+    const Vec2 target = hasHome ? Host().Parent()->ToLocal(level.ToWorld(home)) : Host().Position();
+    Start(Fly(DELAY_TIME_PER_TILE * static_cast<float>(index), target));
+}
+
+Routine LetterTileInProgress::Fly(float delay, Vec2 target) {
+    constexpr float rise = 70;
+    constexpr auto Local = CoordinateSystem::Local;
+    if (delay > 0) co_await Seconds(delay);
+    MyTween::ScaleTo(*this, {1.7f, 1.7f}, ANIMATION_UP_TIME, {.ease = Ease::easeOutSine});
+    MyTween::MoveTo(*this, Host().Position() + Vec2{0, rise}, ANIMATION_UP_TIME, {.coordinateSystem = Local});
+    co_await Seconds(ANIMATION_UP_TIME);
+    MyTween::ScaleTo(*this, {1, 1}, ANIMATION_SLAM_TIME, {.ease = Ease::easeInSine});
+    MyTween::MoveTo(*this, target, ANIMATION_SLAM_TIME, {.ease = Ease::easeInSine, .coordinateSystem = Local});
+    co_await Seconds(ANIMATION_SLAM_TIME);
+    Despawn();
+}

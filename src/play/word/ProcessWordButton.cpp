@@ -1,0 +1,50 @@
+#include "play/word/ProcessWordButton.h"
+
+#include "board/words/WordMatcher.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "ui/text/Localization.h"
+
+static const Registered<ProcessWordButton> registered("ProcessWordButton");
+
+void ProcessWordButton::Describe(Class<ProcessWordButton>& c) {
+    c.Field("confirm", &ProcessWordButton::confirm);
+    c.Field("cancel", &ProcessWordButton::cancel);
+    c.Field("distance", &ProcessWordButton::distance);
+    c.Field("hiddenDistance", &ProcessWordButton::hiddenDistance);
+    c.Handler("OnProcessWordMsg", &ProcessWordButton::OnProcessWordMsg);
+    c.Handler("OnCancelWordMsg", &ProcessWordButton::OnCancelWordMsg);
+}
+
+void ProcessWordButton::OnCreate() {
+    NotificationCenter::AddListener({this, &ProcessWordButton::OnWordUpdate}, NotificationType::WordBeingBuiltUpdate);
+    NotificationCenter::AddListener({this, &ProcessWordButton::OnWordCancelled}, NotificationType::WordCancelled);
+}
+
+void ProcessWordButton::OnEnable() {
+    isShown = false;
+    Place(0);
+}
+
+void ProcessWordButton::OnProcessWordMsg() { NotificationCenter::Post(NotificationType::ProcessWordImmediately); }
+void ProcessWordButton::OnCancelWordMsg() { NotificationCenter::Post(NotificationType::WordCancelled); }
+
+void ProcessWordButton::OnWordUpdate(const Notification& note) {
+    Slide(note.Get<std::string_view>().size() >= WordMatcher::MIN_WORD_LENGTH);
+}
+
+void ProcessWordButton::Slide(bool isIn) {
+    if (!Host().IsActive() || std::exchange(isShown, isIn) == isIn) return;
+    MyTween::StopAnimation(*this, animId);
+    animId = MyTween::ValueTo(*this, share, isIn ? 1 : 0, 0.2f, [this](float value) { Place(value); },
+                              {.ease = isIn ? Ease::easeOutBack : Ease::easeInCubic});
+}
+
+// The word ends where confirming follows.
+void ProcessWordButton::Place(float newShare) {
+    share = newShare;
+    const float x = hiddenDistance + (distance - hiddenDistance) * share;
+    const float side = Localization::Language() == "Arabic" ? -1 : 1;
+    confirm->SetPosition({side * x, 0});
+    cancel->SetPosition({-side * x, 0});
+}

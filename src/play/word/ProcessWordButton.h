@@ -1,0 +1,32 @@
+// Confirm and cancel, on both sides of the word: they come in when it has letters enough.
+#pragma once
+
+#include <string>
+
+#include "core/messages/Notification.h"
+#include "engine/object/Object.h"
+
+class ProcessWordButton : public Component {
+  public:
+    Handle<Object> confirm;
+    Handle<Object> cancel;
+    float distance = 384;        // from the middle of the word
+    float hiddenDistance = 760;  // beyond the edge of the screen
+
+    void OnProcessWordMsg();
+    void OnCancelWordMsg();
+
+    void OnCreate() override;
+    void OnEnable() override;
+    static void Describe(Class<ProcessWordButton>& c);
+
+  private:
+    void OnWordUpdate(const Notification& note);
+    void OnWordCancelled() { Slide(false); }
+    void Slide(bool isIn);
+    void Place(float newShare);
+
+    float share = 0;  // of the way in
+    bool isShown = false;
+    int animId = 0;
+};

@@ -1,0 +1,135 @@
+#include "play/word/WordInProgressManager.h"
+
+#include <utility>
+
+#include "board/TilePuzzleController.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/pool/Pool.h"
+#include "core/tween/MyTween.h"
+#include "levels/Letters.h"
+#include "play/board/LevelView.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<WordInProgressManager> registered("WordInProgressManager");
+
+namespace {
+
+bool StartsOnTheRight() { return Localization::Language() == "Arabic"; }
+
+}  // namespace
+
+void WordInProgressManager::Describe(Class<WordInProgressManager>& c) {
+    c.Field("maxWidth", &WordInProgressManager::maxWidth);
+    c.Handler("OnClick", &WordInProgressManager::OnClick);
+}
+
+void WordInProgressManager::OnCreate() {
+    using enum NotificationType;
+    using Row = WordInProgressManager;
+    const std::pair<Listener, NotificationType> listeners[] = {
+        {{this, &Row::OnLetterSelected}, LetterSelected},
+        {{this, &Row::OnAddJokerLetter}, AddJokerLetter},
+        {{this, &Row::OnSetJokerLetter}, SetJokerLetter},
+        {{this, &Row::OnLetterDeselected}, LetterDeselected},
+        {{this, &Row::OnWordUpdate}, WordBeingBuiltUpdate},
+        {{this, &Row::OnWordAccepted}, PreWordMatched},
+        {{this, &Row::OnWordDoesNotExist}, WordDoesNotExist},
+        {{this, &Row::OnWordCancelled}, WordCancelled},
+        {{this, &Row::OnShakeOffTiles}, ShakeOffTiles},
+        {{this, &Row::OnGameStart}, GameStart},
+    };
+    for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
+}
+
+void WordInProgressManager::OnClick() { NotificationCenter::Post(NotificationType::ProcessWordImmediately); }
+
+// ---- letters come and go
+
+LetterTileInProgress* WordInProgressManager::Add(char letter, const Tile* source) {
+    Pool* pool = Pool::Get("play/hudWordLetter", 8);
+    if (!pool) return nullptr;
+    auto& added = pool->Spawn<LetterTileInProgress>();
+    added.Host().SetParent(&Host());
+    added.Host().SetPosition({PlaceOf(CurrentWordLength(), CurrentWordLength() + 1, StartsOnTheRight()), 0});
+    added.Show(letter, CurrentWordLength(), source);
+    letters.push_back(added);
+    Arrange();
+    return &added;
+}
+
+void WordInProgressManager::OnLetterSelected(const Notification& note) {
+    const Tile* tile = note.Get<Tile*>();
+    Add(tile->letter, tile);
+}
+
+void WordInProgressManager::OnAddJokerLetter(const Notification& note) {
+    if (LetterTileInProgress* joker = Add(LowerLetter(note.Get<char>()), nullptr)) joker->MarkAsJoker();
+}
+
+void WordInProgressManager::OnSetJokerLetter(const Notification& note) {
+    if (!letters.empty() && letters.back()) letters.back()->SetLetter(LowerLetter(note.Get<char>()));
+}
+
+void WordInProgressManager::OnLetterDeselected(const Notification& note) {
+    const int index = note.Get<int>();
+    if (index < 0 || index >= CurrentWordLength()) return;
+    if (const auto& leaving = letters[static_cast<std::size_t>(index)]) leaving->Shrink(0);
+    letters.erase(letters.begin() + index);
+    for (int i = index; i < CurrentWordLength(); ++i) letters[static_cast<std::size_t>(i)]->letterIndex = i;
+    Arrange();
+}
+
+void WordInProgressManager::OnWordUpdate(const Notification& note) {
+    constexpr float delayOfRefusedWord = 0.25f;
+    if (note.Get<std::string_view>().empty()) Clear(CurrentWordLength() >= 3 ? delayOfRefusedWord : 0);
+}
+
+void WordInProgressManager::Clear(float delay) {
+    for (const auto& letter : std::exchange(letters, {})) {
+        if (!letter) continue;
+        if (letter->IsJoker()) NotificationCenter::Post(NotificationType::RemovedJoker, letter.Get());
+        letter->Shrink(delay);
+    }
+    Host().SetScale(1);
+}
+
+// ---- the row
+
+float WordInProgressManager::PlaceOf(int index, int count, bool startsOnTheRight) {
+    const float fromStart = LETTER_OFFSET * (static_cast<float>(index) - static_cast<float>(count - 1) / 2);
+    return startsOnTheRight ? -fromStart : fromStart;
+}
+
+void WordInProgressManager::Arrange() {
+    for (int i = 0; i < CurrentWordLength(); ++i) {
+        LetterTileInProgress& letter = *letters[static_cast<std::size_t>(i)];
+        MyTween::MoveXTo(letter, PlaceOf(i, CurrentWordLength(), StartsOnTheRight()), APPEAR_ANIM_TIME,
+                         {.coordinateSystem = CoordinateSystem::Local});
+    }
+    const float width = LETTER_OFFSET * static_cast<float>(CurrentWordLength());
+    float scale = 1;
+    while (width * scale > maxWidth) scale *= 0.99f;
+    Host().SetScale(scale);
+}
+
+// ---- what the dictionary says
+
+void WordInProgressManager::OnWordAccepted() {
+    const LevelView* view = LevelView::Current();
+    Host().SetScale(1);
+    int index = 0;
+    for (const auto& letter : std::exchange(letters, {})) {
+        if (letter) letter->FlyHome(index, *view);
+        ++index;
+    }
+}
+
+void WordInProgressManager::OnWordDoesNotExist(const Notification& note) {
+    const Letters& alphabet = Letters::Of(Localization::Language());
+    const std::string word = alphabet.GetWordWithProperCharacters(note.Get<std::string_view>());
+    const std::string text = Format(Localization::Get("feedback.wrongWord"), {word});
+    NotificationCenter::Post(NotificationType::EncouragePlayer, StringExtension::ArabicFix(text));
+    SoundManager::Play(SoundEvent::LightningHitsScore);
+}

@@ -1,0 +1,44 @@
+// The word that the player builds, as a row of letter tiles. It starts on the side where its language starts to read.
+#pragma once
+
+#include <vector>
+
+#include "core/messages/Notification.h"
+#include "play/word/LetterTileInProgress.h"
+
+struct Tile;
+
+class WordInProgressManager : public Component {
+  public:
+    static constexpr float LETTER_OFFSET = 110;  // between the middles of two letters
+    static constexpr float APPEAR_ANIM_TIME = 0.15f;
+    static constexpr float DISAPPEAR_ANIM_TIME = 0.15f;
+
+    float maxWidth = 540;
+
+    int CurrentWordLength() const { return static_cast<int>(letters.size()); }
+    static float PlaceOf(int index, int count, bool startsOnTheRight);
+
+    void OnClick();  // beside the letters: submits
+
+    void OnCreate() override;
+    static void Describe(Class<WordInProgressManager>& c);
+
+  private:
+    void OnLetterSelected(const Notification& note);
+    void OnAddJokerLetter(const Notification& note);
+    void OnSetJokerLetter(const Notification& note);
+    void OnLetterDeselected(const Notification& note);
+    void OnWordUpdate(const Notification& note);
+    void OnWordAccepted();
+    void OnWordDoesNotExist(const Notification& note);
+    void OnWordCancelled() { Clear(0); }
+    void OnShakeOffTiles() { Clear(0); }
+    void OnGameStart() { Clear(0); }
+
+    LetterTileInProgress* Add(char letter, const Tile* source);
+    void Arrange();
+    void Clear(float delay);
+
+    std::vector<Handle<LetterTileInProgress>> letters;  // in the order of the word
+};

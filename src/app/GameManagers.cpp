@@ -1,9 +1,6 @@
 #include "app/GameManagers.h"
 
-<<<<<<< HEAD
 #include "app/LanguageSwitch.h"
-=======
->>>>>>> a8a33d8 (A level plays from its launch to its result: moves, score, word, door and dialogs)
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
@@ -11,13 +8,10 @@
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/LiveManager.h"
-<<<<<<< HEAD
-#include "ui/dialogs/ModalDialogsManager.h"
-=======
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
->>>>>>> a8a33d8 (A level plays from its launch to its result: moves, score, word, door and dialogs)
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 
@@ -37,15 +31,14 @@ void GameManagers::OnCreate() {
     NotificationCenter::logsPosts = logsMessages;
     Make<GameplaySettings>();  // the inventory reads its rules
     Make<InventoryManager>();
-    Make<LiveManager>();  // lives are items
+    Make<LiveManager>();   // lives are items
     Make<StatsManager>();  // hears of a level before anyone shows it
     Make<WordMatcher>();
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<LevelMapManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();
-    Make<SoundManager>();  // tells the music its volume
-    Make<WordMatcher>();
+    Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
     Make<ModalDialogsManager>();
 }

@@ -76,10 +76,10 @@ void OutOfMovesManager::OnAcceptedOfferMsg() {
     const int cost = GetCost();
     InventoryManager* inventory = InventoryManager::Instance();
     if (inventory->SubToItem(VorlandexInventoryItem::coins, cost)) return Answer(cost, OfferedMoves());
-    NotificationCenter::Post(NotificationType::NeedsMoreVirtualCurrency,
-                             NeedsMoreVirtualCurrencyInfo{.originPoint = "BuyingExtraMovesOrTime",
-                                                          .cost = cost,
-                                                          .triedToBuyItem = "extraMovesOrTime"});
+    NotificationCenter::Post(
+        NotificationType::NeedsMoreVirtualCurrency,
+        NeedsMoreVirtualCurrencyInfo{
+            .originPoint = "BuyingExtraMovesOrTime", .cost = cost, .triedToBuyItem = "extraMovesOrTime"});
 }
 
 void OutOfMovesManager::OnClosedCoinPacks() {

@@ -27,5 +27,4 @@ class HudUIScreen : public Component {
     void OnObjectiveChanged(const Notification& note);
     void ShowMoves(int movesLeft);
     void ArrangeObjectives(std::size_t count);
-
 };

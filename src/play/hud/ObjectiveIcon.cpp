@@ -18,7 +18,7 @@ std::string PlainTileOf(TileColor color) {
     static constexpr std::array names{"hud_tilesFire",  "hud_tilesWater", "hud_tilesAir",
                                       "hud_tilesEarth", "hud_tilesLight", "hud_tilesLightning"};
     const auto index = static_cast<std::size_t>(color);
-    return index < names.size() ? names[index] : "hud_star";
+    return index < names.size() ? names[index] : "hud_starOn";
 }
 
 std::string Shown(std::string_view letters) {
@@ -51,7 +51,7 @@ void ObjectiveIcon::ShowLetters(const std::string& text) {
     letters->SetText(text);
 }
 
-void ObjectiveIcon::ShowScore() { ShowPicture("hud_star"); }
+void ObjectiveIcon::ShowScore() { ShowPicture("hud_starOn"); }
 
 void ObjectiveIcon::Show(const LevelObjective& objective) {
     using enum LevelObjectiveType;

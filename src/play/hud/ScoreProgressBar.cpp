@@ -53,7 +53,8 @@ void ScoreProgressBar::OnUpdatedScore(const Notification& note) {
     const int gold = thresholds.empty() ? 0 : thresholds.back();
     const float share = gold > 0 ? std::min(1.0f, static_cast<float>(newScore) / static_cast<float>(gold)) : 0;
     MyTween::StopAnimation(*this, fillId);
-    fillId = MyTween::ValueTo(*this, bar->Value(), share * fullShare, 0.3f, [this](float value) { bar->SetValue(value); });
+    fillId =
+        MyTween::ValueTo(*this, bar->Value(), share * fullShare, 0.3f, [this](float value) { bar->SetValue(value); });
     LightStars();
 }
 

@@ -10,10 +10,9 @@ void StarLight::Strike(float delay) {
     if (sprite) sprite->color.a = 0;
     Host().SetScale(startScale);
     MyTween::ScaleTo(*this, {1, 1}, 0.5f, {.delay = delay, .ease = Ease::easeInCubic, .useRealTime = true});
-    MyTween::ValueTo(
-        *this, 0, 1, 0.35f,
-        [sprite](float alpha) {
-            if (sprite) sprite->color.a = alpha;
-        },
-        {.delay = delay, .useRealTime = true});
+    MyTween::ValueTo(*this, 0, 1, 0.35f,
+                     [sprite](float alpha) {
+                         if (sprite) sprite->color.a = alpha;
+                     },
+                     {.delay = delay, .useRealTime = true});
 }

@@ -29,16 +29,11 @@ void WordInProgressManager::OnCreate() {
     using enum NotificationType;
     using Row = WordInProgressManager;
     const std::pair<Listener, NotificationType> listeners[] = {
-        {{this, &Row::OnLetterSelected}, LetterSelected},
-        {{this, &Row::OnAddJokerLetter}, AddJokerLetter},
-        {{this, &Row::OnSetJokerLetter}, SetJokerLetter},
-        {{this, &Row::OnLetterDeselected}, LetterDeselected},
-        {{this, &Row::OnWordUpdate}, WordBeingBuiltUpdate},
-        {{this, &Row::OnWordAccepted}, PreWordMatched},
-        {{this, &Row::OnWordDoesNotExist}, WordDoesNotExist},
-        {{this, &Row::OnWordCancelled}, WordCancelled},
-        {{this, &Row::OnShakeOffTiles}, ShakeOffTiles},
-        {{this, &Row::OnGameStart}, GameStart},
+        {{this, &Row::OnLetterSelected}, LetterSelected},     {{this, &Row::OnAddJokerLetter}, AddJokerLetter},
+        {{this, &Row::OnSetJokerLetter}, SetJokerLetter},     {{this, &Row::OnLetterDeselected}, LetterDeselected},
+        {{this, &Row::OnWordUpdate}, WordBeingBuiltUpdate},   {{this, &Row::OnWordAccepted}, PreWordMatched},
+        {{this, &Row::OnWordDoesNotExist}, WordDoesNotExist}, {{this, &Row::OnWordCancelled}, WordCancelled},
+        {{this, &Row::OnShakeOffTiles}, ShakeOffTiles},       {{this, &Row::OnGameStart}, GameStart},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
 }

@@ -8,14 +8,11 @@
 #include "ports/PublisherPort.h"
 #include "ports/SocialPort.h"
 #include "ui/text/Localization.h"
-#include "ui/text/StringExtension.h"
+#include "ui/widgets/VersionLabel.h"
 
 static const Registered<UISettingsDialog> registered("UISettingsDialog");
 
 namespace {
-
-constexpr std::string_view appVersion = "0.1";
-constexpr std::string_view buildNumber = "26";
 
 // Each language names itself.
 std::string NameOf(const std::string& language) { return Localization::Get("language." + language, true); }
@@ -40,7 +37,7 @@ void UISettingsDialog::ShowData() {
     languages->Init({GameConstants::SUPPORTED_LANGUAGES.begin(), GameConstants::SUPPORTED_LANGUAGES.end()},
                     Localization::Language(), NameOf,
                     [this](const std::string& language) { ChangeLanguageMsg(language); });
-    appVersionText->text = Format("{0} ({1})", {appVersion, buildNumber});
+    appVersionText->text = AppVersion::Text();
     const std::string deviceId = Port<PublisherPort>::Get().DeviceId();
     Qvdid->text = deviceId + "   " + Localization::Get("settings.qvid", true);
     Qvdid->Host().Parent()->SetActive(!deviceId.empty());

@@ -1,0 +1,18 @@
+// Texts that appear and fade.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/text/Label.h"
+
+namespace TextEffects {
+
+// Letter by letter, without moving what is there already. Arabic lines begin at their right end.
+Routine RevealTextCoroutine(Handle<Label> label, std::string text, std::function<void()> onComplete);
+
+// Game time; ends exactly at `endAlpha`.
+Routine FadeText(Handle<Label> label, float initAlpha, float endAlpha, float time,
+                 std::function<void()> onComplete = {});
+
+}  // namespace TextEffects

@@ -30,7 +30,12 @@ ScreenFlowPort& Flow() { return Port<ScreenFlowPort>::Get(); }
 
 void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Include<UIScreenBase>();
+    c.Field("paper", &UILevelInfoDialog::paper);
+    c.Field("top", &UILevelInfoDialog::top);
+    c.Field("bottom", &UILevelInfoDialog::bottom);
     c.Field("title", &UILevelInfoDialog::title);
+    c.Field("sunsPanel", &UILevelInfoDialog::sunsPanel);
+    c.Field("rows", &UILevelInfoDialog::rows);
     c.Field("objectives", &UILevelInfoDialog::objectives);
     c.Field("score", &UILevelInfoDialog::score);
     c.Field("sunsAchieved", &UILevelInfoDialog::sunsAchieved);
@@ -66,10 +71,23 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
             objectives[i]->SetObjective(level.objectives[i - 1]);
         }
     }
+    Arrange(std::min(objectives.size(), level.objectives.size() + 1));
     levelInfoButtons->SetActive(status == GameStatusScreen::LEVEL_INFO);
     pauseButtons->SetActive(status == GameStatusScreen::PAUSE);
     wonButtons->SetActive(false);
     looseButtons->SetActive(false);
+}
+
+void UILevelInfoDialog::Arrange(std::size_t rowCount) {
+    constexpr float rowHeight = 125, edge = 190, sunsHeight = 330, buttonsHeight = 250;
+    const bool hasSuns = status != GameStatusScreen::LEVEL_INFO;
+    sunsPanel->SetActive(hasSuns);
+    const float above = edge + (hasSuns ? sunsHeight : 0);
+    const float height = above + rowHeight * static_cast<float>(rowCount) + buttonsHeight - rowHeight / 2;
+    paper->size.y = height;
+    top->SetPosition({0, height / 2});
+    bottom->SetPosition({0, -height / 2});
+    rows->SetPosition({0, -above});
 }
 
 void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {

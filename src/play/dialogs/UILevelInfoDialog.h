@@ -9,7 +9,14 @@ class UILevelInfoDialog : public UIScreenBase {
   public:
     enum class GameStatusScreen { LEVEL_INFO, PAUSE, GAME_OVER };
 
+    // The paper is as high as what it shows: one part hangs from its upper edge, the other stands on the lower.
+    Handle<Sprite> paper;
+    Handle<Object> top;
+    Handle<Object> bottom;
+
     Handle<Label> title;
+    Handle<Object> sunsPanel;
+    Handle<Object> rows;
     std::vector<Handle<ElementLevelObjective>> objectives;  // the first is the score's
     Handle<Label> score;                                    // of a level that is over
     std::vector<Handle<Object>> sunsAchieved;
@@ -36,6 +43,7 @@ class UILevelInfoDialog : public UIScreenBase {
 
   private:
     void Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level);
+    void Arrange(std::size_t rowCount);
     void ShowSuns(const LevelTemplate& level, int reachedScore, float delay);
     void AskWhetherToGiveUp(const std::function<void()>& giveUp);
 

@@ -22,7 +22,9 @@ void UIOutOfMovesDialog::Init(int cost, const std::string& offer) {
     price->SetText(GroupedDigits(cost));
     coins->SetText(GroupedDigits(InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins)));
 
-    const TilePuzzleController& level = *LevelView::Current()->Level();
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level()) return;
+    const TilePuzzleController& level = *view->Level();
     const auto& progress = level.progress.objectives.All();
     for (std::size_t i = 0; i < objectives.size(); ++i) {
         ElementLevelObjective& row = *objectives[i];

@@ -35,13 +35,14 @@ class LevelsManagerTest : public testing::Test {
 };
 
 TEST_F(LevelsManagerTest, AnswersFromTheBuiltInLevels) {
-    EXPECT_EQ(levels.GetLevel(509).seed, 510);
+    EXPECT_EQ(levels.GetLevel(509).placeHolders.size(), 72u);
     EXPECT_EQ(levels.GetLevel(510), LevelTemplate());
     EXPECT_TRUE(levels.isHardLevel(98));
     EXPECT_FALSE(levels.isHardLevel(99));
 
+    const LevelTemplate first = levels.GetLevel(0);
     RemoteValues::Replace("General Settings", Json{{"levelBalancingOverwrite", true}});
-    EXPECT_EQ(levels.GetLevel(0).seed, 1) << "without levels of their own, tests play the default ones";
+    EXPECT_EQ(levels.GetLevel(0), first) << "without levels of their own, tests play the default ones";
     RemoteValues::ReturnToBuiltIn();
 }
 
@@ -67,12 +68,13 @@ TEST_F(LevelsManagerTest, NewLevelsCountUpToTheFirstGap) {
 }
 
 TEST_F(LevelsManagerTest, ADamagedUpdateChangesNothing) {
+    const LevelTemplate before = levels.GetLevel(3);
     std::vector<UpdatedLevel> updated = {{3, PlainLevel()}, {4, LevelTemplate()}};
     levels.UpdateFrom(CompressedBlock::Store(LevelsUpdate::Write(updated)));
     levels.UpdateFrom(std::vector<uint8_t>{0x47, 1, 2});
     levels.UpdateFrom({});
     EXPECT_FALSE(std::filesystem::exists(folder));
-    EXPECT_EQ(levels.GetLevel(3).seed, 4);
+    EXPECT_EQ(levels.GetLevel(3), before);
     EXPECT_EQ(levels.UpdatedNumOfLevels(), 0);
     EXPECT_TRUE(log.Has("Levels update refused: level 5: 0 cells"));
 }

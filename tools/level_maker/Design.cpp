@@ -69,6 +69,24 @@ void AskForLetters(LevelObjective& objective, int rank, int count) {
     }
 }
 
+bool NeedsSpecialTile(Objective type) {
+    return type == Objective::ActivateStreamTiles || type == Objective::ActivateBombTiles ||
+           type == Objective::ActivateGemTiles;
+}
+
+// Few, where special tiles have to be made or creatures brought down.
+int CountOfColours(int number, const std::vector<Objective>& types, Dice& dice) {
+    const bool hasCages = types.front() == Objective::RemoveBringToBottomTiles;
+    if (number < 10 || hasCages || std::ranges::any_of(types, NeedsSpecialTile)) return 4;
+    return number < firstLevelWithSixColours ? 5 : 5 + dice.Below(2);
+}
+
+void FavourColour(std::vector<TileInfo>& distribution, TileColor colour) {
+    auto favoured = std::ranges::find(distribution, colour, &TileInfo::tileType);
+    if (favoured == distribution.end()) favoured = distribution.begin();
+    favoured->probability = 2;
+}
+
 std::vector<TileInfo> ChooseColours(int count, Dice& dice) {
     std::vector<TileInfo> colours(6);
     for (int i = 0; i < 6; ++i) colours[i] = {static_cast<TileColor>(i), 1};
@@ -85,12 +103,9 @@ std::vector<PlaceHolderInfo> Build(const Shape& shape) {
 }
 
 const Shape& ChooseShape(int number, bool hasCages, Dice& dice) {
+    if (hasCages) return dice.Pick(shapesForCages);
     if (number < firstLevelWithShape) return plainShape;
-    if (!hasCages && number >= firstLevelWithBlockers && dice.Below(3) == 0) return dice.Pick(shapesWithBlockers);
-    for (;;) {
-        const Shape& shape = dice.Pick(shapes);
-        if (shape.letsCagesOut || !hasCages) return shape;
-    }
+    return number >= firstLevelWithBlockers && dice.Below(3) == 0 ? dice.Pick(shapesWithBlockers) : dice.Pick(shapes);
 }
 
 LevelObjective DesignObjective(Objective type, const LevelTemplate& level, double difficulty, Dice& dice) {
@@ -102,7 +117,7 @@ LevelObjective DesignObjective(Objective type, const LevelTemplate& level, doubl
     };
     switch (type) {
         case Objective::RemoveBringToBottomTiles:
-            objective.targetValue = target(1, 4);
+            objective.targetValue = target(1, 3);
             break;
         case Objective::RemoveColouredTiles:
             objective.tileColor = colour;
@@ -158,9 +173,14 @@ bool IsHardLevel(int levelIndex) {
     return island >= MapArithmetic::ISLANDS_WITH_5_LEVELS && (place == 7 || place == 12);
 }
 
-LevelTemplate DesignLevel(int levelIndex) {
+double WantedWinRate(int levelIndex) {
+    if (IsHardLevel(levelIndex)) return 0.25;
+    return 0.85 - 0.25 * PlaceOnIsland(levelIndex) - 0.1 * levelIndex / GameConstants::NUM_OF_LEVELS;
+}
+
+LevelTemplate DesignLevel(int levelIndex, int attempt) {
     const int number = levelIndex + 1;
-    Dice dice(number);
+    Dice dice(number + 1000 * attempt);
     const double progress = levelIndex / (GameConstants::NUM_OF_LEVELS - 1.0);
     const double difficulty =
         std::min(1.0, 0.5 * progress + 0.3 * PlaceOnIsland(levelIndex) + 0.2 * IsHardLevel(levelIndex));
@@ -168,23 +188,16 @@ LevelTemplate DesignLevel(int levelIndex) {
     LevelTemplate level;
     level.seed = number;
     level.hardLevelStatus = IsHardLevel(levelIndex);
-    level.tileDistribution = ChooseColours(number < 10                         ? 4
-                                           : number < firstLevelWithSixColours ? 5
-                                                                               : 5 + dice.Below(2),
-                                           dice);
-
     const std::vector<Objective> types = ChooseObjectives(levelIndex, dice);
-    for (Objective type : types) level.objectives.push_back(DesignObjective(type, level, difficulty, dice));
+    level.tileDistribution = ChooseColours(CountOfColours(number, types, dice), dice);
+    for (Objective type : types) {
+        level.objectives.push_back(DesignObjective(type, level, difficulty, dice));
+        if (NeedsSpecialTile(type)) FavourColour(level.tileDistribution, level.objectives.back().tileColor);
+    }
     const bool hasCages = types.front() == Objective::RemoveBringToBottomTiles;
     level.placeHolders = Build(ChooseShape(number, hasCages, dice));
     level.areLettersTimed = number >= firstLevelWithTimedLetters && dice.Below(6) == 0;
     level.timedLettersBecomeBlockers = level.areLettersTimed && !hasCages;
-
-    const int moves = 18 + 7 * static_cast<int>(types.size()) + (hasCages ? 6 : 0) - (level.hardLevelStatus ? 4 : 0);
-    level.numOfMoves = static_cast<uint8_t>(moves);
-    level.bronzeThreshold = moves * 250;
-    level.silverThreshold = moves * 700;
-    level.goldThreshold = moves * 1000;
 
     const Item third = level.StartsWithBlockers() ? Item::removeAllBlockersPowerUp : Item::placeStripedTilePowerUp;
     level.inGamePowerUps = {Item::joker, Item::removeSingleTilePowerUp, third, Item::placeBombTilePowerUp,

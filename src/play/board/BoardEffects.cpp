@@ -55,7 +55,7 @@ void BoardEffects::CreatedNewTile(const Tile& tile) {
     FXUtils* effects = FXUtils::Find();
     if (!effects || !tile.IsSpecial() || state != TilePuzzleStateID::ProcessTilesState) return;
     const GridVector cell = tile.currentHolder->gridCoord;
-    for (const Match& match : freshLetters) {
+    for (const FreshLetter& match : freshLetters) {
         const bool isOfMatch = tile.tileColor == TileColor::Unset || tile.tileColor == match.color;
         if (isOfMatch && match.cell != cell && IsInLine(match.cell, cell)) {
             effects->SpawnParticles(PlaceOf(match.cell), PlaceOf(cell), ColorOf(match.color));
@@ -122,10 +122,13 @@ void BoardEffects::BlockerHit(const PlaceHolder& cell) {
     if (effects && cell.tiersLeft == 0) effects->CreateBlockerDustEffect(PlaceOf(cell.gridCoord));
 }
 
+void BoardEffects::WordAccepted(std::string_view) { isWordFlying = true; }
+void BoardEffects::WordMatched(std::string_view) { isWordFlying = false; }
+
 // The letters of a word score one by one as they land on their tiles.
 void BoardEffects::Scored(const ScoreGain& gain) {
     FXUtils* effects = FXUtils::Find();
-    if (!effects || gain.statType < StatType::Letter_A || state != TilePuzzleStateID::Idle) return;
+    if (!effects || gain.statType < StatType::Letter_A || !isWordFlying) return;
     const Vec2 place = Host().ToWorld(BoardLayout::FromRules(gain.position));
     effects->CreateLetterExplosion(place);
     effects->CreateLetterTileBreakEffect(place);

@@ -24,10 +24,12 @@ class BoardEffects : public Component, public LevelListener {
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
     void Scored(const ScoreGain& gain) override;
+    void WordAccepted(std::string_view word) override;
+    void WordMatched(std::string_view word) override;
     void Reached(LevelMoment moment) override;
 
   private:
-    struct Match {
+    struct FreshLetter {
         GridVector cell;
         TileColor color;
     };
@@ -36,5 +38,6 @@ class BoardEffects : public Component, public LevelListener {
     bool IsPrefilling() const { return state == TilePuzzleStateID::PrefillTiles; }
 
     TilePuzzleStateID state = TilePuzzleStateID::PrefillTiles;
-    std::vector<Match> freshLetters;  // since the board began to look for matches
+    bool isWordFlying = false;
+    std::vector<FreshLetter> freshLetters;  // since the board began to look for matches
 };

@@ -37,9 +37,7 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     shuffleAge = -1;
     tiles = nullptr;
     if (!level) return;
-    const LevelStart& start = level->start;
-    tiles = std::make_unique<TilePainter>(
-        start.language, static_cast<float>(TilePuzzleController::Ticks(start.settings.TileLetterTime)));
+    tiles = std::make_unique<TilePainter>(level->start);
 }
 
 TileView* BoardView::Find(const Tile& tile) {

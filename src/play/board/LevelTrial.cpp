@@ -8,7 +8,10 @@
 
 static const Registered<LevelTrial> registered("LevelTrial");
 
-void LevelTrial::Describe(Class<LevelTrial>& c) { c.Field("levelNumber", &LevelTrial::levelNumber); }
+void LevelTrial::Describe(Class<LevelTrial>& c) {
+    c.Field("levelNumber", &LevelTrial::levelNumber);
+    c.Field("playsItself", &LevelTrial::playsItself);
+}
 
 void LevelTrial::OnStart() { Start(Begin()); }
 
@@ -19,4 +22,13 @@ Routine LevelTrial::Begin() {
     LevelView::Current()->Launch({.level = &level, .language = Localization::Language(), .words = words});
     co_await Seconds(1);
     NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+    if (playsItself) co_await Play();
+}
+
+Routine LevelTrial::Play() {
+    while (TilePuzzleController* level = LevelView::Current()->Level()) {
+        co_await Seconds(0.5);
+        if (!level->player.IsAwaited()) continue;
+        if (const auto hint = level->matcher.GetHint()) level->player.Swap(hint->holder, hint->direction);
+    }
 }

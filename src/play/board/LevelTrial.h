@@ -6,10 +6,12 @@
 class LevelTrial : public Component {
   public:
     int levelNumber = 1;
+    bool playsItself = false;  // makes the hinted swap whenever it can
 
     void OnStart() override;
     static void Describe(Class<LevelTrial>& c);
 
   private:
     Routine Begin();
+    Routine Play();
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/TilePuzzleController.h"
 #include "engine/base/Text.h"
 #include "levels/Letters.h"
 #include "play/board/BoardLayout.h"
@@ -39,8 +40,10 @@ Color ColorOfTimer(float share) {
 
 }  // namespace
 
-TilePainter::TilePainter(std::string_view language, float newFullTimerTicks)
-    : alphabet(Letters::Of(language)), fullTimerTicks(newFullTimerTicks) {
+TilePainter::TilePainter(const LevelStart& start)
+    : alphabet(Letters::Of(start.language)),
+      fullTimerTicks(static_cast<float>(TilePuzzleController::Ticks(start.settings.TileLetterTime))),
+      expired(start.level->timedLettersBecomeBlockers ? "letterTileStone" : "letterTileCracked") {
     timer.image = "letterTimer";
     timer.mode = SpriteMode::Radial;
     for (const char letter : alphabet.Alphabet()) {
@@ -67,8 +70,7 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     if (view.ShowsLetter()) {
         DrawLetterTile(painter, view, pose, tint);
     } else if (tile.IsCage()) {
-        DrawPicture(painter, "cageBack", pose, tint);
-        DrawPicture(painter, "cageFront", pose, tint);
+        DrawCage(painter, view, pose, tint);
     } else {
         DrawPicture(painter,
                     ImageOf(tile, tile.IsLetter() ? tile.prevTileColorBeforeConvertingToLetter : tile.tileColor), pose,
@@ -76,15 +78,35 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     }
 }
 
+void TilePainter::DrawCage(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
+    static const Image back("cageBack"), front("cageFront"), body("creatureBody"), belly("creatureBelly");
+    static const Image open("creatureEye"), closed("creatureEyeClosed"), pupil("creaturePupil"), mouth("creatureMouth");
+    DrawPicture(painter, back, pose, tint);
+    const float breath = 0.02f * std::sin(view.Age() * 3);
+    const Affine creature = pose * Affine::Make({0, -14}, 3 * std::sin(view.Age() * 1.7f), {0.46f, 0.46f + breath});
+    const auto add = [&](const Image& part, Vec2 place, float size, Color color = {}) {
+        DrawPicture(painter, part, creature * Affine::Make(place, 0, {size, size}), tint * color);
+    };
+    add(body, {}, 1, Color::FromHex(0xffb347));
+    add(belly, {0, -38}, 0.9f, Color::FromHex(0xffe2b0));
+    const bool isBlinking = std::fmod(view.Age() + static_cast<float>(view.Id()), 3.1f) < 0.12f;
+    for (const float side : {-1.0f, 1.0f}) {
+        add(isBlinking ? closed : open, {side * 27, 28}, 0.8f);
+        if (!isBlinking) add(pupil, {side * 25 + 5 * std::sin(view.Age()), 27}, 0.7f);
+    }
+    add(mouth, {0, -4}, 0.7f);
+    DrawPicture(painter, front, pose, tint);
+}
+
 void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
     static const Image plain("letterTile"), gold("letterTileGold"), crew("letterTileTinted");
-    static const Image fixed("letterTileIndestructible"), cracked("letterTileCracked"), glow("letterGlow");
+    static const Image fixed("letterTileIndestructible"), glow("letterGlow");
     const Tile& tile = view.Shown();
     if (view.Lift() > 0.02f) DrawPicture(painter, glow, pose, tint.WithAlpha(tint.a * view.Lift()));
     const Image& face = tile.isLetterIndestructable ? fixed : tile.isGolden ? gold : tile.isCrewEvent ? crew : plain;
     const float broken = std::min(1.0f, view.CrackedAge());
     DrawPicture(painter, face, pose, tint);
-    if (broken > 0) DrawPicture(painter, cracked, pose, tint.WithAlpha(tint.a * broken));
+    if (broken > 0) DrawPicture(painter, expired, pose, tint.WithAlpha(tint.a * broken));
     if (tile.isTimerRunning && !tile.isBlinking && !tile.letterTimeCancelled) DrawTimer(painter, tile, pose);
 }
 

@@ -13,16 +13,18 @@
 #include "ui/effects/Painter.h"
 
 class Letters;
+struct LevelStart;
 
 class TilePainter {
   public:
-    explicit TilePainter(std::string_view language, float fullTimerTicks);
+    explicit TilePainter(const LevelStart& start);
 
     // In two passes over many tiles, so that pictures and letters are drawn in a call each.
     void DrawBody(Painter& painter, const TileView& view);
     void DrawLettering(Painter& painter, const TileView& view);
 
   private:
+    void DrawCage(Painter& painter, const TileView& view, const Affine& pose, Color tint);
     void DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint);
     void DrawTimer(Painter& painter, const Tile& tile, const Affine& pose);
     void DrawPicture(Painter& painter, const Image& image, const Affine& pose, Color tint, Effect effect = {});
@@ -30,6 +32,7 @@ class TilePainter {
 
     const Letters& alphabet;
     const float fullTimerTicks;
+    const Image expired;  // what a letter turns into when its time is up
     Sprite picture;
     Sprite timer;
     std::array<std::unique_ptr<Label>, SharpDawg::symbolCount> letters;

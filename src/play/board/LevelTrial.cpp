@@ -1,5 +1,9 @@
 #include "play/board/LevelTrial.h"
 
+#include <algorithm>
+#include <string>
+#include <vector>
+
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "levels/LevelsManager.h"
@@ -29,6 +33,26 @@ Routine LevelTrial::Play() {
     while (TilePuzzleController* level = LevelView::Current()->Level()) {
         co_await Seconds(0.5);
         if (!level->player.IsAwaited()) continue;
-        if (const auto hint = level->matcher.GetHint()) level->player.Swap(hint->holder, hint->direction);
+        if (ChooseWord(*level)) {
+            co_await Seconds(0.5);
+            NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+        } else if (const auto hint = level->matcher.GetHint()) {
+            level->player.Swap(hint->holder, hint->direction);
+        }
     }
+}
+
+bool LevelTrial::ChooseWord(TilePuzzleController& level) {
+    const WordMatcher* words = WordMatcher::Find();
+    std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
+    std::string letters;
+    for (const Tile* tile : tiles) letters += tile->letter;
+    const std::string word = words ? words->Get3LetterWordThatCanBeFormedWith(letters) : std::string();
+    for (const char letter : word) {
+        const auto found = std::ranges::find(tiles, letter, &Tile::letter);
+        if (found == tiles.end()) return false;
+        NotificationCenter::Post(NotificationType::LetterSelected, *found);
+        tiles.erase(found);
+    }
+    return !word.empty();
 }

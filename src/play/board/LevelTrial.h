@@ -3,10 +3,12 @@
 
 #include "engine/object/Object.h"
 
+class TilePuzzleController;
+
 class LevelTrial : public Component {
   public:
     int levelNumber = 1;
-    bool playsItself = false;  // makes the hinted swap whenever it can
+    bool playsItself = false;  // forms words, and swaps where none can be formed
 
     void OnStart() override;
     static void Describe(Class<LevelTrial>& c);
@@ -14,4 +16,5 @@ class LevelTrial : public Component {
   private:
     Routine Begin();
     Routine Play();
+    static bool ChooseWord(TilePuzzleController& level);
 };

@@ -29,6 +29,7 @@ class CasualPlayer {
   public:
     CasualPlayer(const LevelTemplate& level, std::string_view language, int player)
         : vocabulary(Vocabulary::Of(language)),
+          alphabet(Letters::Of(language)),
           random(static_cast<unsigned>(player)),
           game({.level = &level, .language = language, .words = &vocabulary}) {}
 
@@ -36,27 +37,28 @@ class CasualPlayer {
         game.StartGame();
         game.StartPlaying();
         Wait();
-        for (int move = 0; move < longestGameInMoves && !game.Result(); ++move) {
+        for (int move = 0; move < longestGameInMoves && !game.ending.Result(); ++move) {
             TakeTurn();
             Wait();
         }
-        if (!game.Result()) return {};
-        const LevelResult& result = *game.Result();
+        if (!game.ending.Result()) return {};
+        const LevelResult& result = *game.ending.Result();
         return {result.won, result.movesDone, result.scoreBeforeBonus, result.score};
     }
 
   private:
     void Wait() {
-        for (int i = 0; i < longestWaitInTicks && !game.IsAwaitingPlayer() && !game.Result(); ++i) {
+        for (int i = 0; i < longestWaitInTicks && !game.player.IsAwaited() && !game.ending.Result(); ++i) {
             game.Tick();
-            if (game.IsOfferingToContinue()) game.GiveUp();
+            if (game.ending.IsOfferingToContinue()) game.ending.GiveUp();
         }
         if (!game.levelTemplate.areLettersTimed) return;
-        for (int i = 0; i < thinkingTicks && !game.Result(); ++i) game.Tick();
+        for (int i = 0; i < thinkingTicks && !game.ending.Result(); ++i) game.Tick();
     }
 
     void TakeTurn() {
-        const std::string letters = game.SelectableLetters();
+        std::string letters;
+        for (const Tile* tile : game.grid.FindSelectableLetters()) letters += tile->letter;
         double wordGain = 0;
         const std::string_view word = ChooseWord(letters, wordGain);
         const SwapChoice swap = ChooseSwap();
@@ -64,9 +66,9 @@ class CasualPlayer {
         if (!word.empty() && (wordGain >= 10 || isCrowded || swap.gain == 0)) {
             Submit(word);
         } else if (swap.gain > 0) {
-            game.Swap(swap.from, swap.direction);
-        } else if (const auto hint = game.GetHint()) {
-            game.Swap(hint->holder, hint->direction);
+            game.player.Swap(swap.from, swap.direction);
+        } else if (const auto hint = game.matcher.GetHint()) {
+            game.player.Swap(hint->holder, hint->direction);
         } else {
             game.Tick();  // the board is about to shuffle
         }
@@ -78,8 +80,8 @@ class CasualPlayer {
     std::string_view ChooseWord(std::string_view letters, double& bestGain) {
         std::string_view best;
         for (std::string_view word : vocabulary.FindWords(letters)) {
-            double gain = ScoreTable::GetScoreForWord(word, game.alphabet) / 1000.0;
-            for (const ObjectiveProgress& objective : game.objectives.All()) {
+            double gain = ScoreTable::GetScoreForWord(word, alphabet) / 1000.0;
+            for (const ObjectiveProgress& objective : game.progress.objectives.All()) {
                 if (!objective.IsMet() && LevelObjectives::DoesWordCount(*objective.objective, word)) gain += 10;
             }
             if (gain <= bestGain || Overlooks()) continue;
@@ -90,8 +92,7 @@ class CasualPlayer {
     }
 
     void Submit(std::string_view word) {
-        std::vector<Tile*> letters;
-        game.SelectableLetters(&letters);
+        std::vector<Tile*> letters = game.grid.FindSelectableLetters();
         std::vector<WordLetter> chosen;
         for (char letter : word) {
             auto tile =
@@ -100,7 +101,7 @@ class CasualPlayer {
             chosen.push_back({*tile, letter});
             letters.erase(tile);
         }
-        game.SubmitWord(chosen);
+        game.player.SubmitWord(chosen);
     }
 
     SwapChoice ChooseSwap() {
@@ -173,7 +174,7 @@ class CasualPlayer {
 
     // More where an objective asks to set one off.
     double WorthOfSpecial(TileMode mode, TileColor colour) const {
-        for (const ObjectiveProgress& progress : game.objectives.All()) {
+        for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
             const LevelObjective& objective = *progress.objective;
             if (progress.IsMet()) continue;
             if (mode == TileMode::SuperBomb && objective.type == Type::ActivateGemTiles) return 12;
@@ -194,7 +195,7 @@ class CasualPlayer {
         double worth = 1;
         const Tile* tile = tiles[place.x][place.y];
         if (tile && tile->IsSpecial()) worth += 4 + WorthOfSpecial(tile->tileMode, tile->tileColor);
-        for (const ObjectiveProgress& progress : game.objectives.All()) {
+        for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
             const LevelObjective& objective = *progress.objective;
             if (progress.IsMet()) continue;
             if (objective.type == Type::RemoveColouredTiles &&
@@ -217,6 +218,7 @@ class CasualPlayer {
     static constexpr int none = -1;
 
     const Vocabulary& vocabulary;
+    const Letters& alphabet;
     std::mt19937 random;
     TilePuzzleController game;
     std::array<std::array<const Tile*, 8>, 8> tiles{};

@@ -4,7 +4,6 @@
 
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
-#include "engine/object/World.h"
 #include "engine/time/Clock.h"
 #include "play/board/BoardEffects.h"
 #include "play/board/BoardLayout.h"
@@ -13,9 +12,16 @@
 
 static const Registered<LevelView> registered("LevelView");
 
-LevelView* LevelView::Current() { return World::FindFirst<LevelView>(); }
+namespace {
+
+Handle<LevelView> current;
+
+}  // namespace
+
+LevelView* LevelView::Current() { return current.Get(); }
 
 void LevelView::OnCreate() {
+    current = this;
     board = Host().GetInChildren<BoardView>(Search::All);
     touch = Host().GetInChildren<BoardTouch>(Search::All);
     scores.boardToWorld = [this](Vec2 place) { return RulesToWorld(place); };

@@ -24,7 +24,7 @@ class BoardView;
 
 class LevelView : public Component {
   public:
-    static LevelView* Current();
+    static LevelView* Current();  // the latest that came to be
 
     // Ends a running level. The template is copied; the dictionary must outlive the level.
     void Launch(const LevelStart& start);

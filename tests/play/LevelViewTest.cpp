@@ -1,49 +1,151 @@
 #include "play/board/LevelView.h"
 
-#include <array>
+#include <vector>
 
+#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/object/Template.h"
 #include "levels/LevelsManager.h"
 #include "play/board/BoardLayout.h"
-#include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
 #include "tests/core/DrivenWorld.h"
 
 namespace {
 
+using Kind = WindowEvent::Kind;
+
+// A screen of 1080 by 1920, so that a unit of the board is a pixel.
 class LevelViewTest : public DrivenWorld {
   protected:
     LevelViewTest() {
-        Object* made = Template::Make("play/Level", &Object::Create("screen"));
+        Window::SetSize({1080, 1920});
+        Object::Create("camera").Add<Camera>().reference = {1080, 1920};
+        Object* made = Template::Make("play/Level");
         made->SetActive(true);
         view = made->Get<LevelView>();
+        board = made->GetInChildren<BoardView>();
+        Frames(1);
+    }
+    ~LevelViewTest() override {
+        NotificationCenter::RemoveReceiver(this);
+        Input::Reset();
     }
 
-    void Launch(int levelNumber = 1) {
+    void Launch(int levelNumber) {
         const LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
         view->Launch({.level = &level, .language = "English"});
     }
     TilePuzzleController& Level() const { return *view->Level(); }
 
-    void WaitForPlayer() {
-        for (int i = 0; i < 2000 && !Level().player.IsAwaited(); ++i) Frames(1, 1.0 / 30);
-        ASSERT_TRUE(Level().player.IsAwaited());
+    // False once the level is decided.
+    bool WaitForPlayer() {
+        for (int i = 0; i < 6000 && !Level().player.IsAwaited() && !Level().ending.Result(); ++i) Frames(1, 1.0 / 60);
+        EXPECT_TRUE(Level().player.IsAwaited() || Level().ending.Result()) << "the board hangs";
+        return Level().player.IsAwaited();
+    }
+
+    static Vec2 PixelOf(GridVector cell) { return BoardLayout::PlaceOf(cell) + Vec2{540, 960 + 146}; }
+    static void Touch(Kind kind, Vec2 pixel) {
+        Input::Post({.kind = kind, .pointer = 1, .position = pixel, .text = {}});
+        Input::Step();
+    }
+    static void Tap(GridVector cell) {
+        Touch(Kind::PointerDown, PixelOf(cell));
+        Touch(Kind::PointerUp, PixelOf(cell));
+    }
+    static void Drag(GridVector cell, GridVector direction) {
+        const Vec2 way{static_cast<float>(direction.x) * 60, static_cast<float>(direction.y) * 60};
+        Touch(Kind::PointerDown, PixelOf(cell));
+        Touch(Kind::PointerMove, PixelOf(cell) + way);
+        Touch(Kind::PointerUp, PixelOf(cell) + way);
+    }
+
+    void Hear(NotificationType type) { NotificationCenter::AddListener({this, &LevelViewTest::OnMessage}, type); }
+    void OnMessage(const Notification& note) { heard.push_back(note.type); }
+
+    // Every tile has its one picture, at its cell.
+    void ExpectPicturesToFollow() const {
+        std::size_t tiles = 0;
+        for (const PlaceHolder& cell : Level().grid.Board()) {
+            if (!cell.tile) continue;
+            ++tiles;
+            const TileView* picture = board->ViewOf(*cell.tile);
+            ASSERT_TRUE(picture) << cell.gridCoord.ToString();
+            EXPECT_LT((picture->motion.Place() - BoardLayout::PlaceOf(cell.gridCoord)).Length(), 0.01f)
+                << cell.gridCoord.ToString();
+        }
+        EXPECT_EQ(board->ViewCount(), tiles);
     }
 
     LevelView* view = nullptr;
+    BoardView* board = nullptr;
+    std::vector<NotificationType> heard;
 };
 
-TEST_F(LevelViewTest, PlaysByHints) {
-    Launch();
-    for (int move = 0; move < 5; ++move) {
-        WaitForPlayer();
-        const auto hint = Level().matcher.GetHint();
-        ASSERT_TRUE(hint);
-        EXPECT_NE(Level().player.Swap(hint->holder, hint->direction), SwapResult::Unknown)
-            << hint->holder.ToString() << " " << hint->direction.ToString();
+// A plain board, cages, gaps with holes, blockers, and timed letters that turn to stone.
+class AnyLevel : public LevelViewTest, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(1, 5, 9, 44, 160));
+
+TEST_P(AnyLevel, PicturesEndWhereTheRulesPutTheTiles) {
+    Launch(GetParam());
+    for (int move = 0; move < 12 && WaitForPlayer(); ++move) {
+        Frames(40, 1.0 / 60);  // what leaves has faded, what falls has landed
+        if (!Level().player.IsAwaited()) continue;
+        ExpectPicturesToFollow();
+        if (const auto hint = Level().matcher.GetHint()) Level().player.Swap(hint->holder, hint->direction);
     }
+}
+
+TEST_F(LevelViewTest, ADragSwapsAndTheBoardAnswersInTheSameFrame) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    Hear(NotificationType::SuccessfulTileSwap);
+    Hear(NotificationType::UpdateMovesConstraintHUD);
+    const auto hint = Level().matcher.GetHint();
+    ASSERT_TRUE(hint);
+    const TileView* picture = board->ViewOf(*Level().grid.GetTile(hint->holder));
+    Drag(hint->holder, hint->direction);
+    EXPECT_TRUE(picture->motion.IsMoving());
+    Frames(6, 1.0 / 30);
+    EXPECT_EQ(heard, (std::vector{NotificationType::SuccessfulTileSwap, NotificationType::UpdateMovesConstraintHUD}));
+}
+
+TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {
+    Object::Create("words").Add<WordMatcher>();
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    const std::vector<Tile*> letters = Level().grid.FindSelectableLetters();
+    ASSERT_GE(letters.size(), 2u);
+    const WordMatcher& word = *WordMatcher::Find();
+    Tap(letters[0]->currentHolder->gridCoord);
+    Tap(letters[1]->currentHolder->gridCoord);
+    EXPECT_EQ(word.Word(), std::string({letters[0]->letter, letters[1]->letter}));
+    Tap(letters[0]->currentHolder->gridCoord);
+    EXPECT_EQ(word.Word(), std::string({letters[1]->letter}));
+}
+
+TEST_F(LevelViewTest, ALevelCanEndInTheMiddleOfItsEffectsAndAnotherBegin) {
+    for (int time = 0; time < 20; ++time) {
+        Launch(1 + time);
+        Frames(10 + 13 * time, 1.0 / 30);
+        view->Kill();
+        EXPECT_EQ(board->ViewCount(), 0u);
+        Frames(2);
+    }
+}
+
+TEST_F(LevelViewTest, APauseStopsTheLevel) {
+    Launch(1);
+    Frames(5);
+    const int before = Level().Now();
+    Clock::HoldScale("test", 0);
+    Frames(20);
+    EXPECT_EQ(Level().Now(), before);
+    Clock::ReleaseScale("test");
+    Frames(1);
+    EXPECT_GT(Level().Now(), before);
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     tiles = std::make_unique<TilePainter>(level->start);
 }
 
-TileView* BoardView::Find(const Tile& tile) {
+const TileView* BoardView::ViewOf(const Tile& tile) const {
     const auto found =
         std::ranges::find_if(views, [&](const TileView& view) { return view.Id() == tile.id && !view.IsLeaving(); });
     return found == views.end() ? nullptr : &*found;

@@ -17,6 +17,9 @@ class BoardView : public Drawable, public LevelListener {
     void Show(TilePuzzleController* newLevel);
     void Advance(float seconds);
 
+    const TileView* ViewOf(const Tile& tile) const;  // none once it has left
+    std::size_t ViewCount() const { return views.size(); }
+
     // The tile that the player has chosen for a swap.
     void SetSelected(std::optional<GridVector> cell) { selected = cell; }
     // The tiles jump in rings around a cell.
@@ -44,7 +47,7 @@ class BoardView : public Drawable, public LevelListener {
         float age;
         int ring;
     };
-    TileView* Find(const Tile& tile);
+    TileView* Find(const Tile& tile) { return const_cast<TileView*>(ViewOf(tile)); }
     TileView* FindAt(GridVector cell);
     void ThrowOff(bool withLetters);
     void Wander(float seconds);

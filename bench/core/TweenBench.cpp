@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "Allocations.h"
+#include "bench/Allocations.h"
 #include "core/tween/MyTween.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"

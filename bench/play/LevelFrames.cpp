@@ -1,0 +1,69 @@
+// What a frame of a running level costs besides sending it to the graphics chip.
+#include <benchmark/benchmark.h>
+
+#include "bench/Allocations.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Renderer.h"
+#include "engine/object/Template.h"
+#include "engine/object/World.h"
+#include "engine/run/Frame.h"
+#include "engine/time/Clock.h"
+#include "levels/LevelsManager.h"
+#include "play/board/LevelView.h"
+
+namespace {
+
+class RunningLevel {
+  public:
+    RunningLevel() {
+        Clock::DriveByHand();
+        Atlas::LoadFolder();
+        Window::SetSize({1080, 1920});
+        Object* made = Template::Make("play/Level");
+        made->SetActive(true);
+        const LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        LevelView::Current()->Launch({.level = &level, .language = "Arabic"});
+        while (!Level().player.IsAwaited()) Frame();
+    }
+    ~RunningLevel() { World::Clear(); }
+
+    static TilePuzzleController& Level() { return *LevelView::Current()->Level(); }
+    static void Frame() {
+        RunFrame(1.0 / 60);
+        Renderer::GatherWorld();
+    }
+};
+
+void Count(benchmark::State& state, long long allocationsBefore) {
+    state.counters["allocations/frame"] =
+        benchmark::Counter(static_cast<double>(Allocations() - allocationsBefore), benchmark::Counter::kAvgIterations);
+}
+
+void BoardAtRest(benchmark::State& state) {
+    RunningLevel level;
+    for (int i = 0; i < 120; ++i) RunningLevel::Frame();
+    const long long before = Allocations();
+    for (auto _ : state) RunningLevel::Frame();
+    Count(state, before);
+}
+BENCHMARK(BoardAtRest)->Unit(benchmark::kMicrosecond);
+
+// Two super bombs sweep the whole board, over and over.
+void BusiestEffects(benchmark::State& state) {
+    RunningLevel level;
+    const long long before = Allocations();
+    for (auto _ : state) {
+        TilePuzzleController& rules = RunningLevel::Level();
+        if (rules.player.IsAwaited()) {
+            rules.progress.AddMoves(1);
+            for (const int x : {3, 4})
+                rules.ChangeTileTo(rules.grid.GetPlaceHolder({x, 3}), TileColor::Unset, TileMode::SuperBomb);
+            rules.player.Swap({3, 3}, {1, 0});
+        }
+        RunningLevel::Frame();
+    }
+    Count(state, before);
+}
+BENCHMARK(BusiestEffects)->Unit(benchmark::kMicrosecond)->Iterations(1200);
+
+}  // namespace

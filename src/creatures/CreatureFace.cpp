@@ -1,0 +1,116 @@
+#include "creatures/CreatureFace.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/base/Random.h"
+#include "engine/draw/Sprite.h"
+#include "engine/time/Clock.h"
+
+static const Registered<CreatureFace> registered("CreatureFace");
+
+void CreatureFace::Describe(Class<CreatureFace>& c) {
+    c.Field("isBlinkingEnabled", &CreatureFace::isBlinkingEnabled);
+    c.Handler("SetMouthMsg", &CreatureFace::SetMouthMsg);
+    c.Handler("SetEyesMsg", &CreatureFace::SetEyesMsg);
+}
+
+void CreatureFace::FindParts() {
+    if (gaze) return;
+    const Object& torso = *Host().FindChild("hop/stand/torso");
+    gaze = torso.FindChild("gaze");
+    front = torso.FindChild("front");
+    rear = torso.FindChild("rear");
+    mouth = gaze->FindChild("face/mouth");
+    eyes[0] = gaze->FindChild("face/eyeLeft");
+    eyes[1] = gaze->FindChild("face/eyeRight");
+    for (int i = 0; i < 2; ++i) pupils[i] = eyes[i]->FindChild("pupil");
+}
+
+void CreatureFace::OnEnable() {
+    FindParts();
+    Relax();
+    if (isBlinkingEnabled) Start(Blink());
+    Start(LookAbout());
+}
+
+// The body is round: turning it slides face, belly and tail around it, and makes it a little narrower.
+void CreatureFace::Turn(float degrees) {
+    FindParts();
+    const float side = -std::sin(degrees * std::numbers::pi_v<float> / 180);
+    gaze->SetPosition({side * 20, 0});
+    gaze->SetScale({1 - 0.16f * std::abs(side), 1});
+    front->SetPosition({side * 15, front->Position().y});
+    front->SetScale({1 - 0.22f * std::abs(side), 1});
+    rear->SetScale({side > 0 ? -0.4f - 0.6f * side : 0.4f - 0.6f * side, 1});
+    Host().SetScale({1 - 0.1f * std::abs(side), 1});
+}
+
+void CreatureFace::LookAt(Vec2 worldPoint) {
+    FindParts();
+    const Vec2 away = gaze->ToLocal(worldPoint) - Vec2{0, 102};
+    const float distance = away.Length();
+    look = distance > 0 ? away * (8 / std::max(distance, 80.0f)) : Vec2{};
+    attention = 1.5f;
+}
+
+void CreatureFace::SetMouthMsg(const std::string& shape) {
+    FindParts();
+    Sprite& sprite = *mouth->Get<Sprite>();
+    if (shape == "open") {
+        sprite.image = "creatureMouthOpen";
+    } else if (shape == "oh") {
+        sprite.image = "creatureMouthOh";
+    } else if (shape == "sad") {
+        sprite.image = "creatureMouthSad";
+    } else {
+        sprite.image = "creatureMouth";
+    }
+}
+
+void CreatureFace::SetEyesMsg(const std::string& newExpression) { ShowEyes(expression = newExpression); }
+
+void CreatureFace::Relax() {
+    SetMouthMsg("smile");
+    SetEyesMsg("open");
+}
+
+void CreatureFace::ShowEyes(const std::string& shown) {
+    FindParts();
+    for (int i = 0; i < 2; ++i) {
+        const char* image = "creatureEye";
+        if (shown == "happy") image = "creatureEyeHappy";
+        if (shown == "closed") image = "creatureEyeClosed";
+        eyes[i]->Get<Sprite>()->image = image;
+        pupils[i]->SetActive(shown == "open");
+    }
+}
+
+void CreatureFace::OnUpdate() {
+    attention -= Clock::Delta();
+    const Vec2 rest = look - pupilOffset;
+    if (rest.Length() > 0.05f) MovePupils(pupilOffset + rest * std::min(1.0f, Clock::Delta() * 14));
+}
+
+void CreatureFace::MovePupils(Vec2 offset) {
+    pupilOffset = offset;
+    for (Object* pupil : pupils) pupil->SetPosition(offset);
+}
+
+Routine CreatureFace::Blink() {
+    while (true) {
+        co_await Seconds(Random::Between(2, 4));
+        if (expression != "open") continue;
+        ShowEyes("closed");
+        co_await Seconds(0.1);
+        ShowEyes(expression);
+    }
+}
+
+Routine CreatureFace::LookAbout() {
+    while (true) {
+        co_await Seconds(Random::Between(1, 3.5f));
+        if (attention > 0) continue;
+        look = Random::Value() < 0.5f ? Vec2{} : Vec2{Random::Between(-7, 7), Random::Between(-3, 4)};
+    }
+}

@@ -1,0 +1,65 @@
+#include "creatures/CreatureLook.h"
+
+#include <array>
+#include <string_view>
+
+#include "ui/text/Localization.h"
+
+namespace {
+
+// After thirteen letters a tribe begins its heads again, this time with markings.
+constexpr std::array<HeadWear, 13> heads = {{
+    {"headRoundEars", 176},
+    {"headSprout", 210, false, false},
+    {"headLongEars", 200},
+    {"headBow", 176, false, false},
+    {"headHorns", 186},
+    {"headFin", 196},
+    {"headTuft", 202, false},
+    {"headAntlers", 204, true, false},
+    {"headFloppyEars", 160},
+    {"headAntennae", 208},
+    {"headPointedEars", 184},
+    {"headCurledHorns", 176, true, false},
+    {"headCrest", 200, false},
+}};
+
+// Each tribe keeps to its own part of the rainbow: sunlight, sea, dusk and forest.
+constexpr std::array<std::array<unsigned, 7>, 4> tones = {{
+    {0xff9478, 0xffd05a, 0xffb27a, 0xff9db2, 0xf7e07c, 0xf08a6a, 0xffc19e},
+    {0x5ccbe0, 0x86b2ff, 0x66dcbc, 0xa8c8ff, 0x4fb8e8, 0xa6e8ea, 0x7fa0f0},
+    {0xbc98f7, 0xec9fe6, 0xa592f0, 0xf7aed4, 0xd2b4ff, 0x9a8ee6, 0xe2a8f2},
+    {0x9cdc78, 0xd2e468, 0x70d094, 0xb6d884, 0xecd974, 0x80cdb0, 0xc0e8a0},
+}};
+
+std::string LetterOf(int maskIndex) {
+    if (maskIndex == TUTORIAL_MASK_INDEX) return "!";
+    if (maskIndex == QUESTION_MASK_INDEX) return "?";
+    if (Localization::Language() != "Arabic") return {static_cast<char>('A' + maskIndex)};
+    constexpr std::string_view alphabet = "ابتثجحخدذرزسشصضطظعغفقكلمنه";  // two bytes each
+    return std::string(alphabet.substr(static_cast<std::size_t>(maskIndex) * 2, 2));
+}
+
+bool IsFemale(int maskIndex, int tribe) {
+    constexpr std::string_view first = "cdkm";
+    constexpr std::string_view second = "efhipqt";
+    if (tribe == 3 || maskIndex >= TUTORIAL_MASK_INDEX) return false;
+    return (tribe == 2 ? second : first).find(static_cast<char>('a' + maskIndex)) != std::string_view::npos;
+}
+
+Color Deeper(Color tone) { return tone * Color{0.8f, 0.7f, 0.82f, 1}; }
+
+}  // namespace
+
+CreatureLook CreatureLook::Of(int maskIndex, int tribe) {
+    const auto mask = static_cast<std::size_t>(maskIndex);
+    const auto family = static_cast<std::size_t>(tribe - 1);
+    CreatureLook look;
+    look.tone = Color::FromHex(tones[family][(mask + mask / heads.size()) % tones[family].size()]);
+    look.head = heads[(mask + family * 5) % heads.size()];
+    if (mask >= heads.size()) look.marking = mask % 2 ? "creatureSpots" : "creatureStripes";
+    look.markingColor = Deeper(look.tone);
+    look.letter = LetterOf(maskIndex);
+    look.isFemale = IsFemale(maskIndex, tribe);
+    return look;
+}

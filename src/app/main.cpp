@@ -42,5 +42,5 @@ int main(int count, char** words) {
     ChooseLanguage(options.language);
     OrderLayers();
     return Application::Run(options, Localization::Get("game.title"),
-                            [&options] { Scenes::Load(options.scene.empty() ? "Title" : options.scene); });
+                            [&options] { Scenes::Load(options.scene.empty() ? "SplashScene" : options.scene); });
 }

@@ -1,6 +1,7 @@
 #include "play/dialogs/ElementLevelObjective.h"
 
 #include "levels/ObjectiveText.h"
+#include "play/hud/ReadingSide.h"
 #include "play/hud/ShownNumber.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -13,6 +14,17 @@ void ElementLevelObjective::Describe(Class<ElementLevelObjective>& c) {
     c.Field("remainingText", &ElementLevelObjective::remainingText);
     c.Field("passed", &ElementLevelObjective::passed);
     c.Field("failed", &ElementLevelObjective::failed);
+}
+
+// The picture stands where the reader begins, the marks at the other end.
+void ElementLevelObjective::OnEnable() {
+    const float side = ReadsFromTheRight() ? 1 : -1;
+    const auto moveTo = [](Object& part, float x) { part.SetPosition({x, part.Position().y}); };
+    constexpr float distance = 320;
+    moveTo(icon->Host(), side * distance);
+    moveTo(remainingText->Host(), -side * distance);
+    moveTo(*passed, -side * distance);
+    moveTo(*failed, -side * distance);
 }
 
 void ElementLevelObjective::SetObjective(const LevelObjective& objective) {

@@ -15,5 +15,7 @@ class ElementLevelObjective : public Component {
     void SetScoreObjective(int score);
     void SetRemaining(int remaining);  // during play
     void SetGameOver(int remaining);
+
+    void OnEnable() override;
     static void Describe(Class<ElementLevelObjective>& c);
 };

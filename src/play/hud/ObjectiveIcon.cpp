@@ -7,6 +7,7 @@
 #include "levels/LetterFolding.h"
 #include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
+#include "play/hud/ReadingSide.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -73,7 +74,7 @@ void ObjectiveIcon::Show(const LevelObjective& objective) {
         case NumOfWordsWithLetter:
             return ShowLetters(Text("-", text, "-"));
         case NumOfWordsStartingWithLetter:
-            return ShowLetters(Localization::Language() == "Arabic" ? Text("--", text) : Text(text, "--"));
+            return ShowLetters(ReadsFromTheRight() ? Text("--", text) : Text(text, "--"));
         case NumOfWordsWithTwoLetters:
             return ShowLetters(Text(Shown(objective.text.substr(0, 1)), "&",
                                     Shown(objective.text.size() > 1 ? objective.text.substr(1, 1) : "")));

@@ -2,8 +2,8 @@
 # The atlas maker stands on no floor of the house, so that only art and the tool itself make it run again.
 pkg_check_modules(ATLAS_MAKER_LIBS REQUIRED IMPORTED_TARGET librsvg-2.0 libpng)
 add_executable(atlas_maker tools/atlas_maker/main.cpp)
-add_executable(test_atlas_maker tests/atlas_maker/Atlases.cpp)
-target_link_libraries(test_atlas_maker PRIVATE GTest::gmock GTest::gtest GTest::gtest_main)
+add_executable(test_atlas_maker tests/Main.cpp tests/atlas_maker/Atlases.cpp)
+target_link_libraries(test_atlas_maker PRIVATE GTest::gmock GTest::gtest)
 foreach(program atlas_maker test_atlas_maker)
   target_sources(${program} PRIVATE tools/atlas_maker/Atlas.cpp tools/atlas_maker/Drawing.cpp tools/atlas_maker/Packing.cpp)
   target_include_directories(${program} PRIVATE tools)

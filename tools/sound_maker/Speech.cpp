@@ -1,6 +1,7 @@
 #include "Speech.h"
 
 #include <sndfile.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
@@ -26,8 +27,9 @@ void SoftenEnd(Spoken& spoken) {
 
 Spoken ReadAloud(const Speech& speech) {
     const std::filesystem::path folder = std::filesystem::temp_directory_path();
-    const std::string text = folder / "spoken_words.xml";
-    const std::string sound = folder / "spoken_words.wav";
+    const std::string name = folder / ("spoken_words_" + std::to_string(getpid()));
+    const std::string text = name + ".xml";
+    const std::string sound = name + ".wav";
     // Without a range of pitch the voice stays on one tone.
     std::ofstream(text) << "<speak><prosody range=\"0\">" << speech.words << "</prosody></speak>";
     const std::string command = "espeak-ng -m -s 150 -p 99 -v " + speech.voice + "+f2 -f " + text + " -w " + sound;

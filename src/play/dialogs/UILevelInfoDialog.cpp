@@ -101,6 +101,8 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
     const LevelTemplate& level = running.levelTemplate;
     Show(GameStatusScreen::PAUSE, levelNumber, level);
     pauseReplay->SetActive(levelNumber > 1);
+    pauseButtons->SetPosition({levelNumber > 1 ? 0.0f : -145.0f, pauseButtons->Position().y});
+    score->SetText(GroupedDigits(running.progress.Score()));
     ShowSuns(level, running.progress.Score(), 0);
 
     objectives[0]->SetRemaining(level.bronzeThreshold - running.progress.Score());

@@ -1,7 +1,10 @@
 #include "play/launch/LevelLauncher.h"
 
+#include <algorithm>
+
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
+#include "creatures/CreatureStage.h"
 #include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
@@ -14,6 +17,10 @@ static const Registered<LevelLauncher> registered("LevelLauncher");
 
 void LevelLauncher::OnBegin() {
     using enum NotificationType;
+    CreatureStage::cardOfLevel = [] {
+        const LevelLauncher* launcher = Find();
+        return launcher ? MapArithmetic::GetMaskIndexForLevel(std::max(launcher->CurrentLevelIndex(), 0)) : 0;
+    };
     NotificationCenter::AddListener({this, &LevelLauncher::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &LevelLauncher::OnLaunchLevel}, LaunchLevel);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameWon);

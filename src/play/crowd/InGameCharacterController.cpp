@@ -1,0 +1,145 @@
+#include "play/crowd/InGameCharacterController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/base/Random.h"
+#include "levels/MapArithmetic.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/stats/StatsManager.h"
+
+static const Registered<InGameCharacterController> registered("InGameCharacterController");
+
+namespace {
+
+template <class Item>
+Item OneOf(const std::vector<Item>& items) {
+    return items[static_cast<std::size_t>(Random::Below(static_cast<int>(items.size())))];
+}
+
+}  // namespace
+
+void InGameCharacterController::Describe(Class<InGameCharacterController>& c) {
+    c.Field("characters", &InGameCharacterController::characters);
+    c.Field("halfWidth", &InGameCharacterController::halfWidth);
+}
+
+void InGameCharacterController::OnCreate() {
+    using Crowd = InGameCharacterController;
+    NotificationCenter::AddListener({this, &Crowd::OnGameStart}, NotificationType::GameStart);
+    NotificationCenter::AddListener({this, &Crowd::OnWordDoesNotExist}, NotificationType::WordDoesNotExist);
+}
+
+// ---- the start of a level
+
+void InGameCharacterController::OnGameStart() {
+    Stop(walkIn);
+    walkIn = Start(WalkIn());
+}
+
+// All freed creatures, without the one that this level's island holds; two guests where there is room.
+std::vector<int> InGameCharacterController::ChooseCards() const {
+    constexpr int guests[] = {26, 27};
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    const StatsManager* stats = StatsManager::Find();
+    const int level = launcher ? std::max(launcher->CurrentLevelIndex(), 0) : 0;
+    const int caged = MapArithmetic::IsLevelAtTheEndOfIsland(level) ? MapArithmetic::GetMaskIndexForLevel(level) : -1;
+    std::vector<int> cards;
+    for (int card = 0; stats && card < stats->NumOfUnlockedCharacters(); ++card) {
+        if (card != caged) cards.push_back(card);
+    }
+    const std::size_t places = characters.size() - 1;
+    for (const int guest : guests) {
+        if (cards.size() < places) cards.push_back(guest);
+    }
+    for (std::size_t i = cards.size(); i > 1; --i) {
+        std::swap(cards[i - 1], cards[static_cast<std::size_t>(Random::Below(static_cast<int>(i)))]);
+    }
+    cards.resize(std::min(cards.size(), places));
+    return cards;
+}
+
+Routine InGameCharacterController::WalkIn() {
+    co_await NextFrame();
+    const std::vector<int> cards = ChooseCards();
+    std::vector<float> places;
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        const std::optional<float> place = FindFreePlace(places);
+        if (!place) break;
+        places.push_back(*place);
+    }
+    for (std::size_t i = places.size(); i-- > 0;) {
+        characters[i]->SetCard(cards[i]);
+        characters[i]->Host().SetActive(true);
+        characters[i]->WalkXTo(places[i], true);
+        co_await Seconds(Random::Between(1, 2));
+    }
+}
+
+std::optional<float> InGameCharacterController::FindFreePlace(const std::vector<float>& taken) const {
+    for (int attempt = 0; attempt < 100; ++attempt) {
+        const float x = Random::Between(-halfWidth, halfWidth);
+        if (std::ranges::all_of(taken, [x](float other) { return std::abs(x - other) >= MIN_SPACING; })) return x;
+    }
+    return std::nullopt;
+}
+
+// ---- their life
+
+std::vector<InGameCharacter*> InGameCharacterController::IdleOnes(const InGameCharacter* except) const {
+    std::vector<InGameCharacter*> found;
+    for (const auto& one : characters) {
+        if (one && one.Get() != except && one->IsRunning() && one->IsIdle()) found.push_back(one.Get());
+    }
+    return found;
+}
+
+bool InGameCharacterController::GoToAnotherPosition(InGameCharacter& creature, std::function<void()> onArrived) {
+    std::vector<float> taken{creature.Host().Position().x};
+    for (const auto& one : characters) {
+        if (one && one.Get() != &creature && one->IsRunning()) taken.push_back(one->TargetXPos());
+    }
+    const std::optional<float> place = FindFreePlace(taken);
+    if (place) creature.WalkXTo(*place, true, std::move(onArrived));
+    return place.has_value();
+}
+
+void InGameCharacterController::SwapWithAnotherCharacter(InGameCharacter& creature) {
+    const auto others = IdleOnes(&creature);
+    if (others.empty()) return;
+    InGameCharacter& other = *OneOf(others);
+    const float x = creature.Host().Position().x;
+    creature.WalkXTo(other.Host().Position().x, true);
+    other.WalkXTo(x, true);
+}
+
+InGameCharacter* InGameCharacterController::ClosestTo(const InGameCharacter& creature) const {
+    const auto others = IdleOnes(&creature);
+    const float x = creature.Host().Position().x;
+    const auto found = std::ranges::min_element(
+        others, {}, [x](const InGameCharacter* other) { return std::abs(other->Host().Position().x - x); });
+    return found == others.end() ? nullptr : *found;
+}
+
+// Somebody must have been wrong.
+void InGameCharacterController::OnWordDoesNotExist() {
+    const auto idle = IdleOnes();
+    if (idle.empty()) return;
+    InGameCharacter& kicker = *OneOf(idle);
+    InGameCharacter* kickee = ClosestTo(kicker);
+    if (!kickee) return;
+    constexpr float reach = 90;
+    const float distance = kickee->TargetXPos() - kicker.Host().Position().x;
+    kicker.WalkXBy(distance > 0 ? distance - reach : distance + reach, false,
+                   [this, &kicker, kickee, distance] { Kick(kicker, *kickee, distance); });
+}
+
+void InGameCharacterController::Kick(InGameCharacter& kicker, InGameCharacter& kickee, float distance) {
+    if (!kickee.IsRunning() || !kickee.IsIdle()) return kicker.FaceAudience();
+    kicker.PlayAnimation("Kick", [&kicker] { kicker.FaceAudience(); });
+    kickee.FlyByKick(distance > 0 ? 1 : -1, [this, &kickee] {
+        const auto complain = [&kickee] { kickee.PlayAnimation("Nonono", [&kickee] { kickee.Idle(); }); };
+        if (!GoToAnotherPosition(kickee, complain)) kickee.WalkXTo(0, true, complain);
+    });
+}

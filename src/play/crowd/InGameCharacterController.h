@@ -1,0 +1,35 @@
+// The freed creatures that watch a level from the shore: who comes, where they stand, and how they get on.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "play/crowd/InGameCharacter.h"
+
+class InGameCharacterController : public Component {
+  public:
+    static constexpr float MIN_SPACING = 165;
+
+    std::vector<Handle<InGameCharacter>> characters;  // the last one stays free for a caged creature
+    float halfWidth = 330;                            // of the shore
+
+    // False where there is no free place.
+    bool GoToAnotherPosition(InGameCharacter& creature, std::function<void()> onArrived = {});
+    void SwapWithAnotherCharacter(InGameCharacter& creature);
+
+    void OnCreate() override;
+    static void Describe(Class<InGameCharacterController>& c);
+
+  private:
+    void OnGameStart();
+    void OnWordDoesNotExist();
+
+    Routine WalkIn();
+    std::vector<int> ChooseCards() const;
+    std::vector<InGameCharacter*> IdleOnes(const InGameCharacter* except = nullptr) const;
+    InGameCharacter* ClosestTo(const InGameCharacter& creature) const;
+    std::optional<float> FindFreePlace(const std::vector<float>& taken) const;
+    void Kick(InGameCharacter& kicker, InGameCharacter& kickee, float distance);
+
+    RoutineId walkIn{};
+};

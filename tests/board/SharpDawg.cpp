@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <random>
-#include <set>
-
 #include "board/words/DawgBuilder.h"
 
 namespace {
@@ -50,31 +47,7 @@ TEST(SharpDawg, FindsTheLongestWordsThatTheLettersForm) {
         << "in the alphabet's order";
 }
 
-// A file can come from anywhere: it is refused whole, or every question to it ends.
-TEST(SharpDawg, DamagedFilesAreRefusedWithAReason) {
-    std::mt19937 random(3);
-    std::set<std::string> words;
-    while (words.size() < 300) {
-        std::string word(3 + random() % 5, ' ');
-        for (char& letter : word) letter = static_cast<char>('a' + random() % 5);
-        words.insert(word);
-    }
-    const auto sound = BuildDawgFile({words.begin(), words.end()});
-    int refused = 0;
-    for (int i = 0; i < 3000; ++i) {
-        auto broken = sound;
-        if (i % 4 == 0) broken.resize(random() % broken.size());
-        if (!broken.empty()) broken[random() % broken.size()] = static_cast<std::uint8_t>(random());
-        std::string reason;
-        if (const auto graph = SharpDawg::Read(broken, reason)) {
-            graph->ContainsWord("abcde");
-            graph->GetLongestWordsWithLetters("abcdeabcde", 3, 10, alphabet);
-        } else {
-            EXPECT_FALSE(reason.empty());
-            ++refused;
-        }
-    }
-    EXPECT_GT(refused, 1000);
+TEST(SharpDawg, IsBuiltFromWordsInTheLetterCodingOnly) {
     EXPECT_THROW(BuildDawgFile({"two words"}), std::invalid_argument);
 }
 

@@ -1,24 +1,19 @@
 // Throws damaged bytes at everything that reads levels from files or downloads. The sanitizers are the judges.
-// FUZZ_SECONDS=600 makes it go on for ten minutes.
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <cstdlib>
 #include <fstream>
-#include <iostream>
-#include <random>
 
 #include "engine/base/Log.h"
+#include "levels/CompressedBlock.h"
 #include "levels/LevelFile.h"
 #include "levels/LevelTemplate.h"
 #include "levels/LevelValidation.h"
 #include "levels/LevelsUpdate.h"
 #include "levels/MapStatus.h"
+#include "tests/Damager.h"
 #include "tests/levels/Samples.h"
 
 namespace {
-
-using Bytes = std::vector<uint8_t>;
 
 Bytes ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
 
@@ -26,46 +21,6 @@ Bytes ReadFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
 }
-
-class Damager {
-  public:
-    explicit Damager(unsigned seed) : random(seed) {}
-
-    Bytes Damage(Bytes bytes) {
-        for (int i = 1 + Below(4); i > 0 && !bytes.empty(); --i) {
-            const int place = Below(static_cast<int>(bytes.size()));
-            switch (Below(6)) {
-                case 0:
-                    bytes[place] = static_cast<uint8_t>(random());
-                    break;
-                case 1:
-                    bytes[place] ^= static_cast<uint8_t>(1 << Below(8));
-                    break;
-                case 2:
-                    bytes.resize(place);
-                    break;
-                case 3:
-                    bytes.insert(bytes.begin() + place, static_cast<uint8_t>(random()));
-                    break;
-                case 4:
-                    bytes.erase(bytes.begin() + place);
-                    break;
-                default:
-                    Repeat(bytes, place);
-            }
-        }
-        return bytes;
-    }
-    int Below(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
-
-  private:
-    void Repeat(Bytes& bytes, int place) {
-        const int end = std::min<int>(place + 1 + Below(40), static_cast<int>(bytes.size()));
-        const Bytes part(bytes.begin() + place, bytes.begin() + end);
-        bytes.insert(bytes.begin() + Below(static_cast<int>(bytes.size())), part.begin(), part.end());
-    }
-    std::mt19937 random;
-};
 
 void ReadUpdate(const Bytes& bytes) {
     const auto levels = LevelsUpdate::Read(bytes);
@@ -83,6 +38,13 @@ void ReadMapStatus(const Bytes& bytes) {
     MapStatusData::Read({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
+void ReadPacked(const Bytes& bytes) {
+    try {
+        EXPECT_LE(CompressedBlock::Unpack(bytes, 1 << 16).size(), size_t{1} << 16);
+    } catch (const CompressedBlock::Damaged&) {
+    }
+}
+
 struct Sample {
     void (*read)(const Bytes&);
     Bytes bytes;
@@ -93,6 +55,8 @@ std::vector<Sample> Samples() {
         {ReadUpdate, LevelsUpdate::Write({{3, PlainLevel()}})},
         {ReadLevel, ToBytes(LevelFile::Write(PlainLevel(), "English"))},
         {ReadLevel, ReadFile("assets/levels/default/level_200.json")},
+        {ReadPacked, ReadFile("tests/levels/samples/mixed.level1")},
+        {ReadPacked, ReadFile("tests/levels/samples/mixed.level3")},
         {ReadMapStatus, ToBytes(R"({"myScores":[1,200,3],"friends":[{"id":"7","facebookId":"x","level":2}]})")},
     };
 }
@@ -100,16 +64,11 @@ std::vector<Sample> Samples() {
 }  // namespace
 
 TEST(DamagedInput, IsNeverBelieved) {
-    const char* seconds = std::getenv("FUZZ_SECONDS");
-    const unsigned seed = seconds ? std::random_device()() : 1;
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::atoi(seconds) : 0);
-    std::cout << "seed " << seed << std::endl;
-
     const std::vector<Sample> samples = Samples();
-    Damager damager(seed);
-    for (size_t i = 0; i < 4000 || std::chrono::steady_clock::now() < end; ++i) {
+    size_t next = 0;
+    DamageManyTimes(4000, [&](Damager& damager) {
         const Log::Capture quiet;
-        const Sample& sample = samples[i % samples.size()];
+        const Sample& sample = samples[next++ % samples.size()];
         sample.read(damager.Damage(sample.bytes));
-    }
+    });
 }

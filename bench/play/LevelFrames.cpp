@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
 #include "levels/LevelsManager.h"
@@ -30,6 +31,7 @@ class RunningLevel {
     static TilePuzzleController& Level() { return *LevelView::Current()->Level(); }
     static void Frame() {
         RunFrame(1.0 / 60);
+        ParticleSystem::StepAll();
         Renderer::GatherWorld();
     }
 };

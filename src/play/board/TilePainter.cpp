@@ -32,6 +32,8 @@ Color ColorOfMultiplier(int multiplier) {
     return colors[std::clamp(multiplier - 2, 0, 2)];
 }
 
+Color TintOf(const TileView& view) { return {view.Light(), view.Light(), view.Light(), view.Alpha()}; }
+
 // Green while full, red when nearly out.
 Color ColorOfTimer(float share) {
     const float hue = share * 2;
@@ -63,7 +65,7 @@ void TilePainter::DrawPicture(Painter& painter, const Image& image, const Affine
 }
 
 void TilePainter::DrawBody(Painter& painter, const TileView& view) {
-    const Color tint = Color{}.WithAlpha(view.Alpha());
+    const Color tint = TintOf(view);
     if (tint.a <= 0) return;
     const Tile& tile = view.Shown();
     const Affine pose = view.Pose();
@@ -78,7 +80,8 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     }
 }
 
-void TilePainter::DrawCage(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
+void TilePainter::DrawCage(Painter& painter, const TileView& view, const Affine& tilePose, Color tint) {
+    const Affine pose = tilePose * Affine::Make({0, -4}, 0, {0.88f, 0.88f});
     static const Image back("cageBack"), front("cageFront"), body("creatureBody"), belly("creatureBelly");
     static const Image open("creatureEye"), closed("creatureEyeClosed"), pupil("creaturePupil"), mouth("creatureMouth");
     DrawPicture(painter, back, pose, tint);
@@ -133,7 +136,7 @@ void TilePainter::DrawLettering(Painter& painter, const TileView& view) {
     const int symbol = SharpDawg::SymbolOf(tile.letter);
     if (symbol < 0 || !letters[static_cast<std::size_t>(symbol)]) return;
     const Affine pose = view.Pose();
-    const Color tint = Color{}.WithAlpha(view.Alpha());
+    const Color tint = TintOf(view);
     painter.Draw(*letters[static_cast<std::size_t>(symbol)], pose * Affine::Make({0, 7}, 0, {1, 1}), tint);
 
     Label& value = NumberLabel(points, alphabet.GetPointsForLetter(tile.letter), "");

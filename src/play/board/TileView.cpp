@@ -13,7 +13,8 @@ constexpr float pi = std::numbers::pi_v<float>;
 constexpr float flipSeconds = 0.4f;
 constexpr float appearSeconds = 0.25f;
 constexpr float hintSeconds = 1.4f;
-constexpr float liftSpeed = 9;
+constexpr float liftSpeed = 18;
+constexpr float fadedLight = 0.35f;
 
 // Swings around zero and dies away.
 float Ring(float age, float swings, float decay) { return std::sin(age * swings * 2 * pi) * std::exp(-age * decay); }
@@ -47,7 +48,9 @@ void TileView::Advance(float seconds) {
     crackedAge = shown.isBlinking ? crackedAge + seconds : 0;
     if (IsLeaving()) leaveAge += seconds;
     const float wantedLift = shown.isLetterSelected && !IsLeaving() ? 1.0f : 0.0f;
-    lift += (wantedLift - lift) * std::min(1.0f, liftSpeed * seconds * 2);
+    lift += (wantedLift - lift) * std::min(1.0f, liftSpeed * seconds);
+    const float wantedLight = shown.isEnabled ? 1 : fadedLight;
+    light += std::clamp(wantedLight - light, -seconds, seconds);
 }
 
 bool TileView::ShowsLetter() const { return shown.IsLetter() && flipAge >= flipSeconds / 2; }

@@ -30,7 +30,8 @@ class TileView {
     bool ShowsLetter() const;  // a tile that turns shows its colour up to the middle of the turn
     Affine Pose() const;
     float Alpha() const;
-    float Lift() const { return lift; }  // from 0 to 1: how far it is chosen
+    float Lift() const { return lift; }    // from 0 to 1: how far it is chosen
+    float Light() const { return light; }  // less while a tutorial points elsewhere
     float Age() const { return age; }
     float MultiplierAge() const { return multiplierAge; }
     float CrackedAge() const { return crackedAge; }
@@ -44,6 +45,7 @@ class TileView {
     bool isRaised = false;
     float age = 0;
     float lift = 0;
+    float light = 1;
     float crackedAge = 0;
     float multiplierAge = 10;
     // Seconds since it began; below zero or long past: not now.

@@ -1,0 +1,110 @@
+#include <gmock/gmock.h>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/draw/Panel.h"
+#include "engine/object/Template.h"
+#include "engine/particles/ParticleSystem.h"
+#include "tests/core/DrivenWorld.h"
+#include "ui/effects/BlinkEyes.h"
+#include "ui/effects/CameraShake.h"
+#include "ui/effects/FXUtils.h"
+#include "ui/effects/FadeInOnEnableFadeOutOnBonusRound.h"
+#include "ui/effects/ShakeObject.h"
+
+namespace {
+
+class EffectsTest : public DrivenWorld {
+  protected:
+    Object& object = Object::Create("object");
+};
+
+TEST_F(EffectsTest, ShakesAddUpToALimitAndEndWithAPause) {
+    CameraShake& shake = object.Add<CameraShake>();
+    Frames(1);
+    const auto post = [](float amount) { NotificationCenter::Post(NotificationType::CameraShake, amount); };
+    post(5);
+    post(5);
+    EXPECT_FLOAT_EQ(shake.Intensity(), 10);
+    post(150);
+    EXPECT_FLOAT_EQ(shake.Intensity(), 100);
+    NotificationCenter::Post(NotificationType::GamePause);
+    EXPECT_FLOAT_EQ(shake.Intensity(), 0);
+    NotificationCenter::Post(NotificationType::CameraShake);
+    EXPECT_FLOAT_EQ(shake.Intensity(), 1);
+    Frames(12);
+    EXPECT_EQ(object.Position(), Vec2{});
+}
+
+TEST_F(EffectsTest, AShakenObjectComesToRestAtOnce) {
+    object.SetPosition({100, 50});
+    ShakeObject& shake = object.Add<ShakeObject>();
+    Frames(5);
+    EXPECT_NE(object.Position(), (Vec2{100, 50}));
+    shake.SetEnabled(false);
+    EXPECT_EQ(object.Position(), (Vec2{100, 50}));
+    EXPECT_EQ(object.Rotation(), 0);
+}
+
+TEST_F(EffectsTest, EyesBlinkOnceThereAreSome) {
+    BlinkEyes& blink = object.Add<BlinkEyes>();
+    Frames(30);
+    Object& closed = Object::Create("closed", &object);
+    blink.eyesClosed = closed;
+    Frames(1);
+    EXPECT_FALSE(closed.IsActive());
+    int framesClosed = 0;
+    for (int i = 0; i < 45; ++i) {
+        Frames(1);
+        framesClosed += closed.IsActive();
+    }
+    EXPECT_THAT(framesClosed, testing::AllOf(testing::Ge(1), testing::Le(4)));
+}
+
+TEST_F(EffectsTest, WhatFadedInLeavesBeforeTheBonusWords) {
+    Object& shown = Object::CreateInactive("shown");
+    Panel& panel = shown.Add<Panel>();
+    panel.alpha = 0.8f;
+    shown.Add<FadeInOnEnableFadeOutOnBonusRound>();
+    shown.SetActive(true);
+    EXPECT_LT(panel.alpha, 0.2f);
+    Frames(12);
+    EXPECT_FLOAT_EQ(panel.alpha, 0.8f);
+    NotificationCenter::Post(NotificationType::PreparingForFinalBonusWords);
+    Frames(12);
+    EXPECT_FLOAT_EQ(panel.alpha, 0);
+}
+
+TEST_F(EffectsTest, EveryEffectShowsSomethingAndGoesAwayByItself) {
+    Template::Make("parts/Effects")->SetActive(true);
+    FXUtils& effects = *FXUtils::Find();
+    const auto particles = [&effects] {
+        std::size_t count = 0;
+        for (ParticleSystem* system : effects.Host().GetAllInChildren<ParticleSystem>()) count += system->Live().size();
+        return count;
+    };
+    const std::function<void()> all[] = {[&] { effects.CreateFlareAt({}); },
+                                         [&] { effects.CreateBombExplosion({}, {}); },
+                                         [&] { effects.CreateBigBombExplosion({}, {}); },
+                                         [&] { effects.CreateStripeEffect({}, {}, true); },
+                                         [&] { effects.CreateLetterExplosion({}); },
+                                         [&] { effects.CreateLetterTileBreakEffect({}); },
+                                         [&] { effects.CreateLetterTileCrewEventEffect({}, {}); },
+                                         [&] { effects.CreateBlockerDustEffect({}); },
+                                         [&] { effects.CreateChainExplosion({}); },
+                                         [&] {
+                                             effects.SpawnParticles({}, {100, 100}, {});
+                                         },
+                                         [&] { effects.FireFireworks(0.05f, 0.1f, 0.5f); },
+                                         [&] { effects.CreateBat({}); }};
+    for (std::size_t i = 0; i < std::size(all); ++i) {
+        all[i]();
+        EXPECT_GT(particles(), 0u) << "effect " << i;
+        for (int frame = 0; frame < 30; ++frame) {
+            Frames(1);
+            ParticleSystem::StepAll();
+        }
+        EXPECT_EQ(particles(), 0u) << "effect " << i;
+    }
+}
+
+}  // namespace

@@ -43,10 +43,11 @@ const std::vector<std::string>& Questions() {
 
 template <class Contains>
 void Ask(benchmark::State& state, const Contains& contains) {
+    const std::vector<std::string>& questions = Questions();
     std::size_t i = 0;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(contains(Questions()[i]));
-        if (++i == Questions().size()) i = 0;
+        benchmark::DoNotOptimize(contains(questions[i]));
+        if (++i == questions.size()) i = 0;
     }
 }
 

@@ -2,8 +2,8 @@
 //
 //     tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose]
 //
-// A level repeats itself touch by touch, so the script wins on the screen as it did here. With "lose" the level is left
-// to run out of moves.
+// A level repeats itself touch by touch, so the script wins on the screen as it did here. With "lose" the moves
+// go into letters that make no word.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -75,6 +75,14 @@ class Finger {
     Vec2 screen;
 };
 
+// Three letters that the dictionary refuses: they cost a move and bring nothing.
+std::string NoWordOf(std::string_view letters, const WordJudge& words) {
+    for (size_t i = 0; i + 3 <= letters.size(); ++i) {
+        if (!words.IsWordValid(letters.substr(i, 3))) return std::string(letters.substr(i, 3));
+    }
+    return {};
+}
+
 bool HasEnded(const TilePuzzleController& level) {
     return level.ending.Result() || level.ending.IsOfferingToContinue();
 }
@@ -101,8 +109,8 @@ int main(int count, char** arguments) {
         std::string letters;
         for (const Tile* tile : level.grid.FindSelectableLetters()) letters += tile->letter;
         const auto hint = level.matcher.GetHint();
-        const std::string word = loses ? "" : words.Get3LetterWordThatCanBeFormedWith(letters);
-        if (hint && (word.empty() || turn % 2 == 0)) {
+        const std::string word = loses ? NoWordOf(letters, words) : words.Get3LetterWordThatCanBeFormedWith(letters);
+        if (hint && (word.empty() || (!loses && turn % 2 == 0))) {
             finger.Swap(hint->holder, hint->direction);
         } else if (!word.empty()) {
             finger.Spell(word);

@@ -78,8 +78,7 @@ void CharacterMaskSetter::Dress() {
     const Object& stand = *Model().FindChild("hop/stand");
     const Object& torso = *stand.FindChild("torso");
 
-    for (const char* part :
-         {"torso/body", "torso/armLeft", "torso/armRight", "torso/rear/tail", "footLeft", "footRight"}) {
+    for (const char* part : {"torso/body", "torso/armLeft", "torso/armRight", "rear/tail", "footLeft", "footRight"}) {
         Paint(*stand.FindChild(part), tone);
     }
     for (const char* place : {"behind", "crown"}) {
@@ -89,6 +88,7 @@ void CharacterMaskSetter::Dress() {
         picture.Get<Sprite>()->image = look.head.image;
         Paint(picture, isSilhouetted ? shade : look.head.isTinted ? look.tone : white);
     }
+    stand.FindChild("rear")->SetActive(look.hasTail);
     Object& marking = *torso.FindChild("marking");
     marking.SetActive(look.marking && !isSilhouetted);
     if (look.marking) marking.Get<Sprite>()->image = look.marking;

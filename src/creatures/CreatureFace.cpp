@@ -1,5 +1,6 @@
 #include "creatures/CreatureFace.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -20,7 +21,7 @@ void CreatureFace::FindParts() {
     const Object& torso = *Host().FindChild("hop/stand/torso");
     gaze = torso.FindChild("gaze");
     front = torso.FindChild("front");
-    rear = torso.FindChild("rear");
+    rear = Host().FindChild("hop/stand/rear");
     mouth = gaze->FindChild("face/mouth");
     eyes[0] = gaze->FindChild("face/eyeLeft");
     eyes[1] = gaze->FindChild("face/eyeRight");
@@ -42,7 +43,7 @@ void CreatureFace::Turn(float degrees) {
     gaze->SetScale({1 - 0.16f * std::abs(side), 1});
     front->SetPosition({side * 15, front->Position().y});
     front->SetScale({1 - 0.22f * std::abs(side), 1});
-    rear->SetScale({side > 0 ? -0.4f - 0.6f * side : 0.4f - 0.6f * side, 1});
+    rear->SetScale({std::clamp(-side * 9, -1.0f, 1.0f), 1});
     Host().SetScale({1 - 0.1f * std::abs(side), 1});
 }
 

@@ -60,6 +60,7 @@ CreatureLook CreatureLook::Of(int maskIndex, int tribe) {
     if (mask >= heads.size()) look.marking = mask % 2 ? "creatureSpots" : "creatureStripes";
     look.markingColor = Deeper(look.tone);
     look.letter = LetterOf(maskIndex);
+    look.hasTail = mask % 3 != 1;
     look.isFemale = IsFemale(maskIndex, tribe);
     return look;
 }

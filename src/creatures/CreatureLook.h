@@ -24,6 +24,7 @@ struct CreatureLook {
     const char* marking = nullptr;  // none where the fur is plain
     Color markingColor;
     std::string letter;  // on the belly, in the script of the language
+    bool hasTail = false;
     bool isFemale = false;
 
     // Tribes 1 to 4, masks 0 to 27.

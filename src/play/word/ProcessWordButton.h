@@ -11,7 +11,7 @@ class ProcessWordButton : public Component {
     Handle<Object> confirm;
     Handle<Object> cancel;
     float distance = 384;        // from the middle of the word
-    float hiddenDistance = 760;  // beyond the edge of the screen
+    float hiddenDistance = 900;  // beyond the edge of the screen
 
     void OnProcessWordMsg();
     void OnCancelWordMsg();

@@ -1,0 +1,60 @@
+#include "play/launch/LevelLauncher.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "play/board/LevelView.h"
+#include "play/stats/StatsManager.h"
+#include "tests/play/PlayerTest.h"
+
+using enum NotificationType;
+
+class Launcher : public PlayerTest {
+  protected:
+    Launcher() {
+        stats = &Object::Create("stats").Add<StatsManager>();
+        launcher = &Object::Create("launcher").Add<LevelLauncher>();
+        view = &Object::Create("view").Add<LevelView>();
+    }
+
+    void Launch(int node) {
+        NotificationCenter::Post(UI_SelectedMapNode, node);
+        NotificationCenter::Post(LaunchLevel);
+    }
+
+    StatsManager* stats;
+    LevelLauncher* launcher;
+    LevelView* view;
+};
+
+TEST_F(Launcher, TheGateHoldsNoLevel) {
+    for (const auto& [node, level] : {std::pair{39, 39}, {40, -1}, {41, 40}}) {
+        NotificationCenter::Post(UI_SelectedMapNode, node);
+        EXPECT_EQ(launcher->CurrentLevelIndex(), level);
+    }
+    Launch(40);
+    EXPECT_FALSE(launcher->IsPlayingALevel());
+}
+
+TEST_F(Launcher, AForfeitedLevelLeavesItsResultAndNoLossOfItsOwn) {
+    Launch(1);
+    ASSERT_TRUE(launcher->IsPlayingALevel());
+    EXPECT_FALSE(launcher->LastPlay());
+    NotificationCenter::Post(GameLost);
+    NotificationCenter::Post(KillLevel);
+    EXPECT_FALSE(launcher->IsPlayingALevel());
+    ASSERT_TRUE(launcher->LastPlay());
+    EXPECT_EQ(launcher->LastPlay()->levelIndex, 1);
+    EXPECT_FALSE(launcher->LastPlay()->result.won);
+    EXPECT_FALSE(launcher->LastPlay()->result.objectives.empty());
+    EXPECT_EQ(stats->GetNumLostForLevel(1), 0);
+    EXPECT_EQ(stats->TotalPlays(), 1);
+}
+
+TEST_F(Launcher, AWonLevelIsFrozenAndRecordedOnce) {
+    Launch(0);
+    view->Level()->ending.Decide(true);  // posts GameWon
+    NotificationCenter::Post(GameWon);
+    ASSERT_TRUE(launcher->LastPlay());
+    EXPECT_TRUE(launcher->LastPlay()->result.won);
+    EXPECT_EQ(stats->TotalWins(), 1);
+    EXPECT_EQ(stats->GetNumWonForLevel(0), 1);
+}

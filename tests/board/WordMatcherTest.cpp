@@ -11,6 +11,7 @@
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
+#include "tests/board/TestLevel.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -84,6 +85,24 @@ TEST_F(WordMatcherTest, TheWordFollowsTapsAndJokers) {
     EXPECT_FALSE(t.isLetterSelected);
     NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
     EXPECT_EQ(matcher->Word(), "") << "there is no joker to set";
+}
+
+TEST_F(WordMatcherTest, TheLettersOfARefusedWordCanBeChosenAgain) {
+    const LevelTemplate level = DrawLevel("RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG");
+    const WordsOf noWords;
+    TilePuzzleController running({.level = &level, .language = "English", .words = &noWords});
+    running.StartGame();
+    running.StartPlaying();
+    Settle(running);
+    matcher->PlayOn(&running);
+
+    Tile* tile = running.grid.GetTile({0, 0});
+    tile->letter = 'x';
+    NotificationCenter::Post(NotificationType::LetterSelected, tile);
+    NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+    EXPECT_EQ(running.progress.Moves().movesDone, 1);
+    EXPECT_FALSE(tile->isLetterSelected);
+    matcher->PlayOn(nullptr);
 }
 
 TEST_F(WordMatcherTest, SearchesAnswerInALaterFrameUnlessTheirOwnerIsGone) {

@@ -1,6 +1,7 @@
 #include "play/launch/LevelLauncher.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/stats/StatsManager.h"
 #include "tests/play/PlayerTest.h"
@@ -12,7 +13,9 @@ class Launcher : public PlayerTest {
     Launcher() {
         stats = &Object::Create("stats").Add<StatsManager>();
         launcher = &Object::Create("launcher").Add<LevelLauncher>();
-        view = &Object::Create("view").Add<LevelView>();
+        Object* board = Template::Make("play/Level");
+        board->SetActive(true);
+        view = board->Get<LevelView>();
     }
 
     void Launch(int node) {

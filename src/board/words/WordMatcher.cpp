@@ -203,8 +203,7 @@ void WordMatcher::ProcessSelectedLetters() {
     if (!level || word.empty() || !level->player.IsAwaited()) return;
     lastWord = word;
     const std::vector<WordLetter> submitted = selected;
-    selected.clear();
-    word.clear();
+    Clear();  // the tiles of a refused word can be chosen again
     level->player.SubmitWord(submitted);
     TellWord();
 }

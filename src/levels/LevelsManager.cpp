@@ -78,29 +78,35 @@ bool LevelsManager::isHardLevel(int levelNumber) {
     return std::ranges::find(hardLevels, levelNumber) != hardLevels.end();
 }
 
-void LevelsManager::UpdateFrom(std::span<const uint8_t> bytes) {
+void LevelsManager::UpdateFrom(std::span<const uint8_t> bytes, Taken taken) {
+    const bool isInUse = TakeOver(bytes);
+    if (taken) taken(isInUse);
+}
+
+bool LevelsManager::TakeOver(std::span<const uint8_t> update) {
     Log::Info("Decompressing...");
     std::vector<uint8_t> stream;
     try {
-        stream = CompressedBlock::Unpack(bytes, largestUpdate);
+        stream = CompressedBlock::Unpack(update, largestUpdate);
     } catch (const CompressedBlock::Damaged& fault) {
         Log::Error("Levels update refused: ", fault.what());
-        return;
+        return false;
     }
     Log::Info("Uncompressed size is ", stream.size());
     const auto levels = LevelsUpdate::Read(stream);
-    if (!levels) return;
+    if (!levels) return false;
 
     const std::string folder = Text(dataFolder, "/", BalancingFolder());
     for (const UpdatedLevel& updated : *levels) {
         LevelFile::SaveToFile(updated.level, Localization::Language(), updated.levelIndex, folder, true);
     }
     updatedNumOfLevels = CountLevels();
-    if (updatedNumOfLevels <= GameConstants::NUM_OF_LEVELS) return;
+    if (updatedNumOfLevels <= GameConstants::NUM_OF_LEVELS) return true;
 
     isFirstTimeSeeingNewLevels = LastLevelsCount() < updatedNumOfLevels;
     isUpdatedWithNewLevels = true;
     Port<MapPort>::Get().RevealAnyNewIslands();
+    return true;
 }
 
 // New levels count as far as they follow each other without a gap.

@@ -21,7 +21,7 @@ class LevelsManager : public ILiveUpdateable {
     bool isHardLevel(int levelNumber);
 
     // Takes over a packed update, whole or not at all.
-    void UpdateFrom(std::span<const uint8_t> bytes) override;
+    void UpdateFrom(std::span<const uint8_t> bytes, Taken taken = {}) override;
 
     int UpdatedNumOfLevels() const { return updatedNumOfLevels; }  // 0 before any update
     bool isUpdatedWithNewLevels = false;                           // until the map has revealed their islands
@@ -32,6 +32,7 @@ class LevelsManager : public ILiveUpdateable {
     void SetNewLevelsSeen();
 
   private:
+    bool TakeOver(std::span<const uint8_t> update);
     int CountLevels() const;
 
     std::string dataFolder = ".";

@@ -2,12 +2,16 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <span>
 
 class ILiveUpdateable {
   public:
     virtual ~ILiveUpdateable() = default;
 
+    // Hears, at once or in a later frame, whether the bytes are in use. A file that is not must never be kept.
+    using Taken = std::function<void(bool isInUse)>;
+
     // Bytes that are damaged change nothing.
-    virtual void UpdateFrom(std::span<const uint8_t> bytes) = 0;
+    virtual void UpdateFrom(std::span<const uint8_t> bytes, Taken taken) = 0;
 };

@@ -3,8 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <optional>
+#include <set>
 #include <thread>
 
+#include "board/words/InvalidWordsManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
@@ -53,15 +56,18 @@ TEST_F(WordMatcherTest, JudgesByTheLanguageAndKeepsWhatItHasWhenAnUpdateIsDamage
     EXPECT_FALSE(matcher->IsWordValid("shit"));
 
     const std::uint8_t damaged[] = {1, 2, 3};
-    matcher->UpdateFrom(damaged);
-    WaitUntil([this] { return quiet.Has("can't be used"); });
-    RunFrame();
+    std::optional<bool> isInUse;
+    const auto remember = [&isInUse](bool isTaken) { isInUse = isTaken; };
+    matcher->UpdateFrom(damaged, remember);
+    WaitUntil([&isInUse] { return isInUse.has_value(); });
+    EXPECT_EQ(isInUse, false);
     EXPECT_TRUE(matcher->IsWordValid("island"));
 
     Localization::SetLanguage("German");
     matcher->InitialiseWordDictionary();
     EXPECT_FALSE(matcher->IsDictionaryLoaded());
-    WaitForDictionary();
+    matcher->UpdateFrom(damaged, {});  // before there is a dictionary to keep
+    WaitUntil([this] { return matcher->IsDictionaryLoaded(); });
     EXPECT_TRUE(matcher->IsWordValid("m!dchen"));
 }
 
@@ -102,6 +108,31 @@ TEST_F(WordMatcherTest, TheLettersOfARefusedWordCanBeChosenAgain) {
     NotificationCenter::Post(NotificationType::ProcessWordImmediately);
     EXPECT_EQ(running.progress.Moves().movesDone, 1);
     EXPECT_FALSE(tile->isLetterSelected);
+    matcher->PlayOn(nullptr);
+}
+
+TEST_F(WordMatcherTest, LongWordsArePraisedAndRefusedOnesRememberedAtTheLevelsEnd) {
+    struct Praise {
+        Praise() { NotificationCenter::AddListener({this, &Praise::OnPraise}, NotificationType::EncouragePlayer); }
+        ~Praise() { NotificationCenter::RemoveReceiver(this); }
+        void OnPraise(const Notification& note) { heard.emplace(note.Get<std::string_view>()); }
+        std::set<std::string> heard;
+    } praise;
+    const std::string_view board = "RRBRGGYG BGYBYBRY YBRGRYGB GYGYBGBR RGBRYRYG BRYGBGRY YBGBYRGR GYRYGBYB";
+    const LevelTemplate drawn = DrawLevel(board);
+    TilePuzzleController level(StartOf(drawn, board));
+    matcher->PlayOn(&level);
+    NotificationCenter::Post(NotificationType::WordMatched, "cat");
+    EXPECT_TRUE(praise.heard.empty());
+    for (int i = 0; i < 5; ++i) NotificationCenter::Post(NotificationType::WordMatched, "cats");
+    EXPECT_EQ(praise.heard.size(), 5u) << "none comes twice before all have come";
+
+    level.progress.statistics.wordsSpelledIncorrectly = {"dgo", "dgo"};
+    NotificationCenter::Post(NotificationType::GameLost);
+    EXPECT_EQ(InvalidWordsManager::Instance().GetNumOfInvalidWords(), 0) << "the level was left";
+    level.ending.Decide(false);
+    NotificationCenter::Post(NotificationType::GameLost);
+    EXPECT_EQ(InvalidWordsManager::Instance().GetInvalidWordsSortedByFrequency(), std::vector<std::string>{"dgo"});
     matcher->PlayOn(nullptr);
 }
 

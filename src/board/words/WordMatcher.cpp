@@ -5,8 +5,11 @@
 #include <chrono>
 #include <fstream>
 #include <iterator>
+#include <utility>
 
 #include "board/BuiltInWords.h"
+#include "board/words/DictionaryUpdateNotice.h"
+#include "board/words/InvalidWordsManager.h"
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "levels/Letters.h"
@@ -20,7 +23,12 @@ namespace {
 const Registered<WordMatcher> registered("WordMatcher");
 
 constexpr int longestSearched = 12;
-constexpr int builtInVersion = 7;
+
+constexpr AwesomenessNotification praise[] = {{"encouragementText.oohLaLa", SoundEvent::OohLaLa},
+                                              {"encouragementText.voila", SoundEvent::Voila},
+                                              {"encouragementText.bombala", SoundEvent::Bombala},
+                                              {"encouragementText.tombola", SoundEvent::Tombola},
+                                              {"encouragementText.hopla", SoundEvent::Hopla}};
 
 std::vector<std::uint8_t> ReadBuiltIn(const std::string& name) {
     std::ifstream file("assets/dictionaries/" + name + "/dawg", std::ios::binary);
@@ -47,27 +55,37 @@ struct Subscription {
 }  // namespace
 
 void WordMatcher::OnBegin() {
+    for (const AwesomenessNotification& one : praise) encouragements.Add(one);
     if (!words) InitialiseWordDictionary();
 }
 
 void WordMatcher::InitialiseWordDictionary() {
     isLoaded = false;
     words = nullptr;
-    const std::string language = Localization::Language();
-    Read([language] { return ReadBuiltIn(language); });
+    ReadBuiltInDictionary();
     // A newer one may have been downloaded, or come later.
     Port<LiveUpdatePort>::Get().CheckForDataUpdate(*this, *this,
-                                                   {.name = "Dictionaries/" + language,
+                                                   {.name = "Dictionaries/" + Localization::Language(),
                                                     .dataFormatVersion = std::string(DATA_FORMAT_VERSION),
-                                                    .defaultLocalVersion = builtInVersion});
+                                                    .defaultLocalVersion = LOCAL_ENGLisH_VERSION});
 }
 
-void WordMatcher::UpdateFrom(std::span<const std::uint8_t> bytes) {
+void WordMatcher::ReadBuiltInDictionary() {
+    Read([language = Localization::Language()] { return ReadBuiltIn(language); });
+}
+
+void WordMatcher::UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) {
     Read([copy = std::vector<std::uint8_t>(bytes.begin(), bytes.end())] { return copy; });
+    updateTaken = taken ? std::move(taken) : [](bool) {};
+}
+
+void WordMatcher::Answer(bool isInUse) {
+    if (const Taken taken = std::exchange(updateTaken, {})) taken(isInUse);
 }
 
 // A later call wins: the earlier result is dropped.
 void WordMatcher::Read(std::function<std::vector<std::uint8_t>()> load) {
+    Answer(false);
     const std::string language = Localization::Language();
     reading = std::async(std::launch::async, [load = std::move(load), language] {
         // Arabic uses the letter codes for other letters, so its rude words are a list of their own.
@@ -77,14 +95,21 @@ void WordMatcher::Read(std::function<std::vector<std::uint8_t>()> load) {
 }
 
 void WordMatcher::TakeOver(Graphs graphs) {
-    if (!graphs.words) return;  // the one in use stays
     words = std::move(graphs.words);
     rudeWords = std::move(graphs.rudeWords);
     isLoaded = true;
+    TellOfDictionaryUpdate(*words);
 }
 
 void WordMatcher::OnUpdate() {
-    if (IsReady(reading)) TakeOver(reading.get());
+    if (!IsReady(reading)) return;
+    Graphs graphs = reading.get();
+    const bool isInUse = graphs.words != nullptr;
+    // A damaged update leaves the dictionary in use, or comes before there is one.
+    const bool needsBuiltIn = !isInUse && !words && updateTaken;
+    if (isInUse) TakeOver(std::move(graphs));
+    Answer(isInUse);
+    if (needsBuiltIn) ReadBuiltInDictionary();
 }
 
 bool WordMatcher::IsWordValid(std::string_view asked) const {
@@ -132,7 +157,10 @@ void WordMatcher::OnEnable() {
                                 {{this, &WordMatcher::OnSelectedLetterRemoved}, SelectedLetterRemoved},
                                 {{this, &WordMatcher::Clear}, WordCancelled},
                                 {{this, &WordMatcher::ResetWord}, GameStart},
-                                {{this, &WordMatcher::ProcessSelectedLetters}, ProcessWordImmediately}};
+                                {{this, &WordMatcher::ProcessSelectedLetters}, ProcessWordImmediately},
+                                {{this, &WordMatcher::OnWordMatched}, WordMatched},
+                                {{this, &WordMatcher::OnLevelEnded}, GameWon},
+                                {{this, &WordMatcher::OnLevelEnded}, GameLost}};
     for (const Subscription& one : all) NotificationCenter::AddListener(one.listener, one.type);
 }
 
@@ -206,4 +234,22 @@ void WordMatcher::ProcessSelectedLetters() {
     Clear();  // the tiles of a refused word can be chosen again
     level->player.SubmitWord(submitted);
     TellWord();
+}
+
+void WordMatcher::OnWordMatched(const Notification& note) {
+    const bool isLong = note.Get<std::string_view>().size() >= MIN_WORD_LENGTH_TO_GIVE_ENCOURAGEMENT;
+    if (!isLong || !level || level->start.isEndless) return;
+    const AwesomenessNotification& encouragement = encouragements.Next();
+    NotificationCenter::Post(NotificationType::EncouragePlayer, encouragement.textKey);
+    SoundManager::Play(encouragement.soundEvent);
+}
+
+// A level that is left without a result adds nothing to the record of refused words.
+void WordMatcher::OnLevelEnded() {
+    if (!level || !level->ending.Result()) return;
+    const Letters& letters = Letters::Of(level->start.language);
+    std::vector<std::string> refused;
+    for (const std::string& one : level->progress.statistics.wordsSpelledIncorrectly)
+        refused.push_back(letters.GetWordWithProperCharacters(one));
+    if (!refused.empty()) InvalidWordsManager::Instance().AddInvalidWords(refused);
 }

@@ -14,13 +14,22 @@
 #include "board/words/SharpDawg.h"
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
+#include "core/utils/ShuffleBag.h"
 #include "ports/ILiveUpdateable.h"
+#include "ui/sound/SoundEvent.h"
+
+// Praise for a longer word.
+struct AwesomenessNotification {
+    std::string_view textKey;
+    SoundEvent soundEvent = SoundEvent::Null;
+};
 
 class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public ILiveUpdateable {
   public:
     static constexpr int MIN_WORD_LENGTH = 3;
     static constexpr int MAX_WORD_LENGTH = 15;
     static constexpr int MIN_WORD_LENGTH_TO_GIVE_ENCOURAGEMENT = 4;
+    static constexpr int LOCAL_ENGLisH_VERSION = 7;  // of the dictionaries that come with the game
     static constexpr std::string_view DATA_FORMAT_VERSION = "1.01";
 
     // --- The dictionary ---------------------------------------------------------------------------------------------
@@ -29,7 +38,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     bool IsDictionaryLoaded() const { return isLoaded; }
     // Reading has ended without a dictionary to play with: nobody needs to wait any longer.
     bool HasNoDictionary() const { return !isLoaded && !reading.valid(); }
-    void UpdateFrom(std::span<const std::uint8_t> bytes) override;
+    void UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) override;
 
     bool IsWordRude(std::string_view asked) const { return rudeWords && rudeWords->ContainsWord(asked); }
     bool IsWordValid(std::string_view asked) const override;
@@ -61,7 +70,9 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
         std::shared_ptr<const SharpDawg> words;
         std::shared_ptr<const SharpDawg> rudeWords;
     };
+    void ReadBuiltInDictionary();
     void Read(std::function<std::vector<std::uint8_t>()> load);
+    void Answer(bool isInUse);
     void TakeOver(Graphs graphs);
     void Search(Component& owner, std::string letters, int minimum, int maximum, Found found);
     Routine Deliver(std::shared_ptr<std::future<std::vector<std::string>>> search, Found found);
@@ -71,6 +82,8 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void OnSetJokerLetter(const Notification& note);
     void OnLetterDeselected(const Notification& note);
     void OnSelectedLetterRemoved();
+    void OnWordMatched(const Notification& note);
+    void OnLevelEnded();
     void Append(WordLetter letter);
     void Clear();
     void TellWord() const;
@@ -78,10 +91,12 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     std::shared_ptr<const SharpDawg> words;
     std::shared_ptr<const SharpDawg> rudeWords;
     std::future<Graphs> reading;
+    Taken updateTaken;  // while an update is being read
     bool isLoaded = false;
 
     TilePuzzleController* level = nullptr;
     std::vector<WordLetter> selected;
     std::string word;  // the letters of `selected`
     std::string lastWord;
+    ShuffleBag<AwesomenessNotification> encouragements;
 };

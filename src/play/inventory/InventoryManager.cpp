@@ -51,6 +51,7 @@ size_t Index(Item item) { return static_cast<size_t>(item); }
 }  // namespace
 
 void InventoryManager::OnBegin() {
+    Port<CoinsPort>::Register(this);
     Preferences::Transaction allCounts;
     for (const auto& [item, name] : enumMembers<Item>) {
         const int salt = static_cast<int>(Index(item)) * saltPerItem;
@@ -70,7 +71,10 @@ void InventoryManager::OnStart() {
                                     NotificationType::FirstLaunchCoinsApplierReady);
 }
 
-void InventoryManager::OnDestroy() { NotificationCenter::RemoveReceiver(this); }
+void InventoryManager::OnDestroy() {
+    NotificationCenter::RemoveReceiver(this);
+    if (IsTheInstance()) Port<CoinsPort>::Register(nullptr);
+}
 
 int InventoryManager::GetItemCount(Item item) const { return counts[Index(item)].Value(); }
 

@@ -11,9 +11,10 @@
 #include "core/messages/Notification.h"
 #include "core/prefs/SecureValue.h"
 #include "play/inventory/Refill.h"
+#include "ports/CoinsPort.h"
 #include "ports/VorlandexInventoryItem.h"
 
-class InventoryManager : public SingleInstance<InventoryManager> {
+class InventoryManager : public SingleInstance<InventoryManager>, public CoinsPort {
   public:
     using Item = VorlandexInventoryItem;
     struct Change {
@@ -32,6 +33,9 @@ class InventoryManager : public SingleInstance<InventoryManager> {
     }
     bool AddToItem(Item item, int amount) { return Exchange({{item, amount}}); }
     bool SubToItem(Item item, int amount) { return Exchange({{item, -amount}}); }
+    bool GiveCoins(int amount, const std::function<void()>& alsoStore) override {
+        return Exchange({{Item::coins, amount}}, alsoStore);
+    }
     bool Increment(Item item) { return AddToItem(item, 1); }
 
     // Uses one; the refill begins if the item was full. Reported to analytics, except for lives.

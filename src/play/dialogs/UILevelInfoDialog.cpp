@@ -31,8 +31,6 @@ ScreenFlowPort& Flow() { return Port<ScreenFlowPort>::Get(); }
 void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Include<UIScreenBase>();
     c.Field("paper", &UILevelInfoDialog::paper);
-    c.Field("top", &UILevelInfoDialog::top);
-    c.Field("bottom", &UILevelInfoDialog::bottom);
     c.Field("title", &UILevelInfoDialog::title);
     c.Field("sunsPanel", &UILevelInfoDialog::sunsPanel);
     c.Field("rows", &UILevelInfoDialog::rows);
@@ -83,10 +81,7 @@ void UILevelInfoDialog::Arrange(std::size_t rowCount) {
     const bool hasSuns = status != GameStatusScreen::LEVEL_INFO;
     sunsPanel->SetActive(hasSuns);
     const float above = edge + (hasSuns ? sunsHeight : 0);
-    const float height = above + rowHeight * static_cast<float>(rowCount) + buttonsHeight - rowHeight / 2;
-    paper->size.y = height;
-    top->SetPosition({0, height / 2});
-    bottom->SetPosition({0, -height / 2});
+    paper->SetHeight(above + rowHeight * static_cast<float>(rowCount) + buttonsHeight - rowHeight / 2);
     rows->SetPosition({0, -above});
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "play/dialogs/ElementLevelObjective.h"
+#include "play/dialogs/GrowingPaper.h"
 #include "play/launch/PlayedLevel.h"
 #include "ui/screens/UIScreenBase.h"
 
@@ -9,11 +10,7 @@ class UILevelInfoDialog : public UIScreenBase {
   public:
     enum class GameStatusScreen { LEVEL_INFO, PAUSE, GAME_OVER };
 
-    // The paper is as high as what it shows: one part hangs from its upper edge, the other stands on the lower.
-    Handle<Sprite> paper;
-    Handle<Object> top;
-    Handle<Object> bottom;
-
+    Handle<GrowingPaper> paper;
     Handle<Label> title;
     Handle<Object> sunsPanel;
     Handle<Object> rows;

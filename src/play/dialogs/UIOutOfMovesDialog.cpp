@@ -1,5 +1,7 @@
 #include "play/dialogs/UIOutOfMovesDialog.h"
 
+#include <algorithm>
+
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/hud/ShownNumber.h"
@@ -9,6 +11,7 @@ static const Registered<UIOutOfMovesDialog> registered("UIOutOfMovesDialog");
 
 void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {
     c.Include<UIScreenBase>();
+    c.Field("paper", &UIOutOfMovesDialog::paper);
     c.Field("text", &UIOutOfMovesDialog::text);
     c.Field("price", &UIOutOfMovesDialog::price);
     c.Field("coins", &UIOutOfMovesDialog::coins);
@@ -26,6 +29,8 @@ void UIOutOfMovesDialog::Init(int cost, const std::string& offer) {
     if (!view || !view->Level()) return;
     const TilePuzzleController& level = *view->Level();
     const auto& progress = level.progress.objectives.All();
+    constexpr float rowHeight = 125, others = 780;
+    paper->SetHeight(others + rowHeight * static_cast<float>(std::min(objectives.size(), progress.size() + 1)));
     for (std::size_t i = 0; i < objectives.size(); ++i) {
         ElementLevelObjective& row = *objectives[i];
         row.Host().SetActive(i <= progress.size());

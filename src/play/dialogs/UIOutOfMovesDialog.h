@@ -2,10 +2,12 @@
 #pragma once
 
 #include "play/dialogs/ElementLevelObjective.h"
+#include "play/dialogs/GrowingPaper.h"
 #include "ui/screens/UIScreenBase.h"
 
 class UIOutOfMovesDialog : public UIScreenBase {
   public:
+    Handle<GrowingPaper> paper;
     Handle<Label> text;
     Handle<Label> price;
     Handle<Label> coins;

@@ -1,0 +1,14 @@
+#include "play/dialogs/GrowingPaper.h"
+
+static const Registered<GrowingPaper> registered("GrowingPaper");
+
+void GrowingPaper::Describe(Class<GrowingPaper>& c) {
+    c.Field("top", &GrowingPaper::top);
+    c.Field("bottom", &GrowingPaper::bottom);
+}
+
+void GrowingPaper::SetHeight(float height) {
+    if (auto* paper = Host().Get<Sprite>()) paper->size.y = height;
+    top->SetPosition({0, height / 2});
+    bottom->SetPosition({0, -height / 2});
+}

@@ -1,0 +1,13 @@
+// A panel as high as what it shows: one part hangs from its upper edge, the other stands on the lower.
+#pragma once
+
+#include "engine/draw/Sprite.h"
+
+class GrowingPaper : public Component {
+  public:
+    Handle<Object> top;
+    Handle<Object> bottom;
+
+    void SetHeight(float height);
+    static void Describe(Class<GrowingPaper>& c);
+};

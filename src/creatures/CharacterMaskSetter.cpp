@@ -89,6 +89,7 @@ void CharacterMaskSetter::Dress() {
         Paint(picture, isSilhouetted ? shade : look.head.isTinted ? look.tone : white);
     }
     stand.FindChild("rear")->SetActive(look.hasTail);
+    Face().lids = Lerp(look.tone, white, 0.35f);
     Object& marking = *torso.FindChild("marking");
     marking.SetActive(look.marking && !isSilhouetted);
     if (look.marking) marking.Get<Sprite>()->image = look.marking;

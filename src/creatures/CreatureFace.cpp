@@ -82,7 +82,9 @@ void CreatureFace::ShowEyes(const std::string& shown) {
         const char* image = "creatureEye";
         if (shown == "happy") image = "creatureEyeHappy";
         if (shown == "closed") image = "creatureEyeClosed";
-        eyes[i]->Get<Sprite>()->image = image;
+        Sprite& eye = *eyes[i]->Get<Sprite>();
+        eye.image = image;
+        eye.color = shown == "closed" ? lids : Color{};
         pupils[i]->SetActive(shown == "open");
     }
 }

@@ -8,6 +8,7 @@
 class CreatureFace : public Component {
   public:
     bool isBlinkingEnabled = true;
+    Color lids;
 
     // From the audience: 90 is to the left, -90 to the right.
     void Turn(float degrees);

@@ -16,12 +16,13 @@ class BootTest : public DrivenWorld {
     BootTest() {
         QXPrefs::DeleteAll();
         std::filesystem::create_directories(folder + "/scenes");
+        std::filesystem::copy(usualFolder + "/creatures", folder + "/creatures");
         Template::SetFolder(folder);
         WriteScene("BootScene", R"({"components": [{"type": "BootstrapLevelLoader",
             "delayedObjects": ["first", "", "third"], "progressSlider": "bar", "character": "creature"}],
             "children": [{"name": "first", "active": false}, {"name": "third", "active": false},
                          {"name": "bar", "components": [{"type": "Sprite", "size": [100, 10]}, {"type": "ProgressBar"}]},
-                         {"name": "creature", "components": [{"type": "LoadingCreature"}]}]})");
+                         {"use": "creatures/LoadingCreature"}]})");
         WriteScene("GameScene", R"({"name": "menu"})");
     }
     ~BootTest() override {
@@ -52,7 +53,7 @@ TEST_F(BootTest, WakesThePartsOneAFrameThenLoadsAndWaitsForTheWalk) {
     const BootstrapLevelLoader* loader = boot->GetInChildren<BootstrapLevelLoader>();
     const Handle<Object> first = loader->delayedObjects[0];
     const Handle<Object> third = loader->delayedObjects[2];
-    const Handle<LoadingCreature> creature = loader->character;
+    const Handle<LoadingCharacter> creature = loader->character;
     const Handle<ProgressBar> bar = loader->progressSlider;
 
     Frames(1);

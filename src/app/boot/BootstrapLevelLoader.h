@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "app/boot/LoadingCreature.h"
+#include "creatures/LoadingCharacter.h"
 #include "ui/widgets/ProgressBar.h"
 
 class BootstrapLevelLoader : public Component {
@@ -13,7 +13,7 @@ class BootstrapLevelLoader : public Component {
     std::vector<Handle<Object>> delayedObjects;  // one a frame
     std::string startingLevelName = "GameScene";
     Handle<ProgressBar> progressSlider;
-    Handle<LoadingCreature> character;
+    Handle<LoadingCharacter> character;
 
     void OnStart() override;
     static void Describe(Class<BootstrapLevelLoader>& c);

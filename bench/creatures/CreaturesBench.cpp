@@ -1,0 +1,32 @@
+// What thirty moving creatures cost the processor in one frame, drawing lists included.
+#include <benchmark/benchmark.h>
+
+#include "creatures/Character.h"
+#include "engine/draw/Atlas.h"
+#include "engine/object/Template.h"
+#include "engine/object/World.h"
+#include "engine/platform/Screen.h"
+#include "engine/run/Frame.h"
+#include "engine/time/Clock.h"
+
+namespace {
+
+void ThirtyDancingCreatures(benchmark::State& state) {
+    Clock::DriveByHand();
+    OpenScreen({.title = "bench", .width = 1080, .height = 1920, .offscreen = true});
+    Atlas::LoadFolder();
+    Object& shore = Object::Create("shore");
+    for (int i = 0; i < 30; ++i) {
+        Object& creature = *Template::Make("creatures/Creature", &shore);
+        creature.SetPosition({static_cast<float>(i % 6) * 150, static_cast<float>(i / 6) * 250});
+        creature.SetActive(true);
+        creature.Get<Character>()->Dance();
+    }
+    for (auto _ : state) RunFrame(1.0 / 60);
+    World::Clear();
+    ClearFrameSteps();
+    Window::Close();
+}
+BENCHMARK(ThirtyDancingCreatures)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

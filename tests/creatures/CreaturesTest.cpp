@@ -1,0 +1,161 @@
+#include "board/words/WordMatcher.h"
+#include "core/messages/NotificationCenter.h"
+#include "creatures/Character.h"
+#include "creatures/CharacterParts.h"
+#include "creatures/CreatureLook.h"
+#include "creatures/CreatureStage.h"
+#include "creatures/LoadingCharacter.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Template.h"
+#include "engine/text/Label.h"
+#include "tests/core/DrivenWorld.h"
+
+namespace {
+
+class CreatureTest : public DrivenWorld {
+  protected:
+    CreatureTest() { OnFrame(FramePhase::Animate, Animation::StepAll); }
+    ~CreatureTest() override { ClearFrameSteps(); }
+
+    Character& MakeCreature(float x = 0, Object* parent = nullptr) {
+        Object& creature = *Template::Make("creatures/Creature", parent ? parent : &shore);
+        creature.SetPosition({x, 0});
+        creature.SetActive(true);
+        return *creature.Get<Character>();
+    }
+    static std::string Playing(const Character& creature) {
+        Animation& animation = *creature.Host().FindChild("model")->Get<Animation>();
+        std::string strongest;
+        float weight = 0;
+        for (const auto& [name, clip] : ClipSet::Find("Creature").clips) {
+            const Animation::State& state = *animation.Find(name);
+            if (!state.isPlaying || state.weight <= weight) continue;
+            strongest = name;
+            weight = state.weight;
+        }
+        return strongest;
+    }
+
+    Object& shore = Object::Create("shore");
+};
+
+TEST_F(CreatureTest, HasEveryClipThatTheGameAsksFor) {
+    const ClipSet& set = ClipSet::Find("Creature");
+    for (const char* clip : {"Idle1", "Idle2", "Happy", "JumpUp", "Salto", "Worship", "Nonono", "Kick", "Dance",
+                             "WalkWithTimedFootsteps", "FallBack_fallPart", "FallBack_getUpPart"}) {
+        EXPECT_TRUE(set.clips.contains(clip)) << clip;
+    }
+    const Object& model = *MakeCreature().Host().FindChild("model");
+    for (const std::string& part : set.parts) EXPECT_TRUE(part.empty() || model.FindChild(part)) << part;
+}
+
+TEST_F(CreatureTest, NoTwoOfATribeLookAlike) {
+    for (int tribe = 1; tribe <= 4; ++tribe) {
+        for (int a = 0; a < 26; ++a) {
+            for (int b = 0; b < a; ++b) {
+                const CreatureLook one = CreatureLook::Of(a, tribe), other = CreatureLook::Of(b, tribe);
+                const bool isSame =
+                    std::string_view(one.head.image) == other.head.image && !one.marking == !other.marking;
+                EXPECT_FALSE(isSame) << tribe << ": " << a << " and " << b;
+            }
+        }
+    }
+}
+
+TEST_F(CreatureTest, WordsMoveThemByLengthAndOnlyWhileIdle) {
+    Character& creature = MakeCreature();
+    const auto reactions = [&](std::string_view word) {
+        std::map<std::string, int> counted;
+        for (int i = 0; i < 300; ++i) {
+            creature.Idle(true);
+            Frames(5);
+            NotificationCenter::Post(NotificationType::WordMatchAnimationComplete, word);
+            Frames(4);
+            ++counted[Playing(creature)];
+        }
+        return counted;
+    };
+    Random::Seed(7);
+    EXPECT_EQ(reactions("island")["Worship"], 300);
+    EXPECT_EQ(reactions("جزيرةخ")["Worship"], 300);
+    EXPECT_NEAR(reactions("sun")["Happy"], 90, 35);
+    std::map<std::string, int> four = reactions("moon");
+    EXPECT_NEAR(four["JumpUp"], 90, 35);
+    EXPECT_NEAR(four["Salto"], 90, 35);
+    EXPECT_NEAR(four["Happy"], 120, 35);
+
+    CreatureStage::isOpponentsTurn = [] { return true; };
+    EXPECT_EQ(reactions("island")["Worship"], 0);
+    CreatureStage::isOpponentsTurn = [] { return false; };
+    creature.WalkXTo(500);
+    NotificationCenter::Post(NotificationType::WordMatchAnimationComplete, "island");
+    Frames(4);
+    EXPECT_NE(Playing(creature), "Worship");
+}
+
+TEST_F(CreatureTest, WalksToItsPlaceAndTellsOnce) {
+    Character& creature = MakeCreature();
+    int arrivals = 0;
+    creature.WalkXTo(200, true, [&] { ++arrivals; });
+    EXPECT_EQ(creature.State(), CharacterState::walkingRight);
+    Frames(6);
+    EXPECT_EQ(creature.Host().Position().x, 0) << "it turns first";
+    Frames(20);
+    EXPECT_EQ(Playing(creature), "WalkWithTimedFootsteps");
+    Frames(60);
+    EXPECT_EQ(creature.Host().Position().x, 200);
+    EXPECT_TRUE(creature.IsIdle());
+    EXPECT_EQ(arrivals, 1);
+    creature.WalkXTo(200, true, [&] { ++arrivals; });
+    Frames(20);
+    EXPECT_EQ(arrivals, 1);
+}
+
+TEST_F(CreatureTest, PassesBehindThoseWhoStandInItsWay) {
+    MakeCreature(150);
+    Character& walker = MakeCreature();
+    walker.WalkXTo(400);
+    float smallest = 1;
+    for (int i = 0; i < 200 && !walker.IsIdle(); ++i) {
+        Frames(1, 0.05);
+        smallest = std::min(smallest, walker.Host().Scale().x);
+    }
+    EXPECT_TRUE(walker.IsIdle());
+    EXPECT_LT(smallest, 0.9f);
+    EXPECT_GE(smallest, 0.8f);
+}
+
+TEST_F(CreatureTest, IdleCancelsWhatWasToFollowAClip) {
+    Character& creature = MakeCreature();
+    int calls = 0;
+    creature.PlayAnimation("Happy", [&] { ++calls; });
+    Frames(5);
+    creature.Idle();
+    Frames(30);
+    EXPECT_EQ(calls, 0);
+    creature.PlayAnimation("Happy", [&] { ++calls; });
+    Frames(20);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(CreatureTest, TheSelectedLevelsCreatureIsShown) {
+    CreatureStage::cardOfLevel = [] { return 30; };
+    Character& creature = MakeCreature();
+    creature.Host().Add<SelectMaskAccordingToSelectedLevel>();
+    EXPECT_EQ(creature.maskIndex, 4);
+    EXPECT_EQ(creature.TribeNumber(), 2);
+    CreatureStage::cardOfLevel = [] { return 0; };
+}
+
+TEST_F(CreatureTest, TheLoadingCreatureTellsOfItsArrivalEvenWhereItStandsThereAlready) {
+    Object& creature = *Template::Make("creatures/LoadingCreature", &shore);
+    creature.SetActive(true);
+    Frames(60);
+    EXPECT_EQ(creature.Position().x, 25);
+    bool hasArrived = false;
+    creature.Get<LoadingCharacter>()->WalkXTo(25, [&] { hasArrived = true; });
+    EXPECT_TRUE(hasArrived);
+}
+
+}  // namespace

@@ -9,6 +9,7 @@
 #include "engine/object/Template.h"
 #include "levels/LevelsManager.h"
 #include "play/board/BoardLayout.h"
+#include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
 #include "tests/core/DrivenWorld.h"
 
@@ -124,6 +125,34 @@ TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {
     EXPECT_EQ(word.Word(), std::string({letters[0]->letter, letters[1]->letter}));
     Tap(letters[0]->currentHolder->gridCoord);
     EXPECT_EQ(word.Word(), std::string({letters[1]->letter}));
+}
+
+TEST_F(LevelViewTest, APowerUpTakesTheTouchesWhileItLooksForACell) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    const auto hint = Level().matcher.GetHint();
+    ASSERT_TRUE(hint);
+    Hear(NotificationType::SelectedTileForPowerUp);
+    Hear(NotificationType::SwipeForPowerUp);
+    NotificationCenter::Post(NotificationType::StartedSelectionOfTileForPowerup);
+    view->Host().GetInChildren<BoardTouch>()->isWaitingForSwipeForPowerUp = true;
+    Drag(hint->holder, hint->direction);
+    EXPECT_EQ(heard, (std::vector{NotificationType::SelectedTileForPowerUp, NotificationType::SwipeForPowerUp}));
+    EXPECT_TRUE(Level().player.IsAwaited()) << "nothing is swapped";
+    NotificationCenter::Post(NotificationType::StoppedSelectionOfTileForPowerup);
+    Drag(hint->holder, hint->direction);
+    EXPECT_FALSE(Level().player.IsAwaited());
+}
+
+TEST_F(LevelViewTest, ShuffledTilesFindTheirPlaces) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    Level().SetTransition(TilePuzzleTransition::NoMoreMatches);
+    Frames(60, 1.0 / 30);
+    EXPECT_FALSE(Level().player.IsAwaited());
+    ASSERT_TRUE(WaitForPlayer());
+    Frames(40, 1.0 / 60);
+    ExpectPicturesToFollow();
 }
 
 TEST_F(LevelViewTest, ALevelCanEndInTheMiddleOfItsEffectsAndAnotherBegin) {

@@ -11,9 +11,20 @@
 
 static const Registered<BoardTouch> registered("BoardTouch");
 
+void BoardTouch::OnCreate() {
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &BoardTouch::OnEnableLetterSelection}, EnableLetterSelection);
+    NotificationCenter::AddListener({this, &BoardTouch::OnStartedSelectionForPowerUp},
+                                    StartedSelectionOfTileForPowerup);
+    NotificationCenter::AddListener({this, &BoardTouch::OnStoppedSelectionForPowerUp},
+                                    StoppedSelectionOfTileForPowerup);
+}
+
 void BoardTouch::PlayOn(TilePuzzleController* newLevel) {
     level = newLevel;
     selection.reset();
+    isLetterSelectingEnabled = true;
+    OnStoppedSelectionForPowerUp();
     if (level) selection.emplace(*level);
 }
 
@@ -27,8 +38,10 @@ void BoardTouch::OnPress(bool isDown) {
     const Vec2 touch = Input::Position();
     const auto cell = BoardLayout::CellAt(Host().ToLocal(Camera::MainToScreen().Inverse() * touch));
     if (!cell) return;
-    if (level->player.IsLetterSelectable(*cell)) {
-        TouchLetter(*level->grid.GetTile(*cell));
+    if (isSelectingTileForPowerUp) {
+        ChooseForPowerUp(*cell, touch);
+    } else if (level->player.IsLetterSelectable(*cell)) {
+        if (isLetterSelectingEnabled) TouchLetter(*level->grid.GetTile(*cell));
     } else {
         selection->Press(*cell, touch);
         isPressingTile = true;
@@ -37,6 +50,25 @@ void BoardTouch::OnPress(bool isDown) {
 
 void BoardTouch::OnDrag(Vec2) {
     if (selection && isPressingTile) selection->Drag(Input::Position());
+    if (!swipeStart) return;
+    const auto direction = TileSelection::DirectionOf(Input::Position() - *swipeStart);
+    if (!direction) return;
+    swipeStart.reset();
+    NotificationCenter::Post(NotificationType::SwipeForPowerUp,
+                             Vec2{static_cast<float>(direction->x), static_cast<float>(direction->y)});
+}
+
+void BoardTouch::ChooseForPowerUp(GridVector cell, Vec2 touch) {
+    PlaceHolder* holder = level->grid.GetTilePlaceHolder(cell);
+    if (!holder) return;
+    if (isWaitingForSwipeForPowerUp) swipeStart = touch;
+    NotificationCenter::Post(NotificationType::SelectedTileForPowerUp, holder);
+}
+
+void BoardTouch::OnStoppedSelectionForPowerUp() {
+    isSelectingTileForPowerUp = false;
+    isWaitingForSwipeForPowerUp = false;
+    swipeStart.reset();
 }
 
 void BoardTouch::TouchLetter(Tile& tile) {

@@ -1,28 +1,41 @@
 // Fingers on the board: two tiles are swapped by a drag or by two taps, a letter joins or leaves the word by a tap.
+// While a power-up looks for a cell (StartedSelectionOfTileForPowerup), touches go to it instead.
 #pragma once
 
 #include <optional>
 
+#include "board/LevelListener.h"
 #include "board/TileSelection.h"
+#include "core/messages/Notification.h"
 #include "engine/input/TouchArea.h"
 
 struct Tile;
 
-class BoardTouch : public TouchArea, public TouchListener {
+class BoardTouch : public TouchArea, public TouchListener, public LevelListener {
   public:
     void PlayOn(TilePuzzleController* newLevel);
-    void CameToRest();
+    void CameToRest() override;
 
     std::optional<GridVector> Selected() const { return selection ? selection->Selected() : std::nullopt; }
 
+    bool isWaitingForSwipeForPowerUp = false;  // it also wants a direction
+
+    void OnCreate() override;
     void OnPress(bool isDown) override;
     void OnDrag(Vec2 pixels) override;
     static void Describe(Class<BoardTouch>& c);
 
   private:
+    void OnEnableLetterSelection(const Notification& note) { isLetterSelectingEnabled = note.Get<bool>(); }
+    void OnStartedSelectionForPowerUp() { isSelectingTileForPowerUp = true; }
+    void OnStoppedSelectionForPowerUp();
+    void ChooseForPowerUp(GridVector cell, Vec2 touch);
     void TouchLetter(Tile& tile);
 
     TilePuzzleController* level = nullptr;
     std::optional<TileSelection> selection;
     bool isPressingTile = false;
+    bool isLetterSelectingEnabled = true;
+    bool isSelectingTileForPowerUp = false;
+    std::optional<Vec2> swipeStart;  // of a swipe that a power-up waits for
 };

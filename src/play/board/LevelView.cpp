@@ -25,7 +25,8 @@ void LevelView::OnCreate() {
     board = Host().GetInChildren<BoardView>(Search::All);
     touch = Host().GetInChildren<BoardTouch>(Search::All);
     scores.boardToWorld = [this](Vec2 place) { return RulesToWorld(place); };
-    listeners.Add(*board);
+    if (board) listeners.Add(*board);
+    if (touch) listeners.Add(*touch);
     if (auto* effects = Host().GetInChildren<BoardEffects>(Search::All)) listeners.Add(*effects);
     listeners.Add(sounds);
     listeners.Add(messages);

@@ -4,6 +4,7 @@
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
+#include "map/MapViewManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
@@ -36,6 +37,7 @@ void GameManagers::OnCreate() {
     Make<WordMatcher>();
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<LevelMapManager>();
+    Make<MapViewManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume

@@ -1,14 +1,13 @@
-// One button for the next level, until the island map answers the flow itself. The level is the real one.
+// Answers the screen flow with the real map, level, record and dialogs.
 #pragma once
 
 #include "app/flow/FlowStage.h"
 #include "engine/object/ClassInfo.h"
-#include "engine/text/Label.h"
 
-class MapStandIn : public Component, public FlowStage {
+class GameStage : public Component, public FlowStage {
   public:
-    Handle<Object> map;
-    Handle<Label> levelNumber;
+    Handle<Object> mapButtons;
+    Handle<Object> backdrop;  // of the screens without a map
 
     void LoadCurrentMap() override;
     void HideCurrentMap() override;
@@ -20,12 +19,7 @@ class MapStandIn : public Component, public FlowStage {
     void ShowPauseScreen(int number) override;
     void ClearMoveToNextLevel() override;
 
-    void OnNextLevelClickedMsg();
-
     void OnCreate() override;
     void OnDestroy() override;
-    static void Describe(Class<MapStandIn>& c);
-
-  private:
-    Routine GoOnToNextLevel();
+    static void Describe(Class<GameStage>& c);
 };

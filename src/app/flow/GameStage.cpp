@@ -1,0 +1,59 @@
+#include "app/flow/GameStage.h"
+
+#include <utility>
+
+#include "board/words/WordMatcher.h"
+#include "engine/object/Object.h"
+#include "map/MapViewManager.h"
+#include "play/board/LevelView.h"
+#include "play/dialogs/UILevelInfoDialog.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/launch/LevelMapManager.h"
+#include "play/stats/StatsManager.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+
+static const Registered<GameStage> registered("GameStage");
+
+void GameStage::Describe(Class<GameStage>& c) {
+    c.Field("mapButtons", &GameStage::mapButtons);
+    c.Field("backdrop", &GameStage::backdrop);
+}
+
+void GameStage::OnCreate() { Port<FlowStage>::Register(this); }
+
+void GameStage::OnDestroy() { Port<FlowStage>::Register(nullptr); }
+
+int GameStage::LevelIndex() { return LevelLauncher::Instance()->CurrentLevelIndex(); }
+int GameStage::NumOfLevelsCompleted() { return StatsManager::Instance()->NumOfLevelsCompleted(); }
+void GameStage::IncrementLostLevel(int index) { StatsManager::Instance()->IncrementLostLevel(index); }
+void GameStage::ClearMoveToNextLevel() { LevelMapManager::Instance()->movesToNextLevel = false; }
+
+FlowStage::Dictionary GameStage::DictionaryState() {
+    const WordMatcher* words = WordMatcher::Instance();
+    if (words->IsDictionaryLoaded()) return Dictionary::Ready;
+    return words->HasNoDictionary() ? Dictionary::Failed : Dictionary::Loading;
+}
+
+void GameStage::RemoveLevel() {
+    if (LevelView* view = LevelView::Current()) view->Kill();
+}
+
+void GameStage::ShowPauseScreen(int number) {
+    using SRResources::CanvasScreens::GUI_LevelInfoDialog;
+    if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) dialog->InitAsPauseLevel(number);
+}
+
+void GameStage::LoadCurrentMap() {
+    MapViewManager* maps = MapViewManager::Instance();
+    maps->shouldAutoShowLevelInfoScreen = std::exchange(LevelMapManager::Instance()->movesToNextLevel, false);
+    maps->LoadCurrentMap();
+    if (mapButtons) mapButtons->SetActive(true);
+    if (backdrop) backdrop->SetActive(false);
+}
+
+void GameStage::HideCurrentMap() {
+    MapViewManager::Instance()->HideCurrentMap();
+    if (mapButtons) mapButtons->SetActive(false);
+    if (backdrop) backdrop->SetActive(true);
+}

@@ -1,0 +1,48 @@
+// Where everything lies on the maps: one table for all of them, templates/map/Layout.json. The map_maker lays it
+// out; what it places badly is moved by hand.
+#pragma once
+
+#include <array>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/object/Object.h"
+
+enum class IslandLook { Meadow, Dune, Lagoon, Blossom, Ember, Frost };
+constexpr auto EnumNames(IslandLook) {
+    return std::to_array<std::string_view>({"meadow", "dune", "lagoon", "blossom", "ember", "frost"});
+}
+
+struct IslandPlan {
+    Vec2 position;  // of its middle, from the middle of the map's foot
+    Vec2 size;
+    IslandLook look = IslandLook::Meadow;
+    int coast = 0;            // another number, another outline and other plants
+    std::vector<Vec2> nodes;  // from the island's middle, in the order of the levels
+    Vec2 creature;            // where it stands
+};
+
+template <class Visitor>
+void DescribeRecord(Visitor& visit, IslandPlan& plan) {
+    visit("position", plan.position);
+    visit("size", plan.size);
+    visit("look", plan.look);
+    visit("coast", plan.coast);
+    visit("nodes", plan.nodes);
+    visit("creature", plan.creature);
+}
+
+class MapLayout : public Component {
+  public:
+    static constexpr float MAP_WIDTH = 2000;
+
+    std::vector<float> heights;       // by map
+    std::vector<IslandPlan> islands;  // of all maps, in order
+    Vec2 gate;                        // on the first map, between the levels 40 and 41: the way leads through it
+
+    std::span<const IslandPlan> IslandsOf(int mapNumber) const;
+    float HeightOf(int mapNumber) const;
+
+    static void Describe(Class<MapLayout>& c);
+};

@@ -1,0 +1,87 @@
+#include "map/island/IslandGround.h"
+
+#include "engine/draw/Texture.h"
+#include "engine/time/Clock.h"
+
+static const Registered<IslandGround> registered("IslandGround");
+
+namespace {
+
+constexpr float grassInset = -54;
+constexpr Vec2 plain{0.5f, 0.5f};  // of the white picture
+
+}  // namespace
+
+void IslandGround::Shape(const IslandPlan& plan) {
+    coast = MakeCoast(plan.size, plan.coast);
+    style = &StyleOf(plan.look);
+    size = plan.size;
+    phase = static_cast<float>(plan.coast);
+}
+
+bool IslandGround::IsInland(Vec2 place, float radius) const {
+    for (const CoastPoint& point : coast) {
+        const Vec2 way = place - point.place;
+        if (way.x * point.outward.x + way.y * point.outward.y > grassInset - radius && way.Length() < size.x * 0.4f) {
+            return false;
+        }
+    }
+    return true;
+}
+
+Color IslandGround::Misty(Color clear) const { return Lerp(clear, Color::FromHex(0x9fb2dc, clear.a), mist * 0.78f); }
+
+void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
+    constexpr float softEdge = 2.5f;
+    const float half = size.y * 0.5f;
+    const auto corner = [&](std::size_t i, float beyond) {
+        const CoastPoint& point = coast[i % coast.size()];
+        const Vec2 place = point.place + point.outward * (slab.outset + beyond) + Vec2{0, slab.rise};
+        Color shade = Lerp(slab.foot, slab.top, (place.y + half) / size.y);
+        if (beyond > 0) shade.a = 0;
+        return Corner{place, plain, shade};
+    };
+    const Corner middle{{0, slab.rise}, plain, Lerp(slab.foot, slab.top, 0.5f)};
+    const Texture& white = Texture::White();
+    for (std::size_t i = 0; i < coast.size(); i += 2) {
+        batcher.Quad(white, middle, corner(i, 0), corner(i + 1, 0), corner(i + 2, 0));
+    }
+    for (std::size_t i = 0; i < coast.size(); ++i) {
+        batcher.Quad(white, corner(i, 0), corner(i + 1, 0), corner(i + 1, softEdge), corner(i, softEdge));
+    }
+}
+
+void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam) const {
+    const auto corner = [&](std::size_t i, float beyond, float alpha) {
+        const CoastPoint& point = coast[i % coast.size()];
+        return Corner{point.place + point.outward * (outset + beyond), plain, foam.WithAlpha(foam.a * alpha)};
+    };
+    for (std::size_t i = 0; i < coast.size(); ++i) {
+        batcher.Quad(Texture::White(), corner(i, 0, 1), corner(i + 1, 0, 1), corner(i + 1, width, 0),
+                     corner(i, width, 0));
+    }
+}
+
+void IslandGround::Draw(Batcher& batcher) {
+    if (!style) return;
+    const auto time = static_cast<float>(std::fmod(Clock::Now(), 3600.0));
+    const float breath = std::sin(time * 0.9f + phase);
+    const Color shallow = Color::FromHex(0x9af0e4);
+
+    Fill(batcher, {92 + 9 * breath, -8, shallow.WithAlpha(0.2f), shallow.WithAlpha(0.26f)});
+    Fill(batcher, {46 + 5 * breath, -8, shallow.WithAlpha(0.42f), shallow.WithAlpha(0.5f)});
+    // A wave runs up the beach and fades.
+    const float run = std::fmod(time * 0.22f + phase * 0.37f, 1.0f);
+    Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
+
+    Fill(batcher, {0, -17, Misty(style->beachEdge), Misty(style->beachEdge)});
+    Fill(batcher, {0, 0, Misty(style->beach), Misty(style->beach)});
+    Fill(batcher, {grassInset, -24, Misty(style->cliff), Misty(style->cliff)});
+    Fill(batcher, {grassInset, 0, Misty(style->lowerGround), Misty(style->upperGround)});
+    Line(batcher, grassInset - 10, 9, Color{1, 1, 1, 0.28f});
+}
+
+Rect IslandGround::Bounds() {
+    const Vec2 reach = size * 0.62f + Vec2{110, 110};
+    return {reach * -1, reach};
+}

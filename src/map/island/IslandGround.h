@@ -1,0 +1,36 @@
+// An island from the shallows to the grass. The sea breathes on its beach; far islands lie in the mist.
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Drawable.h"
+#include "map/island/Coast.h"
+#include "map/island/IslandStyle.h"
+
+class IslandGround : public Drawable {
+  public:
+    float mist = 0;
+
+    void Shape(const IslandPlan& plan);
+    // Whether a thing of that radius stands on the grass.
+    bool IsInland(Vec2 place, float radius) const;
+
+    void Draw(Batcher& batcher) override;
+    Rect Bounds() override;
+
+  private:
+    struct Slab {
+        float outset;
+        float rise;
+        Color foot;
+        Color top;
+    };
+    void Fill(Batcher& batcher, const Slab& slab) const;
+    void Line(Batcher& batcher, float outset, float width, Color foam) const;
+    Color Misty(Color clear) const;
+
+    std::vector<CoastPoint> coast;
+    const IslandStyle* style = nullptr;
+    Vec2 size;
+    float phase = 0;
+};

@@ -1,0 +1,189 @@
+#include "map/island/IslandSelector.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "core/tween/MyTween.h"
+#include "creatures/Character.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Panel.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Template.h"
+#include "engine/text/Label.h"
+#include "levels/MapArithmetic.h"
+#include "map/MapViewManager.h"
+#include "map/island/IslandGround.h"
+#include "map/island/LevelNode.h"
+#include "map/island/LockedIslandProp.h"
+#include "map/island/MapPath.h"
+
+static const Registered<IslandSelector> registered("IslandSelector");
+
+void IslandSelector::Plan(const IslandPlan& newPlan, int newIsland, std::vector<Vec2> newWayOut) {
+    plan = newPlan;
+    island = newIsland;
+    firstLevel = MapArithmetic::GetStartLevelIndexOfIsland(island);
+    wayOut = std::move(newWayOut);
+    Host().SetPosition(plan.position);
+}
+
+bool IslandSelector::IsIslandLocked() const {
+    return MapArithmetic::GetLeaderBoardIdForLevelIndex(firstLevel) >
+           MapViewManager::Instance()->Progress().LastUnlockedNodeIndex();
+}
+
+Rect IslandSelector::Area() const {
+    const Vec2 reach = plan.size * 0.62f + Vec2{110, 180};
+    return {plan.position - reach, plan.position + reach};
+}
+
+Vec2 IslandSelector::PlaceOf(int levelIndex) const {
+    return plan.position + plan.nodes[static_cast<std::size_t>(StopOf(levelIndex))];
+}
+
+Vec2 IslandSelector::PlaceOnWay(float stop) const { return plan.position + path->At(stop); }
+float IslandSelector::LastStop() const { return path->LastStop(); }
+
+LevelNode* IslandSelector::NodeOf(int levelIndex) const {
+    const auto stop = static_cast<std::size_t>(StopOf(levelIndex));
+    return stop < nodes.size() ? nodes[stop] : nullptr;
+}
+
+void IslandSelector::SetNear(bool isNear) {
+    if (isNear && !isBuilt) Build();
+    Host().SetActive(isNear);
+}
+
+// ---- what stands on it
+
+Object& IslandSelector::MakeGroup(const char* name, int depth) {
+    Object& group = Object::Create(name, &Host());
+    group.Add<Panel>().depth = depth;
+    return group;
+}
+
+void IslandSelector::Build() {
+    isBuilt = true;
+    ground = &MakeGroup("ground", 1).Add<IslandGround>();
+    ground->Shape(plan);
+
+    std::vector<Vec2> stops = plan.nodes;
+    stops.insert(stops.end(), wayOut.begin(), wayOut.end());
+    path = &MakeGroup("path", 2).Add<MapPath>();
+    path->Lead(stops, static_cast<int>(plan.nodes.size()));
+
+    Object& life = MakeGroup("life", 3);
+    MakePlants(life);
+    MakeCreature(life);
+    MakeNodes(MakeGroup("nodes", 4));
+    MakeName();
+    clouds = &MakeGroup("clouds", 6).Add<LockedIslandProp>();
+    clouds->Cover(plan.size, plan.coast);
+    Refresh();
+}
+
+bool IslandSelector::IsFree(Vec2 place, float radius) const {
+    const auto isClear = [&](Vec2 other, float distance) { return (place - other).Length() > distance; };
+    return ground->IsInland(place, radius * 0.4f) && path->DistanceTo(place) > radius + 26 &&
+           std::ranges::all_of(plan.nodes, [&](Vec2 node) { return isClear(node, radius + 70); }) &&
+           std::ranges::all_of(plants, [&](Vec2 plant) { return isClear(plant, radius * 1.5f); }) &&
+           isClear(plan.creature + Vec2{0, 70}, radius + 100);
+}
+
+// The landmark finds its place first; the others fill what is left. Those in front are drawn last.
+void IslandSelector::MakePlants(Object& group) {
+    const IslandStyle& style = StyleOf(plan.look);
+    Chance chance(plan.coast + 70);
+    struct Plant {
+        Vec2 place;
+        std::string_view image;
+        float scale;
+    };
+    std::vector<Plant> found;
+    const auto most = static_cast<std::size_t>(plan.size.x * plan.size.y / 52000);
+    for (int attempt = 0; attempt < 260 && found.size() < most; ++attempt) {
+        const Vec2 place{plan.size.x * chance.Between(-0.45f, 0.45f), plan.size.y * chance.Between(-0.42f, 0.45f)};
+        const bool isLandmark = found.empty();
+        if (!IsFree(place, isLandmark ? 78 : 42)) continue;
+        plants.push_back(place);
+        found.push_back({place, isLandmark ? style.landmark : style.plants[static_cast<std::size_t>(chance.Below(3))],
+                         isLandmark ? 1.35f : chance.Between(0.75f, 1.1f)});
+    }
+    std::ranges::sort(found, std::ranges::greater{}, [](const Plant& plant) { return plant.place.y; });
+    for (const Plant& plant : found) {
+        Object& made = Object::Create("plant", &group);
+        made.SetPosition(plant.place);
+        made.SetScale(Vec2{chance.Below(2) == 0 ? -plant.scale : plant.scale, plant.scale});
+        Sprite& sprite = made.Add<Sprite>();
+        sprite.image = plant.image;
+        sprite.pivot = {0.5f, 0.12f};
+    }
+}
+
+void IslandSelector::MakeCreature(Object& group) {
+    const auto bars = [&](const char* image) {
+        Object& made = Object::Create(image, &group);
+        made.SetPosition(plan.creature + Vec2{0, 112});
+        made.SetScale(1.62f);
+        made.Add<Sprite>().image = image;
+        cage.push_back(&made);
+    };
+    bars("cageBack");
+    if (Object* made = Template::Make("creatures/Creature", &group)) {
+        creature = made->Get<Character>();
+        creature->SetCard(island);
+        made->SetPosition(plan.creature);
+        made->SetScale(0.88f);
+        made->SetActive(true);
+    }
+    bars("cageFront");
+}
+
+void IslandSelector::MakeNodes(Object& group) {
+    for (std::size_t i = 0; i < plan.nodes.size(); ++i) {
+        Object* made = Template::Make("map/LevelNode", &group);
+        if (!made) return;
+        const int levelIndex = firstLevel + static_cast<int>(i);
+        char name[24];
+        std::snprintf(name, sizeof name, "Level_%04d", levelIndex + 1);
+        made->SetName(name);
+        made->SetPosition(plan.nodes[i]);
+        made->SetActive(true);
+        nodes.push_back(made->Get<LevelNode>());
+        nodes.back()->SetLevel(levelIndex);
+    }
+}
+
+void IslandSelector::MakeName() {
+    Object* banner = Template::Make("map/IslandName", &MakeGroup("name", 5));
+    if (!banner) return;
+    banner->SetPosition({0, plan.size.y * -0.5f - 34});
+    banner->GetInChildren<Label>(Search::All)->SetText(Text("map.island", IslandNumber()));
+    banner->SetActive(true);
+}
+
+// ---- the player's progress
+
+void IslandSelector::Refresh() {
+    if (!isBuilt) return;
+    const MapProgress& progress = MapViewManager::Instance()->Progress();
+    const int newest = progress.LastUnlockedLevelNumber() - 1;
+    const bool isLocked = IsIslandLocked();
+    const bool isDone = newest >= firstLevel + static_cast<int>(plan.nodes.size());
+
+    for (LevelNode* node : nodes) node->Refresh();
+    path->reached = isDone ? path->LastStop() : static_cast<float>(newest - firstLevel);
+    ground->mist = isLocked ? 1 : 0;
+    clouds->SetLocked(isLocked);
+    for (Object* bars : cage) bars->SetActive(!isDone);
+    if (creature) creature->SetSilhouetted(isLocked);
+}
+
+void IslandSelector::SetReached(float stop) { path->reached = stop; }
+
+void IslandSelector::Reveal() {
+    SetNear(true);
+    clouds->Part();
+    if (creature) creature->SetSilhouetted(false);
+    MyTween::ValueTo(*this, 1, 0, 1.6f, [this](float mist) { ground->mist = mist; });
+}

@@ -1,0 +1,74 @@
+#include "map/island/LevelNode.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "levels/LevelsManager.h"
+#include "levels/MapArithmetic.h"
+#include "map/MapViewManager.h"
+#include "play/stats/StatsManager.h"
+
+static const Registered<LevelNode> registered("LevelNode");
+
+void LevelNode::Describe(Class<LevelNode>& c) {
+    c.Field("look", &LevelNode::look);
+    c.Field("glow", &LevelNode::glow);
+    c.Field("number", &LevelNode::number);
+    c.Field("stars", &LevelNode::stars);
+    c.Handler("OnClick", &LevelNode::OnClick);
+}
+
+void LevelNode::SetLevel(int newLevelIndex) {
+    levelIndex = newLevelIndex;
+    number->SetText(std::to_string(LevelNumber()));
+    Refresh();
+}
+
+int LevelNode::Node() const { return MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex); }
+
+void LevelNode::Refresh() {
+    const MapProgress& progress = MapViewManager::Instance()->Progress();
+    const StatsManager* stats = StatsManager::Find();
+    isUnlocked = Node() <= progress.LastUnlockedNodeIndex();
+    const bool isNewest = Node() == progress.LastUnlockedNodeIndex();
+    const bool isHard = LevelsManager::Instance().isHardLevel(LevelNumber());
+
+    if (!isUnlocked) {
+        look->image = isHard ? "nodeHardLocked" : "nodeLocked";
+        number->outlineColor = Color::FromHex(0x5f6a92);
+    } else if (isNewest) {
+        look->image = isHard ? "nodeHard" : "nodeCurrent";
+        number->outlineColor = Color::FromHex(isHard ? 0x8c2038 : 0x2a7434);
+    } else {
+        look->image = "nodeDone";
+        number->outlineColor = Color::FromHex(0xa9500f);
+    }
+    const int lit = stats && isUnlocked ? stats->GetCachedStarsForLevel(levelIndex) : 0;
+    for (std::size_t i = 0; i < stars.size(); ++i) {
+        stars[i]->Host().SetActive(isUnlocked && !isNewest);
+        stars[i]->image = static_cast<int>(i) < lit ? "hud_starOn" : "hud_starOff";
+    }
+    SetGlowing(Node() == progress.NextLevelNodeIndexToPlay() && isUnlocked);
+}
+
+void LevelNode::SetGlowing(bool isGlowing) {
+    glow->Host().SetActive(isGlowing);
+    if (glowTween) MyTween::StopAnimation(*glow, glowTween);
+    glowTween = 0;
+    if (!isGlowing || !IsRunning()) return;
+    glow->Host().SetScale(1.05f);
+    glowTween = MyTween::ScaleTo(*glow, {1.3f, 1.3f}, 0.9f, {.ease = Ease::easeInOutSine, .loop = Loop::pingPong});
+}
+
+void LevelNode::OnDisable() { glowTween = 0; }
+
+void LevelNode::Unlock() {
+    Refresh();
+    look->Host().SetScale(0.5f);
+    MyTween::ScaleTo(*look, {1, 1}, 0.5f, {.ease = Ease::easeOutBack});
+}
+
+void LevelNode::OnClick() {
+    if (isUnlocked) return NotificationCenter::Post(NotificationType::UI_SelectedMapNode, Node());
+    look->Host().SetRotation(9);
+    MyTween::RotateTo(*look, 0, 0.6f, {.ease = Ease::easeOutElastic, .coordinateSystem = CoordinateSystem::Local});
+}

@@ -1,0 +1,36 @@
+#include "map/island/LockedIslandProp.h"
+
+#include "core/tween/MyTween.h"
+#include "engine/draw/Panel.h"
+#include "engine/draw/Sprite.h"
+#include "map/island/Coast.h"
+
+static const Registered<LockedIslandProp> registered("LockedIslandProp");
+
+void LockedIslandProp::Cover(Vec2 size, int seed) {
+    Chance chance(seed + 400);
+    const int count = size.x > 1100 ? 9 : 5;
+    for (int i = 0; i < count; ++i) {
+        const float row = (static_cast<float>(i) + 0.5f) / static_cast<float>(count) - 0.5f;
+        const float side = i % 2 == 0 ? -1 : 1;
+        Object& cloud = Object::Create("cloud", &Host());
+        cloud.SetPosition({side * size.x * chance.Between(0.08f, 0.36f), row * size.y * -0.9f});
+        cloud.SetScale(Vec2{side, 1} * chance.Between(1.1f, 1.7f));
+        cloud.Add<Sprite>().image = i % 3 == 0 ? "cloudSmall" : "cloudLarge";
+    }
+}
+
+void LockedIslandProp::SetLocked(bool isLocked) { Host().SetActive(isLocked); }
+
+void LockedIslandProp::Part() {
+    constexpr float seconds = 1.8f;
+    for (Object* cloud : Host().Children()) {
+        const float side = cloud->Position().x < 0 ? -1 : 1;
+        const float from = cloud->Position().x;
+        MyTween::ValueTo(*cloud->Get<Sprite>(), 0, 1, seconds, [cloud, from, side](float share) {
+            cloud->SetPosition({from + side * 620 * share * share, cloud->Position().y});
+        });
+    }
+    MyTween::ValueTo(*this, 1, 0, seconds, [this](float alpha) { Host().Get<Panel>()->alpha = alpha; },
+                     {.ease = Ease::easeInQuad, .OnComplete = [this] { Host().SetActive(false); }});
+}

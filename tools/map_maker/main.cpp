@@ -1,0 +1,137 @@
+// Lays out the islands of all maps and the way through them.
+//
+//     map_maker > assets/templates/map/Layout.json
+//
+// The table is then adjusted by hand: run this again only to begin anew.
+#include <cmath>
+#include <cstdio>
+#include <numbers>
+#include <string>
+
+#include "core/GameConstants.h"
+#include "levels/MapArithmetic.h"
+#include "map/MapLayout.h"
+#include "map/island/Coast.h"
+
+namespace {
+
+constexpr float heights[] = {21500, 17700, 16025};
+
+struct Way {
+    std::vector<Vec2> nodes;
+    Vec2 creature;
+};
+
+// The ways over small islands, drawn by hand: from the lower right or left to the top.
+const std::vector<Way> smallWays{
+    {{{240, -140}, {50, -185}, {-160, -95}, {20, 20}, {-50, 190}}, {225, 20}},
+    {{{-60, -195}, {150, -130}, {265, 30}, {80, 70}, {-90, 175}}, {-210, -70}},
+    {{{-240, -120}, {-50, -180}, {160, -130}, {90, 50}, {-80, 165}}, {275, 10}},
+    {{{60, -200}, {-150, -150}, {-270, 20}, {-80, 60}, {50, 190}}, {190, -75}},
+};
+
+Way Mirrored(Way way) {
+    for (Vec2& node : way.nodes) node.x = -node.x;
+    way.creature.x = -way.creature.x;
+    return way;
+}
+
+// Large islands are crossed in four bends, at an even pace.
+Way BendingWay(Vec2 size, int count, int seed) {
+    Chance chance(seed);
+    const float lean = chance.Between(-0.25f, 0.25f);
+    const auto at = [&](float share) {
+        const float swing = std::sin((share * 4 + 0.25f + lean) * std::numbers::pi_v<float>);
+        return Vec2{size.x * 0.325f * swing, size.y * (0.72f * share - 0.37f)};
+    };
+    constexpr int steps = 2000;
+    float length = 0;
+    for (int i = 0; i < steps; ++i) length += (at((i + 1.0f) / steps) - at(static_cast<float>(i) / steps)).Length();
+
+    Way way{{at(0)}, {size.x * 0.34f * (seed % 2 ? 1 : -1), -size.y * 0.36f}};
+    float walked = 0;
+    for (int i = 0; i < steps && std::ssize(way.nodes) < count; ++i) {
+        walked += (at((i + 1.0f) / steps) - at(static_cast<float>(i) / steps)).Length();
+        const bool isDue = walked >= length * static_cast<float>(way.nodes.size()) / static_cast<float>(count - 1) - 1;
+        if (isDue) way.nodes.push_back(at((i + 1.0f) / steps));
+    }
+    while (std::ssize(way.nodes) < count) way.nodes.push_back(at(1));
+    // The creature has the corner that is furthest from the way.
+    float best = 0;
+    for (const float x : {-0.33f, -0.16f, 0.0f, 0.16f, 0.33f}) {
+        for (const float y : {-0.36f, -0.2f, -0.05f, 0.1f, 0.22f}) {
+            const Vec2 place = size * Vec2{x, y};
+            float nearest = 1e9f;
+            for (const Vec2 node : way.nodes) nearest = std::min(nearest, (place + Vec2{0, 70} - node).Length());
+            if (nearest > best) {
+                best = nearest;
+                way.creature = place;
+            }
+        }
+    }
+    return way;
+}
+
+std::string Pair(Vec2 place) {
+    return "[" + std::to_string(std::lround(place.x)) + ", " + std::to_string(std::lround(place.y)) + "]";
+}
+
+void Print(const IslandPlan& plan, bool isLast) {
+    std::string nodes;
+    for (const Vec2 node : plan.nodes) nodes += (nodes.empty() ? "" : ", ") + Pair(node);
+    const std::string look(EnumNames(plan.look)[static_cast<std::size_t>(plan.look)]);
+    std::printf(
+        "        { \"position\": %s, \"size\": %s, \"look\": \"%s\", \"coast\": %d, \"creature\": %s,\n"
+        "          \"nodes\": [%s] }%s\n",
+        Pair(plan.position).c_str(), Pair(plan.size).c_str(), look.c_str(), plan.coast, Pair(plan.creature).c_str(),
+        nodes.c_str(), isLast ? "" : ",");
+}
+
+std::vector<IslandPlan> LayOutMap(int mapNumber) {
+    const int first = MapArithmetic::GetIslandsBeforeMap(mapNumber);
+    const int end = std::min(GameConstants::NUM_OF_ISLANDS, MapArithmetic::GetIslandsBeforeMap(mapNumber + 1));
+    std::vector<IslandPlan> plans;
+    float foot = 330;
+    for (int island = first; island < end; ++island) {
+        Chance chance(island + 3);
+        const int levels = MapArithmetic::GetNumberOfLevelsOnIsland(island);
+        const bool isSmall = levels == 5;
+        IslandPlan plan;
+        plan.size = isSmall ? Vec2{chance.Between(840, 920), chance.Between(640, 690)}
+                            : Vec2{chance.Between(1280, 1400), chance.Between(1240, 1300)};
+        const float side = island % 2 == 0 ? 1 : -1;
+        plan.position = {side * chance.Between(isSmall ? 250.0f : 90.0f, isSmall ? 340.0f : 230.0f),
+                         foot + plan.size.y * 0.5f};
+        foot += isSmall ? 655 : plan.size.y + 20;
+        plan.look = static_cast<IslandLook>((island + island / 6 * 2) % 6);
+        plan.coast = island + 1;
+        Way way = isSmall ? smallWays[static_cast<std::size_t>(island) % smallWays.size()]
+                          : BendingWay(plan.size, levels, island);
+        if (isSmall && island % 3 == 1) way = Mirrored(way);
+        plan.nodes = way.nodes;
+        plan.creature = way.creature;
+        plans.push_back(plan);
+    }
+    // Spread over the whole height, room for the sky above the last one.
+    const float stretch = (heights[mapNumber - 1] - 700) / foot;
+    for (IslandPlan& plan : plans) plan.position.y *= std::max(1.0f, stretch);
+    return plans;
+}
+
+}  // namespace
+
+int main() {
+    std::vector<IslandPlan> islands;
+    for (int map = 1; map <= GameConstants::NUMBER_OF_MAPS; ++map) {
+        for (const IslandPlan& plan : LayOutMap(map)) islands.push_back(plan);
+    }
+    const IslandPlan& before = islands[7];
+    const IslandPlan& after = islands[8];
+    const Vec2 gate = (before.position + before.nodes.back() + after.position + after.nodes.front()) * 0.5f;
+    std::printf(
+        "{\n  \"name\": \"layout\",\n  \"components\": [\n    {\n      \"type\": \"MapLayout\",\n"
+        "      \"heights\": [21500, 17700, 16025],\n      \"gate\": %s,\n      \"islands\": [\n",
+        Pair(gate).c_str());
+    for (std::size_t i = 0; i < islands.size(); ++i) Print(islands[i], i + 1 == islands.size());
+    std::printf("      ]\n    }\n  ]\n}\n");
+}

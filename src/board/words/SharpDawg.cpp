@@ -160,6 +160,8 @@ struct SharpDawg::Search {
     std::size_t best;
     std::size_t longest;
     const SharpDawg* blackList;
+    // The alphabet, cut wherever its order is not that of the symbols: a walk through one after the other keeps it.
+    std::vector<std::uint64_t> stretches = {};
     std::string word = {};
     std::vector<std::string> found = {};
 
@@ -178,22 +180,23 @@ std::vector<std::string> SharpDawg::GetLongestWordsWithLetters(std::string_view 
     Search search{.best = static_cast<std::size_t>(std::max(minimum, 1)),
                   .longest = static_cast<std::size_t>(reachable),
                   .blackList = blackList};
-    std::array<int, symbolCount> rank{};
-    for (std::size_t i = 0; i < alphabet.size(); ++i) {
-        const int symbol = SymbolOf(alphabet[i]);
-        if (symbol != none) rank[static_cast<std::size_t>(symbol)] = static_cast<int>(i) + 1;
+    std::uint64_t all = 0;
+    int last = symbolCount;
+    for (const char letter : alphabet) {
+        const int symbol = SymbolOf(letter);
+        if (symbol == none) continue;
+        if (symbol < last) search.stretches.push_back(0);
+        search.stretches.back() |= std::uint64_t{1} << symbol;
+        all |= std::uint64_t{1} << symbol;
+        last = symbol;
     }
     for (const char letter : letters) {
         const int symbol = SymbolOf(letter);
-        if (symbol == none || rank[static_cast<std::size_t>(symbol)] == 0) continue;
+        if (symbol == none || !(all >> symbol & 1)) continue;
         ++search.left[static_cast<std::size_t>(symbol)];
         search.atHand |= std::uint64_t{1} << symbol;
     }
     Walk(search, 0);
-    const auto rankOf = [&rank](char letter) { return rank[static_cast<std::size_t>(SymbolOf(letter))]; };
-    std::ranges::sort(search.found, [&rankOf](const std::string& a, const std::string& b) {
-        return std::ranges::lexicographical_compare(a, b, {}, rankOf, rankOf);
-    });
     return std::move(search.found);
 }
 
@@ -201,26 +204,31 @@ std::vector<std::string> SharpDawg::GetLongestWordsWithLetters(std::string_view 
 void SharpDawg::Walk(Search& search, std::size_t node) const {
     const std::span<const std::uint32_t> below = ChildrenOf(node);
     const std::uint64_t mask = masks[node];
-    for (std::uint64_t open = mask & search.atHand; open; open &= open - 1) {
-        const std::uint64_t bit = open & -open;
-        const std::uint32_t child = below[static_cast<std::size_t>(std::popcount(mask & (bit - 1)))];
-        const std::size_t length = search.word.size() + 1;
-        if (!(lengthsBelow[child] & search.Wanted(length))) continue;
-        const int symbol = std::countr_zero(bit);
-        int& left = search.left[static_cast<std::size_t>(symbol)];
-        if (--left == 0) search.atHand &= ~bit;
-        search.word += LetterOf(symbol);
-        if (length < search.longest) Walk(search, child);
-        const bool counts = IsWordEnd(child) && length >= search.best &&
-                            !(search.blackList && search.blackList->ContainsWord(search.word));
-        if (counts) {
-            if (length > search.best) search.found.clear();
-            search.best = length;
-            search.found.push_back(search.word);
+    for (const std::uint64_t stretch : search.stretches) {
+        for (std::uint64_t open = mask & search.atHand & stretch; open; open &= open - 1) {
+            const std::uint64_t bit = open & -open;
+            Try(search, bit, below[static_cast<std::size_t>(std::popcount(mask & (bit - 1)))]);
         }
-        search.word.pop_back();
-        if (++left == 1) search.atHand |= bit;
     }
+}
+
+void SharpDawg::Try(Search& search, std::uint64_t letter, std::size_t child) const {
+    const std::size_t length = search.word.size() + 1;
+    if (!(lengthsBelow[child] & search.Wanted(length))) return;
+    const int symbol = std::countr_zero(letter);
+    int& left = search.left[static_cast<std::size_t>(symbol)];
+    if (--left == 0) search.atHand &= ~letter;
+    search.word += LetterOf(symbol);
+    if (length < search.longest) Walk(search, child);
+    const bool counts =
+        IsWordEnd(child) && length >= search.best && !(search.blackList && search.blackList->ContainsWord(search.word));
+    if (counts) {
+        if (length > search.best) search.found.clear();
+        search.best = length;
+        search.found.push_back(search.word);
+    }
+    search.word.pop_back();
+    if (++left == 1) search.atHand |= letter;
 }
 
 std::vector<std::string> SharpDawg::AllWords() const {

@@ -43,6 +43,7 @@ class SharpDawg {
     int FirstNode(int symbol) const;
     void CheckAndMeasure();
     void Walk(Search& search, std::size_t node) const;
+    void Try(Search& search, std::uint64_t letter, std::size_t child) const;
     std::span<const std::uint32_t> ChildrenOf(std::size_t node) const;
 
     std::vector<std::uint64_t> masks;         // which letters follow, and whether a word ends here

@@ -60,7 +60,9 @@ void HudUIScreen::ShowObjectives() {
 
 void HudUIScreen::OnObjectiveChanged(const Notification& note) {
     const auto* changed = note.Get<const LevelObjective*>();
-    const auto& objectives = LevelView::Current()->Level()->progress.objectives.All();
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level()) return;
+    const auto& objectives = view->Level()->progress.objectives.All();
     const std::size_t count = std::min(objectives.size(), objectiveHudItems.size());
     for (std::size_t i = 0; i < count; ++i) {
         if (objectives[i].objective == changed) objectiveHudItems[i]->Update(objectives[i].Remaining());

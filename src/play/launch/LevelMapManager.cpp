@@ -53,20 +53,24 @@ void LevelMapManager::OnKillLevel() {
     if (reminder) reminder->Destroy();
 }
 
+void LevelMapManager::ShowReminder(const LevelView& view) {
+    Object* made = Template::Make("play/hudObjectivesReminder", view.Host().Parent());
+    if (!made) return;
+    reminder = made;
+    made->SetActive(true);
+    if (auto* goals = made->Get<ObjectivesReminder>()) goals->Show(view.Level()->levelTemplate);
+}
+
 Routine LevelMapManager::StartSequence() {
-    const LevelView* view = LevelView::Current();
-    if (Object* made = Template::Make("play/hudObjectivesReminder", view->Host().Parent())) {
-        reminder = made;
-        made->SetActive(true);
-        if (auto* goals = made->Get<ObjectivesReminder>()) goals->Show(view->Level()->levelTemplate);
-    }
+    const Handle<LevelView> view = *LevelView::Current();
+    ShowReminder(*view);
     co_await Seconds(3);
     if (reminder) reminder->Destroy();
     if (HudUIScreen* hud = HudUIScreen::Current()) hud->ShowObjectives();
     co_await Seconds(1);
     SoundManager::Play(SoundEvent::Go);
     NotificationCenter::Post(NotificationType::EncouragePlayer, std::string_view("encouragementText.go"));
-    while (view->Level() && view->Level()->CurrentStateID() != TilePuzzleStateID::Idle) co_await NextFrame();
+    while (view && view->Level() && view->Level()->CurrentStateID() != TilePuzzleStateID::Idle) co_await NextFrame();
     NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
 }
 

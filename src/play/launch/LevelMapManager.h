@@ -4,6 +4,8 @@
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 
+class LevelView;
+
 class LevelMapManager : public SingleInstance<LevelMapManager> {
   public:
     bool movesToNextLevel = false;  // the map goes on to the next level by itself
@@ -17,6 +19,7 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     void OnBoardDoorClosed();
 
     Routine StartSequence();
+    void ShowReminder(const LevelView& view);
 
     RoutineId startSequence{};
     Handle<Object> reminder;

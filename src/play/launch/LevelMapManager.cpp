@@ -11,6 +11,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/ObjectivesReminder.h"
 #include "play/stats/StatsManager.h"
+#include "ui/screens/CanvasLoader.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
@@ -19,8 +20,14 @@ static const Registered<LevelMapManager> registered("LevelMapManager");
 
 namespace {
 
-UILevelInfoDialog* ShowLevelDialog() {
-    return GUIManager::ShowGUI<UILevelInfoDialog>(SRResources::CanvasScreens::GUI_LevelInfoDialog);
+using SRResources::CanvasScreens::GUI_LevelInfoDialog;
+
+UILevelInfoDialog* ShowLevelDialog() { return GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog); }
+
+bool IsLevelDialogLeaving() {
+    if (!GUIManager::IsScreenOpen(GUI_LevelInfoDialog)) return false;
+    const CanvasLoader* canvas = GUIManager::GetGUI(GUI_LevelInfoDialog);
+    return canvas && canvas->Screen() && canvas->Screen()->IsHiding();
 }
 
 }  // namespace
@@ -38,9 +45,13 @@ void LevelMapManager::OnSelectedMapNode(const Notification& note) {
     const int node = note.Get<int>();
     if (!MapArithmetic::IsMapNodeALevel(node)) return;
     if (node <= 0) return NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
-    if (UILevelInfoDialog* dialog = ShowLevelDialog()) {
-        dialog->InitAsLevelInfo(MapArithmetic::GetLevelNumberForMapNodeIndex(node));
-    }
+    Start(ShowLevelInfo(MapArithmetic::GetLevelNumberForMapNodeIndex(node)));
+}
+
+// The same dialog may still be leaving with the level before.
+Routine LevelMapManager::ShowLevelInfo(int levelNumber) {
+    while (IsLevelDialogLeaving()) co_await NextFrame();
+    if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsLevelInfo(levelNumber);
 }
 
 void LevelMapManager::OnGameStart() {

@@ -18,6 +18,7 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     void OnKillLevel();
     void OnBoardDoorClosed();
 
+    Routine ShowLevelInfo(int levelNumber);
     Routine StartSequence();
     void ShowReminder(const LevelView& view);
 

@@ -1,11 +1,12 @@
-// What thirty moving creatures cost the processor in one frame, drawing lists included.
+// What thirty moving creatures cost the processor in one frame, gathering what is drawn included.
 #include <benchmark/benchmark.h>
 
 #include "creatures/Character.h"
 #include "engine/draw/Atlas.h"
+#include "engine/draw/Renderer.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
-#include "engine/platform/Screen.h"
+#include "engine/platform/Window.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
 
@@ -13,8 +14,10 @@ namespace {
 
 void ThirtyDancingCreatures(benchmark::State& state) {
     Clock::DriveByHand();
-    OpenScreen({.title = "bench", .width = 1080, .height = 1920, .offscreen = true});
+    Window::Open({.title = "bench", .width = 1080, .height = 1920, .offscreen = true});
     Atlas::LoadFolder();
+    OnFrame(FramePhase::Animate, Animation::StepAll);
+    OnFrame(FramePhase::Draw, Renderer::GatherWorld);
     Object& shore = Object::Create("shore");
     for (int i = 0; i < 30; ++i) {
         Object& creature = *Template::Make("creatures/Creature", &shore);
@@ -23,6 +26,7 @@ void ThirtyDancingCreatures(benchmark::State& state) {
         creature.Get<Character>()->Dance();
     }
     for (auto _ : state) RunFrame(1.0 / 60);
+    state.counters["quads"] = static_cast<double>(Renderer::LastFrame().quads);
     World::Clear();
     ClearFrameSteps();
     Window::Close();

@@ -27,33 +27,32 @@ void MenuTimedCharactersAnimationController::Describe(Class<MenuTimedCharactersA
 void MenuTimedCharactersAnimationController::OnCreate() {
     NotificationCenter::AddListener({this, &MenuTimedCharactersAnimationController::OnStartedMusic},
                                     NotificationType::StartedMusic);
-    Host().SetActive(false);
 }
 
 void MenuTimedCharactersAnimationController::OnStartedMusic(const Notification& note) {
     const SoundChannel* channel = note.Get<const SoundChannel*>();
-    const bool isMenuMusic = channel->Clip() && std::filesystem::path(channel->Clip()->Name()).stem() == menuMusicClip;
-    if (!isMenuMusic || !IsRunning()) return;
+    const ClipRef& clip = channel->Clip();
+    if (!IsRunning() || !clip || std::filesystem::path(clip->Name()).stem() != menuMusicClip) return;
     StopAll();
     Start(Show(channel));
 }
 
 Routine MenuTimedCharactersAnimationController::Show(const SoundChannel* channel) {
-    const ClipRef music = channel->Clip();
-    while (channel->Clip() == music) {
+    const ClipRef clip = channel->Clip();
+    while (channel->Clip() == clip) {
         for (const auto& character : characters) {
             character->ChangeMask();
             character->WalkIn();
         }
-        for (std::size_t i = 0; i < timings.size(); ++i) {
-            const float sample = timings[i].time * static_cast<float>(music->SamplesPerSecond());
-            co_await Until([&] { return static_cast<float>(channel->Position()) >= sample; });
-            Animate(timings[i]);
+        for (const MenuCharacterTiming& timing : timings) {
+            const int sample = static_cast<int>(timing.time * static_cast<float>(clip->SamplesPerSecond()));
+            co_await Until([&] { return channel->Position() >= sample; });
+            Animate(timing);
         }
         co_await Seconds(1);
         for (const auto& character : characters) character->WalkOut();
         int last = channel->Position();
-        co_await Until([&] { return std::exchange(last, channel->Position()) > channel->Position(); });
+        co_await Until([&] { return channel->Position() < std::exchange(last, channel->Position()); });
     }
 }
 

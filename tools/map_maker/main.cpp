@@ -36,6 +36,27 @@ Way Mirrored(Way way) {
     return way;
 }
 
+// In sharp bends levels come too near to one another: they give way to all sides.
+void SpreadOut(std::vector<Vec2>& nodes, Vec2 size) {
+    constexpr float room = 172;
+    for (int round = 0; round < 200; ++round) {
+        for (std::size_t i = 0; i < nodes.size(); ++i) {
+            for (std::size_t k = 0; k < i; ++k) {
+                const Vec2 apart = nodes[i] - nodes[k];
+                const float distance = std::max(1.0f, apart.Length());
+                if (distance >= room) continue;
+                const Vec2 push = apart * (0.25f * (room - distance) / distance);
+                nodes[i] += push;
+                nodes[k] += push * -1;
+            }
+        }
+        for (Vec2& node : nodes) {
+            node.x = std::clamp(node.x, size.x * -0.35f, size.x * 0.35f);
+            node.y = std::clamp(node.y, size.y * -0.37f, size.y * 0.36f);
+        }
+    }
+}
+
 // Large islands are crossed in four bends, at an even pace.
 Way BendingWay(Vec2 size, int count, int seed) {
     Chance chance(seed);
@@ -56,6 +77,7 @@ Way BendingWay(Vec2 size, int count, int seed) {
         if (isDue) way.nodes.push_back(at((i + 1.0f) / steps));
     }
     while (std::ssize(way.nodes) < count) way.nodes.push_back(at(1));
+    SpreadOut(way.nodes, size);
     // The creature has the corner that is furthest from the way.
     float best = 0;
     for (const float x : {-0.33f, -0.16f, 0.0f, 0.16f, 0.33f}) {
@@ -97,12 +119,12 @@ std::vector<IslandPlan> LayOutMap(int mapNumber) {
         const int levels = MapArithmetic::GetNumberOfLevelsOnIsland(island);
         const bool isSmall = levels == 5;
         IslandPlan plan;
-        plan.size = isSmall ? Vec2{chance.Between(840, 920), chance.Between(640, 690)}
-                            : Vec2{chance.Between(1280, 1400), chance.Between(1240, 1300)};
+        plan.size = isSmall ? Vec2{chance.Between(840, 920), chance.Between(620, 660)}
+                            : Vec2{chance.Between(1280, 1400), chance.Between(1180, 1235)};
         const float side = island % 2 == 0 ? 1 : -1;
         plan.position = {side * chance.Between(isSmall ? 250.0f : 90.0f, isSmall ? 340.0f : 230.0f),
                          foot + plan.size.y * 0.5f};
-        foot += isSmall ? 655 : plan.size.y + 20;
+        foot += isSmall ? 625 : plan.size.y;
         plan.look = static_cast<IslandLook>((island + island / 6 * 2) % 6);
         plan.coast = island + 1;
         Way way = isSmall ? smallWays[static_cast<std::size_t>(island) % smallWays.size()]

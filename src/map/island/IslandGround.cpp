@@ -41,10 +41,16 @@ void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
         if (beyond > 0) shade.a = 0;
         return Corner{place, plain, shade};
     };
-    const Corner middle{{0, slab.rise}, plain, Lerp(slab.foot, slab.top, 0.5f)};
     const Texture& white = Texture::White();
-    for (std::size_t i = 0; i < coast.size(); i += 2) {
-        batcher.Quad(white, middle, corner(i, 0), corner(i + 1, 0), corner(i + 2, 0));
+    if (slab.width == 0) {
+        const Corner middle{{0, slab.rise}, plain, Lerp(slab.foot, slab.top, 0.5f)};
+        for (std::size_t i = 0; i < coast.size(); i += 2) {
+            batcher.Quad(white, middle, corner(i, 0), corner(i + 1, 0), corner(i + 2, 0));
+        }
+    } else {
+        for (std::size_t i = 0; i < coast.size(); ++i) {
+            batcher.Quad(white, corner(i, -slab.width), corner(i + 1, -slab.width), corner(i + 1, 0), corner(i, 0));
+        }
     }
     for (std::size_t i = 0; i < coast.size(); ++i) {
         batcher.Quad(white, corner(i, 0), corner(i + 1, 0), corner(i + 1, softEdge), corner(i, softEdge));
@@ -68,16 +74,19 @@ void IslandGround::Draw(Batcher& batcher) {
     const float breath = std::sin(time * 0.9f + phase);
     const Color shallow = Color::FromHex(0x9af0e4);
 
-    Fill(batcher, {92 + 9 * breath, -8, shallow.WithAlpha(0.2f), shallow.WithAlpha(0.26f)});
-    Fill(batcher, {46 + 5 * breath, -8, shallow.WithAlpha(0.42f), shallow.WithAlpha(0.5f)});
+    const float outer = 92 + 9 * breath;
+    const float inner = 46 + 5 * breath;
+    Fill(batcher, {outer, outer - inner, -8, shallow.WithAlpha(0.2f), shallow.WithAlpha(0.26f)});
+    Fill(batcher, {inner, inner + 30, -8, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f)});
     // A wave runs up the beach and fades.
     const float run = std::fmod(time * 0.22f + phase * 0.37f, 1.0f);
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
 
-    Fill(batcher, {0, -17, Misty(style->beachEdge), Misty(style->beachEdge)});
-    Fill(batcher, {0, 0, Misty(style->beach), Misty(style->beach)});
-    Fill(batcher, {grassInset, -24, Misty(style->cliff), Misty(style->cliff)});
-    Fill(batcher, {grassInset, 0, Misty(style->lowerGround), Misty(style->upperGround)});
+    // Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
+    Fill(batcher, {0, 40, -17, Misty(style->beachEdge), Misty(style->beachEdge)});
+    Fill(batcher, {0, 90, 0, Misty(style->beach), Misty(style->beach)});
+    Fill(batcher, {grassInset, 50, -24, Misty(style->cliff), Misty(style->cliff)});
+    Fill(batcher, {grassInset, 0, 0, Misty(style->lowerGround), Misty(style->upperGround)});
     Line(batcher, grassInset - 10, 9, Color{1, 1, 1, 0.28f});
 }
 

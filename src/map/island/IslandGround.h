@@ -21,6 +21,7 @@ class IslandGround : public Drawable {
   private:
     struct Slab {
         float outset;
+        float width;  // inwards; 0 fills it
         float rise;
         Color foot;
         Color top;

@@ -117,6 +117,7 @@ void IslandSelector::MakePlants(Object& group) {
         Sprite& sprite = made.Add<Sprite>();
         sprite.image = plant.image;
         sprite.pivot = {0.5f, 0.12f};
+        greenery.push_back(&sprite);
     }
 }
 
@@ -173,10 +174,18 @@ void IslandSelector::Refresh() {
 
     for (LevelNode* node : nodes) node->Refresh();
     path->reached = isDone ? path->LastStop() : static_cast<float>(newest - firstLevel);
-    ground->mist = isLocked ? 1 : 0;
+    SetMist(isLocked ? 1 : 0);
     clouds->SetLocked(isLocked);
     for (Object* bars : cage) bars->SetActive(!isDone);
     if (creature) creature->SetSilhouetted(isLocked);
+}
+
+void IslandSelector::SetMist(float mist) {
+    ground->mist = mist;
+    for (Sprite* plant : greenery) {
+        plant->effect.grey = 0.65f * mist;
+        plant->color = Lerp(Color{}, Color::FromHex(0xc4d0f0), mist);
+    }
 }
 
 void IslandSelector::SetReached(float stop) { path->reached = stop; }
@@ -185,5 +194,5 @@ void IslandSelector::Reveal() {
     SetNear(true);
     clouds->Part();
     if (creature) creature->SetSilhouetted(false);
-    MyTween::ValueTo(*this, 1, 0, 1.6f, [this](float mist) { ground->mist = mist; });
+    MyTween::ValueTo(*this, 1, 0, 1.6f, [this](float mist) { SetMist(mist); });
 }

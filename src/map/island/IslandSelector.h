@@ -12,6 +12,7 @@ class IslandGround;
 class LevelNode;
 class LockedIslandProp;
 class MapPath;
+class Sprite;
 
 class IslandSelector : public Component {
   public:
@@ -40,6 +41,7 @@ class IslandSelector : public Component {
     void MakeNodes(Object& group);
     void MakeCreature(Object& group);
     void MakeName();
+    void SetMist(float mist);
     bool IsFree(Vec2 place, float radius) const;
 
     IslandPlan plan;
@@ -54,5 +56,6 @@ class IslandSelector : public Component {
     Character* creature = nullptr;
     std::vector<Object*> cage;
     std::vector<LevelNode*> nodes;
-    std::vector<Vec2> plants;
+    std::vector<Vec2> plants;  // their places
+    std::vector<Sprite*> greenery;
 };

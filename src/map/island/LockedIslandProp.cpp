@@ -9,13 +9,13 @@ static const Registered<LockedIslandProp> registered("LockedIslandProp");
 
 void LockedIslandProp::Cover(Vec2 size, int seed) {
     Chance chance(seed + 400);
-    const int count = size.x > 1100 ? 9 : 5;
+    const int count = size.x > 1100 ? 8 : 4;
     for (int i = 0; i < count; ++i) {
         const float row = (static_cast<float>(i) + 0.5f) / static_cast<float>(count) - 0.5f;
         const float side = i % 2 == 0 ? -1 : 1;
         Object& cloud = Object::Create("cloud", &Host());
-        cloud.SetPosition({side * size.x * chance.Between(0.08f, 0.36f), row * size.y * -0.9f});
-        cloud.SetScale(Vec2{side, 1} * chance.Between(1.1f, 1.7f));
+        cloud.SetPosition({side * size.x * chance.Between(0.16f, 0.4f), row * size.y * -0.9f});
+        cloud.SetScale(Vec2{side, 1} * chance.Between(0.95f, 1.4f));
         cloud.Add<Sprite>().image = i % 3 == 0 ? "cloudSmall" : "cloudLarge";
     }
 }

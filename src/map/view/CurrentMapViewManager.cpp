@@ -19,6 +19,9 @@ namespace {
 
 constexpr float playZoom = 0.8f;
 
+// A level stands aside where that shows more of the islands around it.
+Vec2 Framed(Vec2 place) { return {place.x * 0.42f, place.y + 140}; }
+
 int LevelIndexOf(int node) { return MapArithmetic::GetLevelNumberForMapNodeIndex(node) - 1; }
 
 }  // namespace
@@ -133,7 +136,7 @@ void CurrentMapViewManager::PlaceAvatar(int node) {
 
     const int level = LevelIndexOf(node);
     const IslandSelector* island = level >= 0 ? IslandOfLevel(level) : nullptr;
-    camera->MoveInstantly(playZoom, island ? island->PlaceOf(level) : Vec2{});
+    camera->MoveInstantly(playZoom, island ? Framed(island->PlaceOf(level)) : Vec2{});
     WakeWhatIsNear();
     for (IslandSelector* each : islandSelectors) each->Refresh();
 }
@@ -145,7 +148,7 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
 
     const bool isCrossing = from != to;
     const double time = isCrossing ? 2.2 : 1.1;
-    camera->ZoomToPoint(playZoom, to->PlaceOf(toLevel), static_cast<float>(time) + 0.3f);
+    camera->ZoomToPoint(playZoom, Framed(to->PlaceOf(toLevel)), static_cast<float>(time) + 0.3f);
     if (isCrossing) to->Reveal();
     const auto start = static_cast<float>(from->StopOf(fromLevel));
     const float end = isCrossing ? from->LastStop() : start + 1;

@@ -1,6 +1,7 @@
 #include "ui/screens/UITransitions.h"
 
 #include "core/tween/MyTween.h"
+#include "ui/sound/SoundManager.h"
 
 static const Registered<UITransitions> registered("UITransitions");
 
@@ -12,6 +13,8 @@ void UITransitions::Describe(Class<UITransitions>& c) {
     c.Field("fadedIn", &UITransitions::fadedInAlpha);
     c.Field("in", &UITransitions::transitionInTime);
     c.Field("out", &UITransitions::transitionOutTime);
+    c.Field("introSound", &UITransitions::introSound);
+    c.Field("outroSound", &UITransitions::outroSound);
 }
 
 void UITransitions::OnCreate() {
@@ -31,6 +34,7 @@ void UITransitions::SetLevel(float newLevel) {
 void UITransitions::Show(Done onComplete) {
     StopAll();
     Host().SetActive(true);
+    if (introSound != SoundEvent::Null) SoundManager::Play(introSound);
     panel->isTouchable = false;
     if (isMovementEnabled) {
         MyTween::MoveTo(*this, shownPosition, transitionInTime,
@@ -55,6 +59,7 @@ void UITransitions::CompleteShow(const Done& onComplete) {
 void UITransitions::Hide(Done onComplete) {
     OnHiding();
     if (panel) panel->isTouchable = false;
+    if (outroSound != SoundEvent::Null) SoundManager::Play(outroSound);
     const bool isStill = !isMovementEnabled && !fadeInAndOut;
     if (isStill || !Host().IsActive()) {
         CompleteHide(onComplete);

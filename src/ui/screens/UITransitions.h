@@ -6,6 +6,7 @@
 #include "engine/draw/Panel.h"
 #include "engine/object/Object.h"
 #include "ui/screens/Callbacks.h"
+#include "ui/sound/SoundEvent.h"
 
 class UITransitions : public Component {
   public:
@@ -26,6 +27,8 @@ class UITransitions : public Component {
     float fadedInAlpha = 1;
     float transitionInTime = 0.5f;
     float transitionOutTime = 0.5f;
+    SoundEvent introSound = SoundEvent::Null;
+    SoundEvent outroSound = SoundEvent::Null;
 
     void OnCreate() override;
     static void Describe(Class<UITransitions>& c);

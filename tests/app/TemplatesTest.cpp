@@ -1,0 +1,65 @@
+// What templates name must exist: classes, fields, handlers, sounds, parts, pictures and texts. Checked here, where
+// every class is known.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/object/Template.h"
+#include "engine/object/World.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+std::vector<std::string> AllTemplates() {
+    std::vector<std::string> names;
+    for (const auto& entry : fs::recursive_directory_iterator(Template::Folder())) {
+        if (entry.path().extension() != ".json") continue;
+        names.push_back(fs::relative(entry.path(), Template::Folder()).replace_extension().generic_string());
+    }
+    return names;
+}
+
+// Every drawing becomes a picture of its file's name.
+std::set<std::string> AllPictures() {
+    std::set<std::string> names;
+    for (const auto& entry : fs::recursive_directory_iterator("assets/art")) names.insert(entry.path().stem().string());
+    return names;
+}
+
+Json ComponentOf(const Json& object, std::string_view type) {
+    for (const Json& component : object.value("components", Json::array())) {
+        if (component.value("type", "") == type) return component;
+    }
+    return Json::object();
+}
+
+void CheckNames(const Json& object, const std::set<std::string>& pictures, const std::string& place) {
+    const std::string picture = ComponentOf(object, "Sprite").value("image", "");
+    EXPECT_TRUE(picture.empty() || pictures.contains(picture)) << place << ": no picture \"" << picture << '"';
+    if (!ComponentOf(object, "UITextLocalizer").empty()) {
+        const std::string key = ComponentOf(object, "Label").value("text", "");
+        EXPECT_TRUE(key.empty() || Localization::Exists(key)) << place << ": no text \"" << key << '"';
+    }
+    for (const Json& child : object.value("children", Json::array())) {
+        CheckNames(child, pictures, place + "/" + child.value("name", ""));
+    }
+}
+
+TEST(Templates, NameOnlyWhatExists) {
+    const Log::Capture quiet;
+    const std::set<std::string> pictures = AllPictures();
+    const std::vector<std::string> names = AllTemplates();
+    EXPECT_GT(names.size(), 20u);
+    for (const std::string& name : names) {
+        for (const std::string& fault : Template::FindFaults(name)) ADD_FAILURE() << name << ": " << fault;
+        CheckNames(Template::Read(name), pictures, name);
+    }
+    World::Clear();
+}
+
+}  // namespace

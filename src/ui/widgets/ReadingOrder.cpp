@@ -1,0 +1,25 @@
+#include "ui/widgets/ReadingOrder.h"
+
+#include "engine/object/Object.h"
+#include "ui/text/Localization.h"
+
+static const Registered<ReadingOrder> registered("ReadingOrder");
+
+void ReadingOrder::OnStart() {
+    callback = Localization::OnLocalize([this] { Arrange(); });
+    Arrange();
+}
+
+void ReadingOrder::OnDestroy() {
+    if (callback != 0) Localization::RemoveOnLocalize(callback);
+}
+
+void ReadingOrder::Arrange() {
+    const bool shouldMirror = Localization::Language() != "Arabic";
+    if (shouldMirror == isMirrored) return;
+    isMirrored = shouldMirror;
+    for (Object* child : Host().Children()) {
+        const Vec2 place = child->Position();
+        child->SetPosition({-place.x, place.y});
+    }
+}

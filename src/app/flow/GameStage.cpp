@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "board/words/WordMatcher.h"
+#include "core/messages/NotificationCenter.h"
 #include "engine/object/Object.h"
 #include "map/MapViewManager.h"
 #include "play/board/LevelView.h"
@@ -10,6 +11,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
+#include "ports/ModalDialogInfo.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
@@ -42,6 +44,12 @@ void GameStage::RemoveLevel() {
 void GameStage::ShowPauseScreen(int number) {
     using SRResources::CanvasScreens::GUI_LevelInfoDialog;
     if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) dialog->InitAsPauseLevel(number);
+}
+
+void GameStage::ShowNoMoreLivesDialog() {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "needsToBuyPowerUpPack.title.lives",
+                                             .textKey = "needsToBuyPowerUpPack.description.lives"});
 }
 
 void GameStage::LoadCurrentMap() {

@@ -18,6 +18,7 @@ class GameStage : public Component, public FlowStage {
     void IncrementLostLevel(int index) override;
     void ShowPauseScreen(int number) override;
     void ClearMoveToNextLevel() override;
+    void ShowNoMoreLivesDialog() override;
 
     void OnCreate() override;
     void OnDestroy() override;

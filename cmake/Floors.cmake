@@ -47,3 +47,9 @@ add_custom_command(
   COMMENT "Checking that no floor includes one above it"
   VERBATIM)
 add_custom_target(check_includes ALL DEPENDS ${CMAKE_BINARY_DIR}/includes.checked)
+
+# Dictionaries count bits at every step. Each x86 processor of the last fifteen years has an instruction for that.
+if(CMAKE_SYSTEM_PROCESSOR MATCHES "x86_64|AMD64")
+  set_source_files_properties(src/board/words/SharpDawg.cpp PROPERTIES
+    COMPILE_OPTIONS -mpopcnt SKIP_PRECOMPILE_HEADERS ON)
+endif()

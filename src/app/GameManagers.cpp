@@ -3,8 +3,9 @@
 #include "app/LanguageSwitch.h"
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/net/ServerTime.h"
 #include "engine/object/World.h"
-#include "map/MapViewManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
@@ -23,21 +24,23 @@ namespace {
 // An object each: a manager that finds itself to be a second one destroys its object.
 template <class Manager>
 void Make() {
-    if (!Manager::Find()) Object::Create(ClassOf<Manager>().Name(), &World::PersistentRoot()).template Add<Manager>();
+    if (World::FindFirst<Manager>()) return;
+    Object::Create(ClassOf<Manager>().Name(), &World::PersistentRoot()).template Add<Manager>();
 }
 
 }  // namespace
 
 void GameManagers::OnCreate() {
     NotificationCenter::logsPosts = logsMessages;
+    Make<ConnectivityPollManager>();  // the game counts as offline until the first answer
+    Make<ServerTime>();
     Make<GameplaySettings>();  // the inventory reads its rules
     Make<InventoryManager>();
-    Make<LiveManager>();   // lives are items
-    Make<StatsManager>();  // hears of a level before anyone shows it
-    Make<WordMatcher>();
+    Make<LiveManager>();    // lives are items
+    Make<StatsManager>();   // hears of a level before anyone shows it
+    Make<WordMatcher>();    // a new dictionary may bring coins
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<LevelMapManager>();
-    Make<MapViewManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume

@@ -6,6 +6,7 @@
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
 #include "engine/object/World.h"
+#include "map/MapViewManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
@@ -41,6 +42,7 @@ void GameManagers::OnCreate() {
     Make<WordMatcher>();    // a new dictionary may bring coins
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<LevelMapManager>();
+    Make<MapViewManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume

@@ -55,7 +55,7 @@ void MapViewManager::LoadCurrentMap() {
     if (view && view->mapNumber != map) UnloadCurrentMap();
     if (view) return view->Host().SetActive(true);
     if (Object* scene = Scenes::Add(Text("Map", map, "Scene"))) {
-        view = scene->Get<CurrentMapViewManager>();
+        view = scene->GetInChildren<CurrentMapViewManager>(Search::All);
         NotificationCenter::Post(NotificationType::MapLoaded);
     }
 }

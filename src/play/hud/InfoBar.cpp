@@ -1,0 +1,114 @@
+#include "play/hud/InfoBar.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/App.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "play/hud/ShownNumber.h"
+#include "play/inventory/InventoryManager.h"
+#include "ui/screens/ScreenBase.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<InfoBar> registered("InfoBar");
+
+namespace {
+
+using Item = InventoryManager::Item;
+
+constexpr float countDelay = 1.5f;
+constexpr float longestCount = 2;
+constexpr float secondsPerCoin = 0.01f;
+constexpr float secondsToCountDown = 0.5f;
+
+int Balance() {
+    const InventoryManager* inventory = InventoryManager::Find();
+    return inventory ? inventory->GetItemCount(Item::coins) : 0;
+}
+
+}  // namespace
+
+void InfoBar::Describe(Class<InfoBar>& c) { c.Field("coinsLabel", &InfoBar::coinsLabel); }
+
+void InfoBar::OnStart() {
+    NotificationCenter::AddListener({this, &InfoBar::OnShow}, NotificationType::ShowInfoBar);
+    NotificationCenter::AddListener({this, &InfoBar::OnHide}, NotificationType::HideInfoBar);
+    NotificationCenter::AddListener({this, &InfoBar::OnGameStart}, NotificationType::GameStart);
+    NotificationCenter::AddListener({this, &InfoBar::OnInventoryUpdated}, NotificationType::InventoryUpdated);
+    ShowCurrency(Balance());
+    Host().SetActive(false);
+}
+
+// A hidden bar's count has ended with it.
+void InfoBar::OnDisable() {
+    if (_animId != 0) SoundManager::Stop(SoundEvent::CoinLoop);
+    _animId = 0;
+    _shouldHideAfterCurrencyUpdated = false;
+}
+
+void InfoBar::OnDestroy() {
+    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}
+
+void InfoBar::OnShow() {
+    ++_showCount;
+    if (_animId == 0) ShowCurrency(Balance());
+    Host().Get<ScreenBase>()->Show();
+}
+
+void InfoBar::OnHide() {
+    if (_showCount > 1) {
+        --_showCount;
+        return;
+    }
+    if (_showCount == 1 && _animId != 0) {
+        _shouldHideAfterCurrencyUpdated = true;
+        return;
+    }
+    _showCount = 0;
+    if (Host().IsActive()) Host().Get<ScreenBase>()->Hide(false);
+}
+
+void InfoBar::OnGameStart() {
+    if (_showCount == 0) return;
+    _showCount = 1;
+    OnHide();
+}
+
+void InfoBar::OnInventoryUpdated(const Notification& note) {
+    if (note.Get<Item>() != Item::coins) return;
+    if (_animId != 0) {
+        MyTween::StopAnimation(*this, _animId);
+        CompleteCount();
+    }
+    if (!Host().IsActive()) {
+        const int before = _currentCurrency;
+        OnShow();
+        ShowCurrency(before);
+        _shouldHideAfterCurrencyUpdated = true;
+    }
+    CountTo(Balance());
+}
+
+void InfoBar::CountTo(int coins) {
+    const int gained = coins - _currentCurrency;
+    if (gained > 0) SoundManager::Loop(SoundEvent::CoinLoop);
+    const float seconds =
+        gained > 0 ? std::min(longestCount, static_cast<float>(gained) * secondsPerCoin) : secondsToCountDown;
+    _animId = MyTween::ValueTo(*this, static_cast<float>(_currentCurrency), static_cast<float>(coins), seconds,
+                               [this](float value) { ShowCurrency(static_cast<int>(value)); },
+                               {.delay = countDelay, .OnComplete = [this] { CompleteCount(); }, .useRealTime = true});
+}
+
+void InfoBar::CompleteCount() {
+    SoundManager::Stop(SoundEvent::CoinLoop);
+    _animId = 0;
+    if (!std::exchange(_shouldHideAfterCurrencyUpdated, false)) return;
+    OnHide();
+}
+
+void InfoBar::ShowCurrency(int coins) {
+    _currentCurrency = coins;
+    coinsLabel->SetText(GroupedDigits(coins));
+}

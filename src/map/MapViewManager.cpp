@@ -61,6 +61,7 @@ void MapViewManager::LoadCurrentMap() {
 }
 
 void MapViewManager::UnloadCurrentMap() {
+    view->Host().SetActive(false);  // it is not drawn again on its way out
     Scenes::Unload(Text("Map", view->mapNumber, "Scene"));
     view = nullptr;
 }

@@ -136,7 +136,9 @@ void CurrentMapViewManager::PlaceAvatar(int node) {
 
     const int level = LevelIndexOf(node);
     const IslandSelector* island = level >= 0 ? IslandOfLevel(level) : nullptr;
-    camera->MoveInstantly(playZoom, island ? Framed(island->PlaceOf(level)) : Vec2{});
+    // Of a map that the player has left behind the end shows first.
+    const Vec2 nearestEnd{0, MapArithmetic::GetMapForLevelIndex(level) > mapNumber ? camera->height : 0};
+    camera->MoveInstantly(playZoom, island ? Framed(island->PlaceOf(level)) : nearestEnd);
     WakeWhatIsNear();
     for (IslandSelector* each : islandSelectors) each->Refresh();
 }

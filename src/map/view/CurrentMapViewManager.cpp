@@ -122,7 +122,10 @@ void CurrentMapViewManager::Arrive() {
             return;
         }
     }
-    progress.UnlockUpTo(furthest);
+    if (furthest > progress.LastUnlockedNodeIndex()) {
+        progress.UnlockUpTo(furthest);
+        progress.SetNextLevelNodeIndexToPlay(furthest);
+    }
     PlaceAvatar(progress.NextLevelNodeIndexToPlay());
     AutoShowLevelInfo(progress.NextLevelNodeIndexToPlay());
 }

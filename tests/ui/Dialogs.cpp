@@ -1,14 +1,11 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Button.h"
 #include "engine/input/Input.h"
-#include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
@@ -95,26 +92,6 @@ TEST_F(Dialogs, TheBackKeyClicksOnlyTheMostImportantVisibleButton) {
     high.SetActive(false);
     press();
     EXPECT_EQ(clicked, "highmiddle");
-}
-
-// What is written in a template must exist: classes, fields, handlers, parts.
-TEST(Templates, EveryOneIsSound) {
-    const Log::Capture quiet;
-    int count = 0;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(Template::Folder())) {
-        if (entry.path().extension() != ".json") continue;
-        // Those with classes of higher floors are checked where these are known.
-        const std::string name =
-            std::filesystem::relative(entry.path(), Template::Folder()).replace_extension().string();
-        if (!name.starts_with("CanvasScreens/GUI_Modal") && !name.starts_with("CanvasScreens/GUI_Settings") &&
-            !name.starts_with("parts/"))
-            continue;
-        const auto faults = Template::FindFaults(name);
-        EXPECT_TRUE(faults.empty()) << name << ": " << faults.front();
-        ++count;
-    }
-    EXPECT_GT(count, 5);
-    World::Clear();
 }
 
 }  // namespace

@@ -74,12 +74,6 @@ void MapViewManager::ShowMap(int mapNumber) {
 
 void MapViewManager::HideCurrentMap() {
     Stop(hiding);
-    hiding = Start(HideBehindFader());
-}
-
-// The map stays until the screen is black.
-Routine MapViewManager::HideBehindFader() {
-    co_await Seconds(0.45);
     if (view) view->Host().SetActive(false);
 }
 

@@ -28,7 +28,6 @@ class MapViewManager : public SingleInstance<MapViewManager> {
     void OnGameWon();
     void OnSelectedMapNode(const Notification& note);
     void UnloadCurrentMap();
-    Routine HideBehindFader();
 
     MapProgress progress;
     Handle<CurrentMapViewManager> view;

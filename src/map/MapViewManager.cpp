@@ -50,7 +50,6 @@ void MapViewManager::OnGameWon() {
 // ---- the map's scene
 
 void MapViewManager::LoadCurrentMap() {
-    Stop(hiding);
     const int map = std::clamp(progress.CurrentMapNumber(), 1, GameConstants::NUMBER_OF_MAPS);
     if (view && view->mapNumber != map) UnloadCurrentMap();
     if (view) return view->Host().SetActive(true);
@@ -73,7 +72,6 @@ void MapViewManager::ShowMap(int mapNumber) {
 }
 
 void MapViewManager::HideCurrentMap() {
-    Stop(hiding);
     if (view) view->Host().SetActive(false);
 }
 

@@ -31,5 +31,4 @@ class MapViewManager : public SingleInstance<MapViewManager> {
 
     MapProgress progress;
     Handle<CurrentMapViewManager> view;
-    RoutineId hiding;
 };

@@ -41,7 +41,7 @@ std::string UIUtils::FormatTimerHMS(int totalSeconds) {
 
 std::string UIUtils::FormatTimer(double seconds, std::string_view daysKey, std::string_view dayKey, bool fixArabic) {
     const double days = seconds / secondsPerDay;
-    if (days <= 1) return FormatTimerSMH(static_cast<int>(seconds));
+    if (days <= 1) return FormatTimerHMS(static_cast<int>(seconds));
     const bool isSoon = days <= 3;
     const std::string_view key = isSoon && !dayKey.empty() ? dayKey : daysKey;
     return Format(Localization::Get(key, fixArabic), {Text(isSoon ? 2 : static_cast<int>(std::floor(days)))});

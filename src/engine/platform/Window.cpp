@@ -14,6 +14,7 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+bool isOffscreen = false;
 int contextNumber = 0;
 Vec2 size{1080, 1920};
 Rect safeMargins;
@@ -133,6 +134,7 @@ bool Open(const WindowOptions& options) {
     if (!context) return Fail("it has no OpenGL ES 2");
     ++contextNumber;
     SDL_GL_SetSwapInterval(options.offscreen ? 0 : 1);
+    isOffscreen = options.offscreen;
     SDL_StopTextInput();
     ReadSize();
     return true;
@@ -166,7 +168,10 @@ void PollEvents(const Receive& receive) {
 }
 
 void ShowFrame() {
-    if (window) SDL_GL_SwapWindow(window);
+    if (!window) return;
+    SDL_GL_SwapWindow(window);
+    // Nothing waits for an unseen picture: the driver would keep the work of hundreds of frames.
+    if (isOffscreen) glFinish();
 }
 
 void KeepAwake(bool awake) {

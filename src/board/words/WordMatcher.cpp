@@ -70,6 +70,16 @@ void WordMatcher::InitialiseWordDictionary() {
                                                     .defaultLocalVersion = LOCAL_ENGLisH_VERSION});
 }
 
+void WordMatcher::DownloadWordDictionary(std::string_view language, std::function<void(float)> progress,
+                                         std::function<void(bool)> completion) {
+    Port<LiveUpdatePort>::Get().CheckForDataUpdate(*this, *this,
+                                                   {.name = Text("Dictionaries/", language),
+                                                    .dataFormatVersion = std::string(DATA_FORMAT_VERSION),
+                                                    .defaultLocalVersion = 1,
+                                                    .onUpdateProgress = std::move(progress),
+                                                    .onComplete = std::move(completion)});
+}
+
 void WordMatcher::ReadBuiltInDictionary() {
     Read([language = Localization::Language()] { return ReadBuiltIn(language); });
 }

@@ -35,6 +35,9 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     // --- The dictionary ---------------------------------------------------------------------------------------------
     // Reads the one of the current language anew.
     void InitialiseWordDictionary();
+    // Fetches the newest one of a language; `progress` goes from 0 to 1. The one in use stays until it is here.
+    void DownloadWordDictionary(std::string_view language, std::function<void(float)> progress,
+                                std::function<void(bool)> completion);
     bool IsDictionaryLoaded() const { return isLoaded; }
     // Reading has ended without a dictionary to play with: nobody needs to wait any longer.
     bool HasNoDictionary() const { return !isLoaded && !reading.valid(); }

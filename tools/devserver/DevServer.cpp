@@ -13,26 +13,12 @@
 #include <utility>
 
 #include "engine/base/Text.h"
+#include "engine/net/Url.h"
 
 namespace {
 
 constexpr std::size_t largestHead = 64 << 10;
 constexpr std::size_t largestBody = 64 << 20;
-
-std::string Unescape(std::string_view text) {
-    std::string plain;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        unsigned char code = 0;
-        const char* digits = text.data() + i + 1;
-        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2) {
-            plain += static_cast<char>(code);
-            i += 2;
-        } else {
-            plain += text[i] == '+' ? ' ' : text[i];
-        }
-    }
-    return plain;
-}
 
 // Takes what stands before the mark and the mark itself off the text.
 std::string_view TakeUntil(std::string_view& text, std::string_view mark) {
@@ -46,7 +32,7 @@ void ReadFields(std::string_view text, DevRequest& request) {
     while (!text.empty()) {
         std::string_view value = TakeUntil(text, "&");
         const std::string_view name = TakeUntil(value, "=");
-        request.fields[Unescape(name)] = Unescape(value);
+        request.fields[UnescapeUrl(name)] = UnescapeUrl(value);
     }
 }
 
@@ -55,7 +41,7 @@ DevRequest ParseHead(std::string_view head) {
     std::string_view line = TakeUntil(head, "\r\n");
     request.method = TakeUntil(line, " ");
     std::string_view query = TakeUntil(line, " ");
-    request.path = Unescape(TakeUntil(query, "?"));
+    request.path = UnescapeUrl(TakeUntil(query, "?"));
     ReadFields(query, request);
     while (!head.empty()) {
         std::string_view value = TakeUntil(head, "\r\n");

@@ -9,7 +9,4 @@ namespace WebUtils {
 // Those after the first "?", or of the whole text where it has none. Only pieces of the form key=value count.
 std::map<std::string, std::string> ParseParametersFromQueryString(std::string_view link);
 
-// What isn't valid escaping stays as it is.
-std::string Unescape(std::string_view text);
-
 }  // namespace WebUtils

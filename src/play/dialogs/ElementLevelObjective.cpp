@@ -1,7 +1,6 @@
 #include "play/dialogs/ElementLevelObjective.h"
 
 #include "levels/ObjectiveText.h"
-#include "play/hud/ReadingSide.h"
 #include "play/hud/ShownNumber.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -18,7 +17,7 @@ void ElementLevelObjective::Describe(Class<ElementLevelObjective>& c) {
 
 // The picture stands where the reader begins, the marks at the other end.
 void ElementLevelObjective::OnEnable() {
-    const float side = ReadsFromTheRight() ? 1 : -1;
+    const float side = Localization::ReadsFromTheRight() ? 1 : -1;
     const auto moveTo = [](Object& part, float x) { part.SetPosition({x, part.Position().y}); };
     constexpr float distance = 320;
     moveTo(icon->Host(), side * distance);

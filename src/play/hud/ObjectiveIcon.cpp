@@ -7,7 +7,6 @@
 #include "levels/LetterFolding.h"
 #include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
-#include "play/hud/ReadingSide.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -74,7 +73,7 @@ void ObjectiveIcon::Show(const LevelObjective& objective) {
         case NumOfWordsWithLetter:
             return ShowLetters(Text("-", text, "-"));
         case NumOfWordsStartingWithLetter:
-            return ShowLetters(ReadsFromTheRight() ? Text("--", text) : Text(text, "--"));
+            return ShowLetters(Localization::ReadsFromTheRight() ? Text("--", text) : Text(text, "--"));
         case NumOfWordsWithTwoLetters:
             return ShowLetters(Text(Shown(objective.text.substr(0, 1)), "&",
                                     Shown(objective.text.size() > 1 ? objective.text.substr(1, 1) : "")));

@@ -3,7 +3,7 @@
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
-#include "play/hud/ReadingSide.h"
+#include "ui/text/Localization.h"
 
 static const Registered<ProcessWordButton> registered("ProcessWordButton");
 
@@ -44,7 +44,7 @@ void ProcessWordButton::Slide(bool isIn) {
 void ProcessWordButton::Place(float newShare) {
     share = newShare;
     const float x = hiddenDistance + (distance - hiddenDistance) * share;
-    const float side = ReadsFromTheRight() ? -1 : 1;
+    const float side = Localization::ReadsFromTheRight() ? -1 : 1;
     confirm->SetPosition({side * x, 0});
     cancel->SetPosition({-side * x, 0});
 }

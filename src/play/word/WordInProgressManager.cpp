@@ -8,7 +8,6 @@
 #include "core/tween/MyTween.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
-#include "play/hud/ReadingSide.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -42,7 +41,8 @@ LetterTileInProgress* WordInProgressManager::Add(char letter, const Tile* source
     if (!pool) return nullptr;
     auto& added = pool->Spawn<LetterTileInProgress>();
     added.Host().SetParent(&Host());
-    added.Host().SetPosition({PlaceOf(CurrentWordLength(), CurrentWordLength() + 1, ReadsFromTheRight()), 0});
+    added.Host().SetPosition(
+        {PlaceOf(CurrentWordLength(), CurrentWordLength() + 1, Localization::ReadsFromTheRight()), 0});
     added.Show(letter, CurrentWordLength(), source);
     letters.push_back(added);
     Arrange();
@@ -95,7 +95,7 @@ float WordInProgressManager::PlaceOf(int index, int count, bool startsOnTheRight
 void WordInProgressManager::Arrange() {
     for (int i = 0; i < CurrentWordLength(); ++i) {
         LetterTileInProgress& letter = *letters[static_cast<std::size_t>(i)];
-        MyTween::MoveXTo(letter, PlaceOf(i, CurrentWordLength(), ReadsFromTheRight()), APPEAR_ANIM_TIME,
+        MyTween::MoveXTo(letter, PlaceOf(i, CurrentWordLength(), Localization::ReadsFromTheRight()), APPEAR_ANIM_TIME,
                          {.coordinateSystem = CoordinateSystem::Local});
     }
     const float width = LETTER_OFFSET * static_cast<float>(CurrentWordLength());

@@ -15,6 +15,7 @@ class Localization {
     static const std::string& Language();
     // Loads the language's table and tells everyone who shows texts. An unknown one leaves the texts as they are.
     static void SetLanguage(std::string_view language);
+    static bool ReadsFromTheRight() { return Language() == "Arabic"; }
 
     // The text, or the key where the table has none. `fix` prepares it for display.
     static std::string Get(std::string_view key, bool fix = false);

@@ -15,7 +15,7 @@ void ReadingOrder::OnDestroy() {
 }
 
 void ReadingOrder::Arrange() {
-    const bool shouldMirror = Localization::Language() != "Arabic";
+    const bool shouldMirror = !Localization::ReadsFromTheRight();
     if (shouldMirror == isMirrored) return;
     isMirrored = shouldMirror;
     for (Object* child : Host().Children()) {

@@ -6,10 +6,14 @@
 #include "engine/draw/Sprite.h"
 #include "engine/input/Button.h"
 #include "engine/input/Input.h"
+#include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
+#include "ui/dialogs/BlockingThrobbler.h"
 #include "ui/dialogs/ModalDialogsManager.h"
+#include "ui/dialogs/OperationInProgressDialog.h"
+#include "ui/dialogs/UIBlockingThrobbler.h"
 #include "ui/dialogs/UIModalDialog.h"
 #include "ui/text/Localization.h"
 #include "ui/widgets/AndroidBackButton.h"
@@ -92,6 +96,80 @@ TEST_F(Dialogs, TheBackKeyClicksOnlyTheMostImportantVisibleButton) {
     high.SetActive(false);
     press();
     EXPECT_EQ(clicked, "highmiddle");
+}
+
+void Wait(double seconds) {
+    for (double passed = 0; passed < seconds; passed += 1.0 / 30) RunFrame();
+}
+
+// Both spinners: each show needs its release, and one that comes during the fade-out takes over.
+TEST_F(Dialogs, SpinnersStayUntilTheLastReleaseAndTurnRoundHalfWay) {
+    Object& newer = *Template::Make("parts/Spinner", &World::SceneRoot());
+    newer.SetActive(true);
+    const Object& content = *newer.FindChild("content");
+    Object& older = Object::CreateInactive("older");
+    Sprite& sheet = older.Add<Sprite>();
+    older.Add<BlockingThrobbler>().sceneFader = sheet;
+    older.SetActive(true);
+    RunFrame();
+    const auto areShown = [&] { return content.IsActive() && older.IsActive(); };
+    const auto areHidden = [&] { return !content.IsActive() && !older.IsActive(); };
+    const auto post = [](NotificationType type) { NotificationCenter::Post(type); };
+    EXPECT_TRUE(areHidden());
+
+    post(NotificationType::UI_HideBlockingThrobbler);  // one too many counts for nothing
+    post(NotificationType::UI_ShowBlockingThrobbler);
+    post(NotificationType::UI_ShowBlockingThrobbler);
+    post(NotificationType::UI_HideBlockingThrobbler);
+    Wait(0.6);
+    EXPECT_TRUE(areShown());
+    EXPECT_FLOAT_EQ(content.FindChild("cover")->Get<Panel>()->alpha, UIBlockingThrobbler::FULLY_OPAQUE);
+    EXPECT_FLOAT_EQ(sheet.color.a, BlockingThrobbler::FULLY_OPAQUE);
+
+    post(NotificationType::UI_HideBlockingThrobbler);
+    Wait(0.3);
+    post(NotificationType::UI_ShowBlockingThrobbler);
+    Wait(0.6);
+    EXPECT_TRUE(areShown());
+    post(NotificationType::UI_HideBlockingThrobbler);
+    Wait(0.6);
+    EXPECT_TRUE(areHidden());
+}
+
+TEST_F(Dialogs, OneMessageTakesTheBlockerAwayHoweverManyAskedForIt) {
+    Object& blocker = *Template::Make("older/GameBlocker", &World::SceneRoot());
+    blocker.SetActive(true);
+    RunFrame();
+    NotificationCenter::Post(NotificationType::UI_ShowGameBlocker);
+    NotificationCenter::Post(NotificationType::UI_ShowGameBlocker);
+    Wait(0.6);
+    EXPECT_TRUE(blocker.IsActive());
+    NotificationCenter::Post(NotificationType::UI_HideGameBlocker);
+    Wait(0.6);
+    EXPECT_FALSE(blocker.IsActive());
+}
+
+TEST_F(Dialogs, AnOperationCountsDownAndCanBeCancelledOnce) {
+    Object& dialog = *Template::Make("older/OperationInProgress", &World::SceneRoot());
+    dialog.SetActive(true);
+    EXPECT_FALSE(dialog.IsActive());
+    int cancelled = 0;
+    NotificationCenter::Post(
+        NotificationType::UI_ShowOperationInProgressDialog,
+        OperationInProgressDialogInfo{
+            .titleKey = "button.ok", .textKey = "", .onCancel = [&cancelled] { ++cancelled; }, .timeOut = 2.6f});
+    EXPECT_TRUE(dialog.IsActive());
+    RunFrame();
+    const Label& seconds = *dialog.FindDeep("seconds")->Get<Label>();
+    EXPECT_EQ(seconds.text, "3");
+    Wait(3);
+    EXPECT_EQ(seconds.text, "");
+    EXPECT_TRUE(dialog.IsActive()) << "the end of the count ends nothing else";
+    dialog.Send("OnCloseClickedButtonMsg");
+    dialog.Send("OnCloseClickedButtonMsg");
+    EXPECT_EQ(cancelled, 1);
+    Wait(1.2);
+    EXPECT_FALSE(dialog.IsActive());
 }
 
 }  // namespace

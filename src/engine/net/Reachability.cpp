@@ -15,7 +15,9 @@ std::string_view HostOf(std::string_view url) {
     return url.substr(0, url.find_first_of(":/?#"));
 }
 
-bool HasNetwork() {
+}  // namespace
+
+bool Reachability::HasNetwork() {
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return true;  // not known: requests will tell
     const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owner(list, freeifaddrs);
@@ -27,8 +29,6 @@ bool HasNetwork() {
     }
     return false;
 }
-
-}  // namespace
 
 bool Reachability::CanReach(std::string_view url) {
     if (url.empty()) return false;

@@ -5,6 +5,8 @@
 
 namespace Reachability {
 
+bool HasNetwork();
+
 // A server on the device itself needs no network. Nothing leads to an empty address.
 bool CanReach(std::string_view url);
 

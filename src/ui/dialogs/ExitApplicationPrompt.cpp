@@ -14,7 +14,7 @@ void ExitApplicationPrompt::OnAndroidBackClickedMsg() {
     if (isDialogActive) return;
     isDialogActive = true;
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "عذراً",
+                             ModalDialogInfo{.titleKey = "android.exitGame.title",
                                              .textKey = "android.exitGame.prompt",
                                              .cancelButtonTextKey = "button.cancel",
                                              .onOk = [] { Application::Quit(); },

@@ -8,6 +8,7 @@ static const Registered<UIBlockingThrobbler> registered("UIBlockingThrobbler");
 
 void UIBlockingThrobbler::Describe(Class<UIBlockingThrobbler>& c) {
     c.Field("sceneFader", &UIBlockingThrobbler::sceneFader);
+    c.Field("spinner", &UIBlockingThrobbler::spinner);
     c.Field("content", &UIBlockingThrobbler::content);
 }
 
@@ -41,9 +42,14 @@ void UIBlockingThrobbler::FadeTo(float alpha) {
 Routine UIBlockingThrobbler::Fade(float alpha) {
     const float start = sceneFader->alpha;
     for (float passed = 0; passed < FADE_TIME; passed += Clock::UnscaledDelta()) {
-        sceneFader->alpha = Lerp(start, alpha, passed / FADE_TIME);
+        SetAlpha(Lerp(start, alpha, passed / FADE_TIME));
         co_await NextFrame();
     }
-    sceneFader->alpha = alpha;
+    SetAlpha(alpha);
     if (alpha == FULLY_TRANSPARENT) content->SetActive(false);
+}
+
+void UIBlockingThrobbler::SetAlpha(float alpha) {
+    sceneFader->alpha = alpha;
+    if (spinner) spinner->alpha = alpha / FULLY_OPAQUE;
 }

@@ -19,9 +19,11 @@ class UIBlockingThrobbler : public SingleInstance<UIBlockingThrobbler> {
     void OnShow();
     void OnHide();
     void FadeTo(float alpha);
+    void SetAlpha(float alpha);
     Routine Fade(float alpha);
 
     Handle<Panel> sceneFader;
+    Handle<Panel> spinner;  // comes in with the cover, and all of it
     Handle<Object> content;
     RoutineId fade;
     int count = 0;

@@ -32,7 +32,7 @@ void UIModalDialog::Describe(Class<UIModalDialog>& c) {
 
 void UIModalDialog::Set(const ModalDialogInfo& newInfo) {
     info = newInfo;
-    titleText->text = Shown(info->titleKey);
+    titleText->text = StringExtension::ToUpper(Shown(info->titleKey));
     descriptionText->text = Shown(info->textKey);
     ShowButtons();
 }

@@ -15,7 +15,6 @@
 namespace {
 
 constexpr std::string_view languageKey = "Language";
-constexpr std::string_view firstLanguage = "Arabic";
 
 using Table = std::map<std::string, std::string, std::less<>>;
 
@@ -104,6 +103,8 @@ void Localization::SetLanguage(std::string_view language) {
     if (language == The().language) return;
     Load(language);
 }
+
+bool Localization::IsLanguageChosen() { return !QXPrefs::GetString(languageKey).empty(); }
 
 std::string Localization::Get(std::string_view key, bool fix) {
     const Table* table = LoadedTable();

@@ -11,10 +11,13 @@
 
 class Localization {
   public:
+    static constexpr std::string_view firstLanguage = "Arabic";
+
     // English names, as in GameConstants. A first run speaks Arabic.
     static const std::string& Language();
     // Loads the language's table and tells everyone who shows texts. An unknown one leaves the texts as they are.
     static void SetLanguage(std::string_view language);
+    static bool IsLanguageChosen();  // on this device, in this run or an earlier one
     static bool ReadsFromTheRight() { return Language() == "Arabic"; }
 
     // The text, or the key where the table has none. `fix` prepares it for display.

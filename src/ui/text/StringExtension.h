@@ -16,6 +16,9 @@ std::string ArabicFix(std::string_view text);
 // operating system lays out itself.
 std::string Reverse(std::string_view text);
 
+// For headings. Arabic has no capitals; tags stay as they are.
+std::string ToUpper(std::string_view text);
+
 bool HasArabicLetters(std::string_view text);  // also in their joined forms
 
 }  // namespace StringExtension

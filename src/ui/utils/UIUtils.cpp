@@ -59,3 +59,12 @@ int UIUtils::ColorTo(Drawable& widget, Color newColor, float time, ValueOptions 
         widget, 0, 1, time, [&widget, start, newColor](float t) { widget.color = Lerp(start, newColor, t); },
         std::move(options));
 }
+
+int UIUtils::FadeCover(Object& covering, Drawable& sheet, float newAlpha, float time, int runningFade,
+                       bool useRealTime) {
+    if (runningFade != 0) MyTween::StopAnimation(sheet, runningFade);
+    const auto complete = [&covering, newAlpha] {
+        if (newAlpha == 0) covering.SetActive(false);
+    };
+    return FadeTo(sheet, newAlpha, time, {.OnComplete = complete, .useRealTime = useRealTime});
+}

@@ -23,4 +23,7 @@ Routine DelayedActionCoroutine(std::function<void()> onComplete, float delay);
 int FadeTo(Drawable& widget, float newAlpha, float time, ValueOptions options = {});
 int ColorTo(Drawable& widget, Color newColor, float time, ValueOptions options = {});
 
+// Takes over from `runningFade` where that stands, and switches the covering object off once it is clear.
+int FadeCover(Object& covering, Drawable& sheet, float newAlpha, float time, int runningFade, bool useRealTime = false);
+
 }  // namespace UIUtils

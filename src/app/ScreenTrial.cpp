@@ -1,0 +1,82 @@
+#include "app/ScreenTrial.h"
+
+#include "core/App.h"
+#include "core/messages/NotificationCenter.h"
+#include "ports/ModalDialogInfo.h"
+#include "ui/dialogs/InternetRequirementDialog.h"
+#include "ui/dialogs/OperationInProgressDialog.h"
+#include "ui/text/Localization.h"
+#include "ui/utils/UIUtils.h"
+
+static const Registered<ScreenTrial> registered("ScreenTrial");
+
+namespace {
+
+constexpr float coveredSeconds = 2;
+
+void Post(NotificationType type) { NotificationCenter::Post(type); }
+
+}  // namespace
+
+void ScreenTrial::Describe(Class<ScreenTrial>& c) {
+    c.Field("notice", &ScreenTrial::notice);
+    c.Handler("OnMessagesMsg", &ScreenTrial::OnMessagesMsg);
+    c.Handler("OnProgressMsg", &ScreenTrial::OnProgressMsg);
+    c.Handler("OnNoticeMsg", &ScreenTrial::OnNoticeMsg);
+    c.Handler("OnSpinnerMsg", &ScreenTrial::OnSpinnerMsg);
+    c.Handler("OnBlockerMsg", &ScreenTrial::OnBlockerMsg);
+}
+
+void ScreenTrial::OnCreate() {
+    NotificationCenter::AddListener({this, &ScreenTrial::OnDequeueModalDialog},
+                                    NotificationType::UI_DequeueModalDialog);
+}
+
+void ScreenTrial::OnDestroy() {
+    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}
+
+// One with each set of buttons; they come one after another.
+void ScreenTrial::OnMessagesMsg() {
+    for (const ModalDialogInfo& info : {
+             ModalDialogInfo{.titleKey = "noInternet.title", .textKey = "noInternet.text"},
+             ModalDialogInfo{.titleKey = "quitLevelDialog.title",
+             .textKey = "quitLevelDialog.text",
+             .cancelButtonTextKey = "button.cancel"},
+             ModalDialogInfo{.titleKey = "doYouLikeGameDialog.title",
+             .textKey = "notEnoughDiskSpaceForLanguage.text",
+             .okButtonTextKey = "doYouLikeGameDialog.button.later",
+             .cancelButtonTextKey = "doYouLikeGameDialog.button.no"},
+         }) {
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog, info);
+    }
+}
+
+void ScreenTrial::OnProgressMsg() {
+    NotificationCenter::Post(NotificationType::UI_ShowOperationInProgressDialog,
+                             OperationInProgressDialogInfo{.titleKey = "languageSelector.downloading.title",
+                                                           .textKey = "languageSelector.downloading.text",
+                                                           .timeOut = 60});
+}
+
+void ScreenTrial::OnNoticeMsg() {
+    const std::string language = Localization::Language();
+    notice->Show();
+    notice->Host().Get<InternetRequirementDialog>()->Init(language, language);
+}
+
+void ScreenTrial::OnSpinnerMsg() {
+    Post(NotificationType::UI_ShowBlockingThrobbler);
+    Start(UIUtils::DelayedActionCoroutine([] { Post(NotificationType::UI_HideBlockingThrobbler); }, coveredSeconds));
+}
+
+void ScreenTrial::OnBlockerMsg() {
+    Post(NotificationType::UI_ShowGameBlocker);
+    Start(UIUtils::DelayedActionCoroutine([] { Post(NotificationType::UI_HideGameBlocker); }, coveredSeconds));
+}
+
+void ScreenTrial::OnDequeueModalDialog(const Notification& note) {
+    const ModalDialogInfo next = note.Get<ModalDialogInfo>();
+    Start(UIUtils::DelayedActionCoroutine(
+        [next] { NotificationCenter::Post(NotificationType::UI_ShowModalDialog, next); }, 0));
+}

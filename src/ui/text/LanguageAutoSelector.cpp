@@ -1,0 +1,12 @@
+#include "ui/text/LanguageAutoSelector.h"
+
+#include "engine/net/Reachability.h"
+#include "ui/text/Localization.h"
+
+static const Registered<LanguageAutoSelector> registered("LanguageAutoSelector");
+
+bool LanguageAutoSelector::has_internet() { return Reachability::HasNetwork(); }
+
+void LanguageAutoSelector::OnCreate() {
+    if (!Localization::IsLanguageChosen()) Localization::SetLanguage(Localization::firstLanguage);
+}

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "play/dialogs/ElementLevelObjective.h"
-#include "play/dialogs/GrowingPaper.h"
 #include "play/launch/PlayedLevel.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/GrowingPaper.h"
 
 class UILevelInfoDialog : public UIScreenBase {
   public:

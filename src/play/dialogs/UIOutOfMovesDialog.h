@@ -2,8 +2,8 @@
 #pragma once
 
 #include "play/dialogs/ElementLevelObjective.h"
-#include "play/dialogs/GrowingPaper.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/GrowingPaper.h"
 
 class UIOutOfMovesDialog : public UIScreenBase {
   public:

@@ -1,4 +1,4 @@
-#include "play/dialogs/GrowingPaper.h"
+#include "ui/widgets/GrowingPaper.h"
 
 static const Registered<GrowingPaper> registered("GrowingPaper");
 

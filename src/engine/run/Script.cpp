@@ -30,8 +30,8 @@ bool ReadPlace(const std::vector<std::string>& words, std::size_t at, Vec2& plac
     return true;
 }
 
-void Post(WindowEvent::Kind kind, Vec2 position, std::string text = {}) {
-    Input::Post({.kind = kind, .pointer = 0, .position = position, .text = std::move(text)});
+void Post(WindowEvent::Kind kind, Vec2 position, std::string text = {}, int pointer = 0) {
+    Input::Post({.kind = kind, .pointer = pointer, .position = position, .text = std::move(text)});
 }
 
 std::string List(const std::vector<std::string>& words) {
@@ -120,6 +120,15 @@ Routine Script::Do(Command command) {
         } else {
             Fail("drag needs four numbers");
         }
+    } else if (name == "pinch") {
+        Vec2 middle;
+        float from = 0;
+        float to = 0;
+        if (words.size() > 3 && ReadPlace(words, 0, middle) && ReadNumber(words[2], from) && ReadNumber(words[3], to)) {
+            co_await Pinch(middle, from, to);
+        } else {
+            Fail("pinch needs four numbers");
+        }
     } else if (name == "picture") {
         co_await EndOfFrame();
         std::error_code ignored;
@@ -156,6 +165,23 @@ Routine Script::Drag(Vec2 from, Vec2 to) {
     }
     co_await NextFrame();
     Post(WindowEvent::Kind::PointerUp, to);
+    co_await NextFrame();
+}
+
+Routine Script::Pinch(Vec2 middle, float from, float to) {
+    constexpr int steps = 10;
+    const auto post = [middle](WindowEvent::Kind kind, float distance) {
+        for (int pointer = 0; pointer < 2; ++pointer) {
+            Post(kind, middle + Vec2{distance * (pointer == 0 ? -0.5f : 0.5f), 0}, {}, pointer);
+        }
+    };
+    post(WindowEvent::Kind::PointerDown, from);
+    for (int i = 1; i <= steps; ++i) {
+        co_await NextFrame();
+        post(WindowEvent::Kind::PointerMove, Lerp(from, to, static_cast<float>(i) / steps));
+    }
+    co_await NextFrame();
+    post(WindowEvent::Kind::PointerUp, to);
     co_await NextFrame();
 }
 

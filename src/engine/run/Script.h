@@ -2,6 +2,7 @@
 //
 //     wait 1.5             tap NAME      tap X Y       drag X Y X Y    back
 //     wait-for NAME        picture FILE  expect NAME   expect-text "Level 1"    quit
+//     pinch X Y FROM TO    two fingers around that place: their distance at first and in the end
 //
 // A name is that of an object that can be seen. Places are pixels from the upper left corner, as in the pictures.
 #pragma once
@@ -34,6 +35,7 @@ class Script : public Component {
     Routine Do(Command command);
     Routine Tap(Vec2 place);
     Routine Drag(Vec2 from, Vec2 to);
+    Routine Pinch(Vec2 middle, float from, float to);
     Routine WaitFor(std::string name);
     void Fail(const std::string& reason);
     bool Need(const Command& command, std::size_t words);

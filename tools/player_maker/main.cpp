@@ -1,0 +1,63 @@
+// Prepares a player who has won levels already, to try what comes later in the game:
+//
+//     player_maker FOLDER LEVELS
+//     ./play --data FOLDER
+#include <cstdlib>
+#include <filesystem>
+
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/World.h"
+#include "engine/run/Application.h"
+#include "engine/storage/Preferences.h"
+#include "levels/LevelsManager.h"
+#include "levels/MapArithmetic.h"
+#include "levels/MapProgress.h"
+#include "play/stats/StatsManager.h"
+
+namespace {
+
+// Most levels with three stars, some with fewer: as people play.
+int ScoreFor(const LevelTemplate& level, int levelIndex) {
+    const int missing = levelIndex % 7 == 3 ? 2 : levelIndex % 3 == 1 ? 1 : 0;
+    int score = 0;
+    while (static_cast<int>(level.GetStarTypeFromScore(score)) < 3 - missing && score < 1'000'000) score += 100;
+    return score;
+}
+
+void Win(int levels) {
+    Preferences::Transaction together;
+    StatsManager& stats = Object::Create("stats").Add<StatsManager>();
+    MapProgress progress;
+    const auto best = [&](int node) { return stats.GetBestScoreForLeaderBoard(node); };
+    for (int i = 0; i < levels; ++i) {
+        const int score = ScoreFor(LevelsManager::Instance().GetLevel(i), i);
+        stats.SetBestScoreForLeaderBoard(MapArithmetic::GetLeaderBoardIdForLevelIndex(i), score);
+        stats.CalculateCachedStarsForLevelWithScore(i, score);
+        stats.IncrementWonLevel(i);
+    }
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, levels);
+    const int next = MapArithmetic::GetLeaderBoardIdForLevelIndex(std::min(levels, GameConstants::NUM_OF_LEVELS - 1));
+    if (levels > 0) progress.RecordWin(MapArithmetic::GetLeaderBoardIdForLevelIndex(levels - 1), best);
+    progress.UnlockUpTo(next);
+    progress.SetNextLevelNodeIndexToPlay(next);
+    progress.SetCurrentMapNumber(std::min(MapArithmetic::GetMapForLevelIndex(levels), GameConstants::NUMBER_OF_MAPS));
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    const int levels = count == 3 ? std::atoi(words[2]) : -1;
+    if (levels < 0 || levels > GameConstants::NUM_OF_LEVELS) {
+        std::fprintf(stderr, "usage: player_maker FOLDER LEVELS, up to %d\n", GameConstants::NUM_OF_LEVELS);
+        return 2;
+    }
+    const std::filesystem::path folder = std::filesystem::absolute(words[1]);
+    std::filesystem::create_directories(folder);
+    std::filesystem::current_path(Application::FindHome());
+    Preferences::Open(folder / "preferences.db");
+    Win(levels);
+    Preferences::Close();
+    World::Clear();
+    return 0;
+}

@@ -1,5 +1,6 @@
 #include "play/board/LevelView.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "board/words/WordMatcher.h"
@@ -11,6 +12,8 @@
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
+#include "play/board/BringToBottomTileView.h"
+#include "play/crowd/InGameCharacterController.h"
 #include "tests/core/DrivenWorld.h"
 
 namespace {
@@ -163,6 +166,31 @@ TEST_F(LevelViewTest, ALevelCanEndInTheMiddleOfItsEffectsAndAnotherBegin) {
         EXPECT_EQ(board->ViewCount(), 0u);
         Frames(2);
     }
+}
+
+TEST_F(LevelViewTest, ALiftBringsACreatureAndAFreedOneJoinsTheCrowd) {
+    Object* crowd = Template::Make("play/hudCrowd");
+    crowd->SetActive(true);
+    LevelTemplate level = LevelsManager::Instance().GetLevel(4);
+    level.objectives[0].frequencyForBringToBottom = 3;
+    view->Launch({.level = &level, .language = "English"});
+    const auto cage = [this] { return view->Host().GetInChildren<BringToBottomTileView>(); };
+    const auto isInCage = [&] { return cage()->character->Host().IsWithin(cage()->Host()); };
+
+    for (int i = 0; i < 200 && !cage(); ++i) Frames(1, 1.0 / 30);
+    ASSERT_TRUE(cage());
+    Frames(30, 1.0 / 30);
+    EXPECT_FALSE(isInCage()) << "still on the lift";
+    ASSERT_TRUE(WaitForPlayer());
+    EXPECT_TRUE(isInCage());
+
+    const auto tile =
+        std::ranges::find_if(Level().grid.Board(), [](auto& cell) { return cell.tile && cell.tile->IsCage(); });
+    Frames(150, 1.0 / 30);  // everybody has come
+    const auto guests = crowd->GetAllInChildren<InGameCharacter>().size();
+    Level().FreeCage(*tile->tile, TileExit::FreedBySwap);
+    Frames(90, 1.0 / 30);
+    EXPECT_EQ(crowd->GetAllInChildren<InGameCharacter>().size(), guests + 1);
 }
 
 TEST_F(LevelViewTest, APauseStopsTheLevel) {

@@ -66,11 +66,9 @@ void BoardEffects::CreatedNewTile(const Tile& tile) {
 
 void BoardEffects::TileLeft(const Tile& tile, TileExit exit) {
     FXUtils* effects = FXUtils::Find();
-    if (!effects || exit == TileExit::Replaced || !tile.currentHolder) return;
+    if (!effects || exit == TileExit::Replaced || !tile.currentHolder || tile.IsCage()) return;
     const GridVector cell = tile.currentHolder->gridCoord;
-    if (tile.IsCage()) {
-        effects->CreateFlareAt(PlaceOf(cell));
-    } else if (tile.IsLetter()) {
+    if (tile.IsLetter()) {
         if (!tile.isLetterPartOfLastWord) effects->CreateLetterTileBreakEffect(PlaceOf(cell));
     } else {
         Shatter(cell, tile.tileColor, 10);

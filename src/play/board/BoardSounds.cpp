@@ -44,17 +44,13 @@ void BoardSounds::EnteredState(TilePuzzleStateID newState) {
 }
 
 void BoardSounds::CreatedNewTile(const Tile& tile) {
-    if (tile.IsCage()) SoundManager::Play(BTB_PullyDown);
     if (!tile.IsSpecial()) return;
     if (state == TilePuzzleStateID::MovesLeftState) SoundManager::Play(CreateStreamTileFromMovesLeft);
     if (state == TilePuzzleStateID::ProcessTilesState) SoundManager::Play(SpecialTileAppear);
 }
 
 void BoardSounds::TileLeft(const Tile&, TileExit exit) {
-    if (exit != TileExit::FreedByFall && exit != TileExit::FreedBySwap) return;
-    SoundManager::Play(BTB_OpenCage);
-    SoundManager::Play(BTB_Freed, 0.3f);
-    SoundManager::Play(BTB_PullyUp, 0.9f);
+    if (exit == TileExit::FreedByFall || exit == TileExit::FreedBySwap) SoundManager::Play(BTB_Freed);
 }
 
 void BoardSounds::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {

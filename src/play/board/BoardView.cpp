@@ -40,9 +40,9 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     tiles = std::make_unique<TilePainter>(level->start);
 }
 
-const TileView* BoardView::ViewOf(const Tile& tile) const {
+const TileView* BoardView::ViewOf(int tileId) const {
     const auto found =
-        std::ranges::find_if(views, [&](const TileView& view) { return view.Id() == tile.id && !view.IsLeaving(); });
+        std::ranges::find_if(views, [=](const TileView& view) { return view.Id() == tileId && !view.IsLeaving(); });
     return found == views.end() ? nullptr : &*found;
 }
 

@@ -17,7 +17,9 @@ class BoardView : public Drawable, public LevelListener {
     void Show(TilePuzzleController* newLevel);
     void Advance(float seconds);
 
-    const TileView* ViewOf(const Tile& tile) const;  // none once it has left
+    // None once the tile has left.
+    const TileView* ViewOf(const Tile& tile) const { return ViewOf(tile.id); }
+    const TileView* ViewOf(int tileId) const;
     std::size_t ViewCount() const { return views.size(); }
 
     // The tile that the player has chosen for a swap.

@@ -6,9 +6,9 @@
 
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
-#include "levels/LevelsManager.h"
+#include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
-#include "ui/text/Localization.h"
+#include "play/launch/LevelLauncher.h"
 
 static const Registered<LevelTrial> registered("LevelTrial");
 
@@ -22,10 +22,8 @@ void LevelTrial::OnStart() { Start(Begin()); }
 Routine LevelTrial::Begin() {
     const WordMatcher* words = WordMatcher::Find();
     while (words && !words->IsDictionaryLoaded() && !words->HasNoDictionary()) co_await NextFrame();
-    const LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
-    LevelView::Current()->Launch({.level = &level, .language = Localization::Language(), .words = words});
-    co_await Seconds(1);
-    NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+    LevelLauncher::Find()->SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelNumber - 1));
+    NotificationCenter::Post(NotificationType::LaunchLevel);
     if (playsItself) co_await Play();
 }
 

@@ -9,6 +9,7 @@
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
+#include "play/board/CagedCharacters.h"
 
 static const Registered<LevelView> registered("LevelView");
 
@@ -25,6 +26,8 @@ void LevelView::OnCreate() {
     board = Host().GetInChildren<BoardView>(Search::All);
     touch = Host().GetInChildren<BoardTouch>(Search::All);
     scores.boardToWorld = [this](Vec2 place) { return RulesToWorld(place); };
+    // Before the board forgets a tile that leaves.
+    if (auto* cages = Host().GetInChildren<CagedCharacters>(Search::All)) listeners.Add(*cages);
     if (board) listeners.Add(*board);
     if (touch) listeners.Add(*touch);
     if (auto* effects = Host().GetInChildren<BoardEffects>(Search::All)) listeners.Add(*effects);

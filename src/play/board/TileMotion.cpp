@@ -33,6 +33,14 @@ void TileMotion::Fall(std::span<const Vec2> way, float newDelay, float seconds) 
     for (const Vec2 node : way) AddNode(node);
 }
 
+void TileMotion::FallOnTo(float height) {
+    const float before = length;
+    const bool isOnItsWay = kind == Kind::Fall && before > 0;
+    if (!isOnItsWay) Begin(Kind::Fall, 0, std::sqrt(2 * std::max(place.y - height, 0.0f) / gravity));
+    AddNode({nodes[static_cast<std::size_t>(nodeCount - 1)].x, height});
+    if (isOnItsWay) duration *= std::sqrt(length / before);  // no faster than it was
+}
+
 void TileMotion::Glide(Vec2 target, float seconds) {
     Begin(Kind::Glide, 0, seconds);
     AddNode(target);

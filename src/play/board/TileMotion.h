@@ -17,6 +17,8 @@ class TileMotion {
 
     // Faster and faster over the whole way, from where it is.
     void Fall(std::span<const Vec2> nodes, float delay, float seconds);
+    // Also below the end of its way, down to that height.
+    void FallOnTo(float height);
     void Glide(Vec2 target, float seconds);
     void GlideAndReturn(Vec2 target, float seconds);  // for the whole of it
     void Throw(Vec2 startVelocity);

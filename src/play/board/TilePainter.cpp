@@ -71,34 +71,11 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     const Affine pose = view.Pose();
     if (view.ShowsLetter()) {
         DrawLetterTile(painter, view, pose, tint);
-    } else if (tile.IsCage()) {
-        DrawCage(painter, view, pose, tint);
-    } else {
+    } else if (!tile.IsCage()) {  // a cage is an object of its own
         DrawPicture(painter,
                     ImageOf(tile, tile.IsLetter() ? tile.prevTileColorBeforeConvertingToLetter : tile.tileColor), pose,
                     tint);
     }
-}
-
-void TilePainter::DrawCage(Painter& painter, const TileView& view, const Affine& tilePose, Color tint) {
-    const Affine pose = tilePose * Affine::Make({0, -4}, 0, {0.88f, 0.88f});
-    static const Image back("cageBack"), front("cageFront"), body("creatureBody"), belly("creatureBelly");
-    static const Image open("creatureEye"), closed("creatureEyeClosed"), pupil("creaturePupil"), mouth("creatureMouth");
-    DrawPicture(painter, back, pose, tint);
-    const float breath = 0.02f * std::sin(view.Age() * 3);
-    const Affine creature = pose * Affine::Make({0, -14}, 3 * std::sin(view.Age() * 1.7f), {0.46f, 0.46f + breath});
-    const auto add = [&](const Image& part, Vec2 place, float size, Color color = {}) {
-        DrawPicture(painter, part, creature * Affine::Make(place, 0, {size, size}), tint * color);
-    };
-    add(body, {}, 1, Color::FromHex(0xffb347));
-    add(belly, {0, -38}, 0.9f, Color::FromHex(0xffe2b0));
-    const bool isBlinking = std::fmod(view.Age() + static_cast<float>(view.Id()), 3.1f) < 0.12f;
-    for (const float side : {-1.0f, 1.0f}) {
-        add(isBlinking ? closed : open, {side * 27, 28}, 0.8f);
-        if (!isBlinking) add(pupil, {side * 25 + 5 * std::sin(view.Age()), 27}, 0.7f);
-    }
-    add(mouth, {0, -4}, 0.7f);
-    DrawPicture(painter, front, pose, tint);
 }
 
 void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint) {

@@ -24,7 +24,6 @@ class TilePainter {
     void DrawLettering(Painter& painter, const TileView& view);
 
   private:
-    void DrawCage(Painter& painter, const TileView& view, const Affine& pose, Color tint);
     void DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint);
     void DrawTimer(Painter& painter, const Tile& tile, const Affine& pose);
     void DrawPicture(Painter& painter, const Image& image, const Affine& pose, Color tint, Effect effect = {});

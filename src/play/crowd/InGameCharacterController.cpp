@@ -87,6 +87,20 @@ std::optional<float> InGameCharacterController::FindFreePlace(const std::vector<
 
 // ---- their life
 
+InGameCharacter* InGameCharacterController::CreateCharacterAtX(float worldX, int card) {
+    const auto resting = std::ranges::find_if(characters, [](const auto& one) { return !one->Host().IsActive(); });
+    if (resting == characters.end()) return nullptr;
+    InGameCharacter& freed = **resting;
+    freed.SetCard(card);
+    freed.Host().SetActive(true);
+    freed.Host().SetPosition({Host().ToLocal({worldX, 0}).x, freed.Host().Position().y});
+    freed.Idle(true);
+    for (InGameCharacter* other : IdleOnes(&freed)) {
+        if (std::abs(other->Host().Position().x - freed.Host().Position().x) < MIN_SPACING) GoToAnotherPosition(*other);
+    }
+    return &freed;
+}
+
 std::vector<InGameCharacter*> InGameCharacterController::IdleOnes(const InGameCharacter* except) const {
     std::vector<InGameCharacter*> found;
     for (const auto& one : characters) {

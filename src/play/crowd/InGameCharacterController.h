@@ -13,6 +13,8 @@ class InGameCharacterController : public Component {
     std::vector<Handle<InGameCharacter>> characters;  // the last one stays free for a caged creature
     float halfWidth = 330;                            // of the shore
 
+    // A creature that has just been freed; none where all are out already.
+    InGameCharacter* CreateCharacterAtX(float worldX, int card);
     // False where there is no free place.
     bool GoToAnotherPosition(InGameCharacter& creature, std::function<void()> onArrived = {});
     void SwapWithAnotherCharacter(InGameCharacter& creature);

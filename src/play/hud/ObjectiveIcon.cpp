@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/base/Text.h"
+#include "engine/object/Template.h"
 #include "levels/LetterFolding.h"
 #include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
@@ -38,6 +39,7 @@ void ObjectiveIcon::Describe(Class<ObjectiveIcon>& c) {
 }
 
 void ObjectiveIcon::ShowPicture(const std::string& name) {
+    if (cage) cage->SetActive(false);
     picture->Host().SetActive(true);
     letterTile->Host().SetActive(false);
     picture->image = name;
@@ -45,7 +47,19 @@ void ObjectiveIcon::ShowPicture(const std::string& name) {
     if (found) picture->size = found->size * (side / std::max(found->size.x, found->size.y));
 }
 
+// Made when it is first needed: few levels hold a creature.
+void ObjectiveIcon::ShowCage() {
+    constexpr float heightOfCage = 176;
+    picture->Host().SetActive(false);
+    letterTile->Host().SetActive(false);
+    if (!cage) cage = Template::Make("play/cagedCreature", &Host());
+    if (!cage) return;
+    cage->SetScale(1.2f * side / heightOfCage);
+    cage->SetActive(true);
+}
+
 void ObjectiveIcon::ShowLetters(const std::string& text) {
+    if (cage) cage->SetActive(false);
     picture->Host().SetActive(false);
     letterTile->Host().SetActive(true);
     letters->SetText(text);
@@ -59,7 +73,7 @@ void ObjectiveIcon::Show(const LevelObjective& objective) {
     const std::string text = Shown(objective.text);
     switch (objective.type) {
         case RemoveBringToBottomTiles:
-            return ShowPicture("cageFront");
+            return ShowCage();
         case RemoveColouredTiles:
             return ShowPicture(PlainTileOf(objective.tileColor));
         case ActivateStreamTiles:

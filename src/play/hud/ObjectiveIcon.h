@@ -1,4 +1,4 @@
-// An objective as a picture: a tile, or a letter tile with what its words need.
+// An objective as a picture: a tile, a caged creature, or a letter tile with what its words need.
 #pragma once
 
 #include "engine/draw/Sprite.h"
@@ -20,4 +20,7 @@ class ObjectiveIcon : public Component {
   private:
     void ShowPicture(const std::string& name);
     void ShowLetters(const std::string& text);
+    void ShowCage();
+
+    Handle<Object> cage;
 };

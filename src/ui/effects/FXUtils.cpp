@@ -108,6 +108,12 @@ void FXUtils::CreateBlockerDustEffect(Vec2 place) {
 
 void FXUtils::CreateChainExplosion(Vec2 place) { Emit("chainExplosion", place, 30); }
 
+void FXUtils::CreateCageBreakEffect(Vec2 place) {
+    Emit("cagePieces", place, 24);
+    Emit("letterStars", place, 12);
+    CreateFlareAt(place);
+}
+
 // --- Flights
 
 void FXUtils::SpawnParticles(Vec2 source, Vec2 destination, Color color) {

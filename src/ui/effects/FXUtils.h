@@ -26,6 +26,7 @@ class FXUtils : public SingleInstance<FXUtils> {
     void CreateLetterTileCrewEventEffect(Vec2 place, Color color);
     void CreateBlockerDustEffect(Vec2 place);
     void CreateChainExplosion(Vec2 place);
+    void CreateCageBreakEffect(Vec2 place);
 
     // They burst out at the source and are drawn to the destination.
     void SpawnParticles(Vec2 source, Vec2 destination, Color color);

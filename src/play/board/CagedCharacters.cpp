@@ -1,0 +1,41 @@
+#include "play/board/CagedCharacters.h"
+
+#include <algorithm>
+
+#include "board/grid/PlaceHolder.h"
+#include "core/pool/Pool.h"
+#include "play/board/BoardLayout.h"
+#include "play/board/BoardView.h"
+
+static const Registered<CagedCharacters> registered("CagedCharacters");
+
+void CagedCharacters::Describe(Class<CagedCharacters>& c) { c.Field("shore", &CagedCharacters::shore); }
+
+void CagedCharacters::CreatedNewTile(const Tile& tile) {
+    Pool* pool = tile.IsCage() ? Pool::Get("play/cage") : nullptr;
+    if (!pool) return;
+    auto& cage = pool->Spawn<BringToBottomTileView>();
+    cage.Host().SetParent(&Host());
+    const GridVector highest{tile.currentHolder->gridCoord.x, PuzzleGrid::rows - 1};
+    cage.Arrive(tile.id, BoardLayout::PlaceOf(highest));
+    cages.push_back(cage);
+}
+
+// The tile's picture still knows the way that the cage is on.
+void CagedCharacters::TileLeft(const Tile& tile, TileExit exit) {
+    const auto found = std::ranges::find_if(cages, [&](const auto& cage) { return cage && cage->TileId() == tile.id; });
+    if (found == cages.end()) return;
+    const TileView* view = Host().Get<BoardView>()->ViewOf(tile);
+    const bool isFree = exit == TileExit::FreedByFall || exit == TileExit::FreedBySwap;
+    view&& isFree ? (*found)->Free(view->motion, shore) : (*found)->TakeAway();
+}
+
+void CagedCharacters::OnLateUpdate() {
+    const BoardView* board = Host().Get<BoardView>();
+    std::erase_if(cages, [](const auto& cage) { return !cage || !cage->IsSpawned(); });
+    for (const auto& cage : cages) {
+        if (cage->IsFreed()) continue;
+        const TileView* view = board->ViewOf(cage->TileId());
+        view ? cage->Follow(*view) : cage->TakeAway();  // its level is gone
+    }
+}

@@ -18,6 +18,7 @@ std::string Shown(const std::string& keyOrText) {
 
 void UIModalDialog::Describe(Class<UIModalDialog>& c) {
     c.Include<UIScreenBase>();
+    c.Field("paper", &UIModalDialog::paper);
     c.Field("titleText", &UIModalDialog::titleText);
     c.Field("descriptionText", &UIModalDialog::descriptionText);
     c.Field("okButtonParent", &UIModalDialog::okButtonParent);
@@ -34,6 +35,8 @@ void UIModalDialog::Set(const ModalDialogInfo& newInfo) {
     info = newInfo;
     titleText->text = StringExtension::ToUpper(Shown(info->titleKey));
     descriptionText->text = Shown(info->textKey);
+    constexpr float aroundText = 390;
+    paper->SetHeight(aroundText + descriptionText->PrintedSize().y);
     ShowButtons();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/text/Label.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/GrowingPaper.h"
 
 class UIModalDialog : public UIScreenBase {
   public:
@@ -23,6 +24,7 @@ class UIModalDialog : public UIScreenBase {
     void Answer(std::function<void()> ModalDialogInfo::*action);
 
     std::optional<ModalDialogInfo> info;
+    Handle<GrowingPaper> paper;
     Handle<Label> titleText;
     Handle<Label> descriptionText;
     Handle<Object> okButtonParent;

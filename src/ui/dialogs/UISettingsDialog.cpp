@@ -21,6 +21,8 @@ std::string NameOf(const std::string& language) { return Localization::Get("lang
 
 void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
     c.Include<UIScreenBase>();
+    c.Field("paper", &UISettingsDialog::paper);
+    c.Field("rows", &UISettingsDialog::rows);
     c.Field("languages", &UISettingsDialog::languages);
     c.Field("serverUserId", &UISettingsDialog::serverUserId);
     c.Field("Qvdid", &UISettingsDialog::Qvdid);
@@ -42,6 +44,11 @@ void UISettingsDialog::ShowData() {
     Qvdid->text = deviceId + "   " + Localization::Get("settings.qvid", true);
     Qvdid->Host().Parent()->SetActive(!deviceId.empty());
     serverUserId->text = Port<SocialPort>::Get().ServerUserId();
+    serverUserId->Host().SetActive(!serverUserId->text.empty());
+
+    constexpr float aroundRows = 180;
+    rows->Arrange();
+    paper->SetHeight(aroundRows + rows->Size().y);
 }
 
 void UISettingsDialog::ChangeLanguageMsg(const std::string& newLang) {

@@ -3,8 +3,10 @@
 
 #include "core/messages/Notification.h"
 #include "engine/text/Label.h"
+#include "ui/layout/LayoutGroup.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/ElementCustomDropdown.h"
+#include "ui/widgets/GrowingPaper.h"
 
 class UISettingsDialog : public UIScreenBase {
   public:
@@ -19,6 +21,8 @@ class UISettingsDialog : public UIScreenBase {
     void ChangeLanguageMsg(const std::string& newLang);
     void OnChangedLanguage();
 
+    Handle<GrowingPaper> paper;
+    Handle<LayoutGroup> rows;
     Handle<ElementCustomDropdown> languages;
     Handle<Label> serverUserId;
     Handle<Label> Qvdid;

@@ -7,6 +7,10 @@ void GrowingPaper::Describe(Class<GrowingPaper>& c) {
     c.Field("bottom", &GrowingPaper::bottom);
 }
 
+void GrowingPaper::OnCreate() {
+    if (const auto* paper = Host().Get<Sprite>()) SetHeight(paper->Size().y);
+}
+
 void GrowingPaper::SetHeight(float height) {
     if (auto* paper = Host().Get<Sprite>()) paper->size.y = height;
     top->SetPosition({0, height / 2});

@@ -9,5 +9,6 @@ class GrowingPaper : public Component {
     Handle<Object> bottom;
 
     void SetHeight(float height);
+    void OnCreate() override;  // as high as its picture was drawn
     static void Describe(Class<GrowingPaper>& c);
 };

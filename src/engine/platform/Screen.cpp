@@ -6,6 +6,16 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/run/Frame.h"
 
+namespace {
+
+bool drawsAll = true;
+bool isPictureWanted = false;
+
+}  // namespace
+
+void DrawOnlyWantedPictures() { drawsAll = false; }
+void WantPicture() { isPictureWanted = true; }
+
 bool OpenScreen(const WindowOptions& options) {
     const bool isOpen = Window::Open(options);
     OnFrame(FramePhase::Input, Input::Step);
@@ -13,6 +23,8 @@ bool OpenScreen(const WindowOptions& options) {
     OnFrame(FramePhase::Animate, ParticleSystem::StepAll);
     if (!isOpen) return false;
     OnFrame(FramePhase::Draw, [] {
+        if (!drawsAll && !isPictureWanted) return;
+        isPictureWanted = false;
         Renderer::DrawWorld();
         Window::ShowFrame();
     });

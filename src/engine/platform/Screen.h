@@ -5,3 +5,8 @@
 
 // False where there is no window; the frame then runs without a picture.
 bool OpenScreen(const WindowOptions& options);
+
+// Drawing without a display is slow and mostly unseen: from here on a frame is drawn only when somebody wants its
+// picture, asked before the frame is drawn.
+void DrawOnlyWantedPictures();
+void WantPicture();

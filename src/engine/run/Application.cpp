@@ -136,6 +136,7 @@ int Application::Run(const ApplicationOptions& options, const std::string& title
         player.Persist();
         script = player.Add<Script>();
         script->Play(options.script, options.pictureFolder);
+        if (options.offscreen && options.fast) DrawOnlyWantedPictures();
     }
     Pace pace(options.offscreen && !options.fast);
     while (!isQuitting && !Input::IsQuitWanted() && !(script && script->Progress() != Script::State::Running)) {

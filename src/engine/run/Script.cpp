@@ -9,7 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
-#include "engine/platform/Window.h"
+#include "engine/platform/Screen.h"
 #include "engine/run/OnScreen.h"
 #include "engine/time/Clock.h"
 
@@ -130,6 +130,7 @@ Routine Script::Do(Command command) {
             Fail("pinch needs four numbers");
         }
     } else if (name == "picture") {
+        WantPicture();
         co_await EndOfFrame();
         std::error_code ignored;
         const std::filesystem::path path = std::filesystem::path(pictures) / words[0];

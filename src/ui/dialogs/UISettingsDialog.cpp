@@ -8,6 +8,7 @@
 #include "ports/PublisherPort.h"
 #include "ports/SocialPort.h"
 #include "ui/text/Localization.h"
+#include "ui/widgets/Toast.h"
 #include "ui/widgets/VersionLabel.h"
 
 static const Registered<UISettingsDialog> registered("UISettingsDialog");
@@ -59,7 +60,10 @@ void UISettingsDialog::OnChangedLanguage() { ShowData(); }
 
 void UISettingsDialog::onClickHelpButton() { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, ""); }
 
-void UISettingsDialog::CopyQvdIdToClipBoard() { Clipboard::SetText(Port<PublisherPort>::Get().DeviceId()); }
+void UISettingsDialog::CopyQvdIdToClipBoard() {
+    Clipboard::SetText(Port<PublisherPort>::Get().DeviceId());
+    Toast::Show(Localization::Get("settings.screen.clipboarddescription", true));
+}
 
 void UISettingsDialog::OnDestroy() {
     if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);

@@ -10,6 +10,8 @@ class Dialog : public Component {
     Dialog() : protocol(ScreenStack::Older(), *this) {}
 
     void ClosedByPlayerMsg();
+    // The hide that follows counts as the player's.
+    void MarkClosedByPlayer() { protocol.MarkClosedByPlayer(); }
     // Leaves the protocol's memory: it will not come back by itself.
     void RemoveFromStack(bool hide);
     std::function<void()> onDialogClosed;

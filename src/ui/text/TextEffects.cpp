@@ -1,9 +1,6 @@
 #include "ui/text/TextEffects.h"
 
-#include <algorithm>
-
 #include "engine/base/Utf8.h"
-#include "engine/time/Clock.h"
 #include "ui/text/StringExtension.h"
 
 namespace {
@@ -41,15 +38,5 @@ Routine TextEffects::RevealTextCoroutine(Handle<Label> label, std::string text, 
             isFromRight ? std::string(hidden) + before + "</alpha>" + after : before + std::string(hidden) + after;
         co_await Seconds(secondsPerLetter);
     }
-    if (onComplete) onComplete();
-}
-
-Routine TextEffects::FadeText(Handle<Label> label, float initAlpha, float endAlpha, float time,
-                              std::function<void()> onComplete) {
-    for (float passed = 0; label && passed <= time; passed += Clock::Delta()) {
-        label->color.a = Lerp(initAlpha, endAlpha, time > 0 ? passed / time : 1);
-        co_await NextFrame();
-    }
-    if (label) label->color.a = std::clamp(endAlpha, 0.0f, 1.0f);
     if (onComplete) onComplete();
 }

@@ -1,4 +1,4 @@
-// Texts that appear and fade.
+// Texts that appear letter by letter, as if somebody spoke.
 #pragma once
 
 #include <functional>
@@ -10,9 +10,5 @@ namespace TextEffects {
 
 // Letter by letter, without moving what is there already. Arabic lines begin at their right end.
 Routine RevealTextCoroutine(Handle<Label> label, std::string text, std::function<void()> onComplete);
-
-// Game time; ends exactly at `endAlpha`.
-Routine FadeText(Handle<Label> label, float initAlpha, float endAlpha, float time,
-                 std::function<void()> onComplete = {});
 
 }  // namespace TextEffects

@@ -1,0 +1,52 @@
+#include "ui/screens/WindowManager.h"
+
+#include <map>
+
+#include "engine/draw/Panel.h"
+#include "engine/object/Template.h"
+#include "ui/screens/Dialog.h"
+
+static const Registered<WindowManager> registered("WindowManager");
+
+namespace {
+
+std::map<const ResourceRef*, Handle<ScreenBase>> loadedDialogs;
+
+}  // namespace
+
+void WindowManager::Describe(Class<WindowManager>& c) {
+    c.Field("enabledLayerParent", &WindowManager::_enabledLayerParent);
+}
+
+ScreenBase* WindowManager::GetUI(const ResourceRef& dialog_id) {
+    Handle<ScreenBase>& dialog = loadedDialogs[&dialog_id];
+    const WindowManager* manager = dialog ? nullptr : Instance();
+    if (!manager) return dialog.Get();
+    Object* made = Template::Make(dialog_id.path, manager->_enabledLayerParent.Get());
+    if (!made) return nullptr;
+    dialog = made->Get<ScreenBase>();
+    if (!dialog) {
+        Log::Error("Dialog \"", dialog_id.name, "\" can't be shown: its template holds no screen");
+        made->Destroy();
+    }
+    return dialog.Get();
+}
+
+void WindowManager::Show(const ResourceRef& dialog_id, int layer, const std::function<void()>& onShow) {
+    ScreenBase* dialog = GetUI(dialog_id);
+    if (!dialog || dialog->IsShowing()) return;
+    const Handle<Object>& parent = Instance()->_enabledLayerParent;
+    Panel* panel = layer == -1 || !parent ? nullptr : parent->Get<Panel>();
+    if (panel) panel->depth = layer;
+    dialog->Show();
+    if (onShow) onShow();
+}
+
+void WindowManager::Hide(const ResourceRef& dialog_id, bool destroyInmediate, bool manual_close) {
+    ScreenBase* screen = GetUI(dialog_id);
+    if (!screen) return;
+    Dialog* dialog = manual_close ? screen->Host().Get<Dialog>() : nullptr;
+    if (dialog) dialog->MarkClosedByPlayer();
+    screen->Hide(destroyInmediate);
+    if (destroyInmediate) loadedDialogs.erase(&dialog_id);
+}

@@ -1,0 +1,27 @@
+#include "ui/widgets/Links.h"
+
+#include "core/net/ConnectivityPollManager.h"
+#include "engine/platform/Browser.h"
+
+namespace {
+const Registered<InGameWebLink> registeredLink("InGameWebLink");
+const Registered<CreditsButton> registeredCredits("CreditsButton");
+}  // namespace
+
+void InGameWebLink::Describe(Class<InGameWebLink>& c) {
+    c.Field("url", &InGameWebLink::url);
+    c.Handler("OnClick", &InGameWebLink::OnClick);
+}
+
+void InGameWebLink::OnClick() {
+    if (ConnectivityPollManager::HasInternetWithErrorDisplay()) Browser::Open(url);
+}
+
+void CreditsButton::Describe(Class<CreditsButton>& c) {
+    c.Field("creditsScreen", &CreditsButton::creditsScreen);
+    c.Handler("OnClick", &CreditsButton::OnClick);
+}
+
+void CreditsButton::OnClick() {
+    if (creditsScreen) creditsScreen->Show();
+}

@@ -9,6 +9,10 @@ struct LetterRushPort {
     virtual ~LetterRushPort() = default;
     virtual bool CountsThisLevel() const { return false; }
     virtual int LettersInProgress() const { return 0; }  // collected in this game
+    // Letters have to be collected before the first league; the interstitial tells of it.
+    virtual bool IsInEngagementPhase() const { return false; }
+    virtual void ShowInterstitial() {}
+    virtual bool HasLeaderboard() const { return false; }
 };
 
 struct WeeklyChallengePort {

@@ -18,7 +18,6 @@
 static const Registered<GameStage> registered("GameStage");
 
 void GameStage::Describe(Class<GameStage>& c) {
-    c.Field("mapButtons", &GameStage::mapButtons);
     c.Field("backdrop", &GameStage::backdrop);
 }
 
@@ -56,12 +55,10 @@ void GameStage::LoadCurrentMap() {
     MapViewManager* maps = MapViewManager::Instance();
     maps->shouldAutoShowLevelInfoScreen = std::exchange(LevelMapManager::Instance()->movesToNextLevel, false);
     maps->LoadCurrentMap();
-    if (mapButtons) mapButtons->SetActive(true);
     if (backdrop) backdrop->SetActive(false);
 }
 
 void GameStage::HideCurrentMap() {
     MapViewManager::Instance()->HideCurrentMap();
-    if (mapButtons) mapButtons->SetActive(false);
     if (backdrop) backdrop->SetActive(true);
 }

@@ -6,7 +6,6 @@
 
 class GameStage : public Component, public FlowStage {
   public:
-    Handle<Object> mapButtons;
     Handle<Object> backdrop;  // of the screens without a map
 
     void LoadCurrentMap() override;

@@ -153,6 +153,7 @@ void MenuManager::EnterMainMenu() {
     SetActive(mainMenuScreen, true);
     Show(settingsButton);
     Post(NotificationType::HideInfoBar);
+    Post(NotificationType::HideNewInfoBar);
     if (MusicManager* music = MusicManager::Find()) music->PlayMenuMusic(1);
     _enteredMenuTime = Clock::Now();
 }

@@ -22,9 +22,12 @@ void PinchPan::Describe(Class<PinchPan>& c) {
 Vec2 PinchPan::FrameSize() const { return Host().Get<UiFrame>()->Size(); }
 Vec2 PinchPan::ToFrame(Vec2 pixel) const { return Host().ToLocal(Camera::MainToScreen().Inverse() * pixel); }
 
+// Nothing of the map while the menu's camera looks at another screen.
 Rect PinchPan::Seen() const {
     const Vec2 half = FrameSize() * 0.5f;
-    return {(half * -1 - pan) / zoom, (half - pan) / zoom};
+    const Camera* camera = Camera::For("GUI_World");
+    const Vec2 middle = (camera ? Host().ToLocal(camera->Host().WorldPosition()) : Vec2{}) - pan;
+    return {(middle - half) / zoom, (middle + half) / zoom};
 }
 
 float PinchPan::HeldZoom(float wanted) const {

@@ -1,6 +1,6 @@
 #include "ui/widgets/ReadingOrder.h"
 
-#include "engine/object/Object.h"
+#include "engine/draw/Anchor.h"
 #include "ui/text/Localization.h"
 
 static const Registered<ReadingOrder> registered("ReadingOrder");
@@ -19,6 +19,11 @@ void ReadingOrder::Arrange() {
     if (shouldMirror == isMirrored) return;
     isMirrored = shouldMirror;
     for (Object* child : Host().Children()) {
+        if (Anchor* anchor = child->Get<Anchor>()) {
+            anchor->place.x = 1 - anchor->place.x;
+            anchor->offset.x = -anchor->offset.x;
+            continue;
+        }
         const Vec2 place = child->Position();
         child->SetPosition({-place.x, place.y});
     }

@@ -1,4 +1,5 @@
-// A row laid out for Arabic, from the right; other languages see it mirrored, each child whole.
+// A row, or what hangs at the edges of the screen, laid out for Arabic, from the right. Other languages see it
+// mirrored, each child whole.
 #pragma once
 
 #include "engine/object/ClassInfo.h"

@@ -1,0 +1,180 @@
+#include "map/menu/NewInfoBar.h"
+
+#include <cmath>
+
+#include "core/App.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/UiFrame.h"
+#include "engine/input/TouchArea.h"
+#include "engine/time/Clock.h"
+#include "map/menu/MainMenuButtonSelected.h"
+#include "play/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/LetterEventsPort.h"
+#include "ports/MessagePayloads.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/ScreenFlowPort.h"
+#include "ui/screens/ScreenBase.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<NewInfoBar> registered("NewInfoBar");
+
+namespace {
+
+// So long nobody is led into the store by a tap meant for the loading screen.
+constexpr double storeOpensAfter = 10;
+
+bool IsPlaying() { return Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing; }
+
+bool KnowsLeaderboard() {
+    const StatsManager* stats = StatsManager::Find();
+    return stats && stats->NumOfLevelsCompleted() >= NewInfoBar::levelsForLeaderboard;
+}
+
+void Say(std::string title, std::string text) {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = std::move(title), .textKey = std::move(text)});
+}
+
+}  // namespace
+
+void NewInfoBar::Describe(Class<NewInfoBar>& c) {
+    c.Field("screens", &NewInfoBar::screens);
+    c.Field("footerBackground", &NewInfoBar::footerBackground);
+    c.Field("footerButtons", &NewInfoBar::footerButtons);
+    c.Field("SecondaryBar", &NewInfoBar::SecondaryBar);
+    c.Field("SideBars", &NewInfoBar::SideBars);
+    c.Field("Footer", &NewInfoBar::Footer);
+    c.Field("leaderboardLockImage", &NewInfoBar::leaderboardLockImage);
+    c.Handler("OnMenuClick", &NewInfoBar::OnMenuClick);
+    c.Handler("ShowStore", &NewInfoBar::ShowStore);
+    c.Handler("ShowMap", &NewInfoBar::ShowMap);
+}
+
+void NewInfoBar::OnStart() {
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &NewInfoBar::OnShow}, ShowNewInfoBar);
+    NotificationCenter::AddListener({this, &NewInfoBar::OnHide}, HideNewInfoBar);
+    NotificationCenter::AddListener({this, &NewInfoBar::OnGameStart}, GameStart);
+    screens->JumpTo(currentScreen);
+    Select(currentScreen);
+    Host().SetActive(false);
+}
+
+void NewInfoBar::OnDestroy() {
+    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}
+
+// ---- coming and going
+
+void NewInfoBar::OnShow() {
+    ++_showCount;
+    Host().Get<ScreenBase>()->Show();
+    Footer->SetActive(!IsPlaying());
+    ShowMapButtons(!IsPlaying() && currentScreen == MenuScreen::Map);
+    leaderboardLockImage->SetActive(!KnowsLeaderboard());
+}
+
+void NewInfoBar::OnHide() {
+    if (_showCount > 1) {
+        --_showCount;
+        return;
+    }
+    _showCount = 0;
+    if (Host().IsActive()) Host().Get<ScreenBase>()->Hide(false);
+}
+
+void NewInfoBar::OnGameStart() {
+    if (_showCount == 0) return;
+    _showCount = 1;
+    OnHide();
+}
+
+void NewInfoBar::ShowMapButtons(bool isOn) {
+    SecondaryBar->SetActive(isOn);
+    SideBars->SetActive(isOn);
+}
+
+// ---- from screen to screen
+
+void NewInfoBar::OnMenuClick(const std::string& screen) {
+    MenuScreen target = MenuScreen::Map;
+    for (std::size_t i = 0; i < EnumNames(target).size(); ++i) {
+        if (EnumNames(target)[i] == screen) target = static_cast<MenuScreen>(i);
+    }
+    if (target == MenuScreen::Store && Clock::RealNow() < storeOpensAfter) return;
+    GoTo(target);
+}
+
+void NewInfoBar::GoTo(MenuScreen screen) {
+    if (screen == currentScreen || screens->IsSliding() || !Host().IsActive()) return;
+    if (screen == MenuScreen::Leaderboard && !MayShowLeaderboard()) return;
+    Select(screen);
+    screens->ShowOnly(screen);
+    if (screen != MenuScreen::Map) ShowMapButtons(false);
+    screens->SlideTo(screen, [this, screen] { Arrive(screen); });
+}
+
+void NewInfoBar::Arrive(MenuScreen screen) {
+    currentScreen = screen;
+    if (screen == MenuScreen::Map) ShowMapButtons(true);
+}
+
+// Where there is no league to show, the player hears why.
+bool NewInfoBar::MayShowLeaderboard() const {
+    LetterRushPort& letterRush = Port<LetterRushPort>::Get();
+    if (!KnowsLeaderboard()) {
+        Say("letterRushEngagementInterstitial.title",
+            StringExtension::ArabicFix(
+                Format(Localization::Get("letterRushUnlock.text"), {Text(levelsForLeaderboard)})));
+        return false;
+    }
+    if (letterRush.IsInEngagementPhase()) {
+        letterRush.ShowInterstitial();
+        return false;
+    }
+    if (letterRush.HasLeaderboard()) return true;
+    Say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
+    return false;
+}
+
+void NewInfoBar::ShowStore(const std::string& locationTrackerParam) {
+    if (!locationTrackerParam.empty()) {
+        Analytics::Get().SendEvent("iap.storeopen", {{"location", locationTrackerParam}, {"action", "open"}});
+    }
+    if (Port<ScreenFlowPort>::Get().IsViewingMap()) return GoTo(MenuScreen::Store);
+    NotificationCenter::Post(NotificationType::NeedsMoreVirtualCurrency,
+                             NeedsMoreVirtualCurrencyInfo{"InfoBar", 0, ""});
+}
+
+// ---- the footer
+
+void NewInfoBar::Select(MenuScreen screen) {
+    for (std::size_t i = 0; i < footerButtons.size(); ++i) {
+        footerButtons[i]->SetSelected(i == static_cast<std::size_t>(screen));
+    }
+}
+
+void NewInfoBar::OnLateUpdate() { SizeButtons(); }
+
+// The map's button has its own width; the others share what is left.
+void NewInfoBar::SizeButtons() {
+    const float width = Host().GetInParents<UiFrame>()->Size().x;
+    if (width == backgroundWidthCache && isFromTheRight == Localization::ReadsFromTheRight()) return;
+    backgroundWidthCache = width;
+    isFromTheRight = Localization::ReadsFromTheRight();
+    footerBackground->size.x = width;
+
+    const float other = std::trunc((width - BUTTON_BIG_SIZE.x) * 0.25f);
+    float edge = -(BUTTON_BIG_SIZE.x + 4 * other) / 2;
+    for (std::size_t i = 0; i < footerButtons.size(); ++i) {
+        const float size = i == static_cast<std::size_t>(MenuScreen::Map) ? BUTTON_BIG_SIZE.x : other;
+        Object& button = footerButtons[i]->Host();
+        const float middle = edge + size / 2;
+        button.SetPosition({isFromTheRight ? -middle : middle, button.Position().y});
+        button.Get<TouchArea>()->size = {size, BUTTON_BIG_SIZE.y};
+        edge += size;
+    }
+}

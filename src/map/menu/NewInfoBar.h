@@ -1,0 +1,52 @@
+// What stands around the map: the footer, whose buttons lead to the screens of the main menu, the lives, and the
+// buttons at the sides. The coins have a bar of their own, which dialogs need as well.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "map/menu/NewGuiManager.h"
+
+class MainMenuButtonSelected;
+class Sprite;
+
+class NewInfoBar : public Component {
+  public:
+    static constexpr Vec2 BUTTON_BIG_SIZE{224, 180};
+    static constexpr int levelsForLeaderboard = 9;
+
+    MenuScreen currentScreen = MenuScreen::Map;
+
+    void OnMenuClick(const std::string& screen);
+    void ShowStore(const std::string& locationTrackerParam);
+    void ShowMap() { GoTo(MenuScreen::Map); }
+
+    void OnStart() override;
+    void OnDestroy() override;
+    void OnLateUpdate() override;
+    static void Describe(Class<NewInfoBar>& c);
+
+  private:
+    void OnShow();
+    void OnHide();
+    void OnGameStart();
+
+    void GoTo(MenuScreen screen);
+    bool MayShowLeaderboard() const;
+    void Select(MenuScreen screen);
+    void ShowMapButtons(bool isOn);
+    void Arrive(MenuScreen screen);
+    void SizeButtons();
+
+    Handle<NewGuiManager> screens;
+    Handle<Sprite> footerBackground;
+    std::vector<Handle<MainMenuButtonSelected>> footerButtons;  // in the order of MenuScreen
+    Handle<Object> SecondaryBar;
+    Handle<Object> SideBars;
+    Handle<Object> Footer;
+    Handle<Object> leaderboardLockImage;
+
+    int _showCount = 0;
+    float backgroundWidthCache = 0;
+    bool isFromTheRight = false;
+};

@@ -1,0 +1,129 @@
+#include <gmock/gmock.h>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/draw/UiFrame.h"
+#include "engine/input/TouchArea.h"
+#include "engine/object/Template.h"
+#include "map/menu/MainMenuButtonSelected.h"
+#include "map/menu/NewInfoBar.h"
+#include "play/stats/StatsManager.h"
+#include "ports/LetterEventsPort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+#include "tests/play/PlayerTest.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+struct OnMap : ScreenFlowPort {
+    OnMap() { Port<ScreenFlowPort>::Register(this); }
+    ~OnMap() override { Port<ScreenFlowPort>::Register(nullptr); }
+    MenuState CurrentState() const override { return MenuState::ViewingMap; }
+};
+
+// Frames last 0.1 s; the game has run for longer than the store stays closed.
+class MainMenuTest : public PlayerTest {
+  protected:
+    MainMenuTest() {
+        Localization::SetLanguage("English");
+        stats = &Object::Create("stats").Add<StatsManager>();
+        Object& frame = Object::Create("frame");
+        frame.Add<UiFrame>();
+        Template::Make("menu/InfoBar", &frame)->SetActive(true);
+        bar = frame.GetInChildren<NewInfoBar>(Search::All);
+        screens = frame.GetInChildren<NewGuiManager>(Search::All);
+        NotificationCenter::AddListener({this, &MainMenuTest::HearModal}, NotificationType::UI_ShowModalDialog);
+        Frames(110);
+        NotificationCenter::Post(NotificationType::ShowNewInfoBar);
+    }
+    ~MainMenuTest() override { NotificationCenter::RemoveReceiver(this); }
+
+    void HearModal(const Notification& note) { lastModal = note.Get<ModalDialogInfo>(); }
+    bool IsOn(const char* screen) const { return screens->Host().FindChild(screen)->IsActive(); }
+    Object& Tab(const char* name) const { return *bar->Host().FindDeep(name); }
+
+    OnMap flow;
+    StatsManager* stats = nullptr;
+    NewInfoBar* bar = nullptr;
+    NewGuiManager* screens = nullptr;
+    ModalDialogInfo lastModal;
+};
+
+TEST_F(MainMenuTest, AButtonOfTheFooterSlidesToItsScreen) {
+    bar->OnMenuClick("Store");
+    EXPECT_TRUE(IsOn("Store"));
+    EXPECT_TRUE(Tab("storeTab").Get<MainMenuButtonSelected>()->Selected());
+    EXPECT_EQ(bar->currentScreen, MenuScreen::Map);
+
+    // Another click on the way counts for nothing.
+    Frames(2);
+    bar->OnMenuClick("News");
+    EXPECT_FALSE(IsOn("News"));
+    Frames(5);
+    EXPECT_EQ(bar->currentScreen, MenuScreen::Store);
+    EXPECT_TRUE(IsOn("Store"));
+    EXPECT_FALSE(Tab("SecondaryBar").IsActive());
+    EXPECT_FLOAT_EQ(screens->cam->Position().x, -2 * screens->Host().GetInParents<UiFrame>()->Size().x);
+
+    bar->ShowMap();
+    Frames(7);
+    EXPECT_EQ(bar->currentScreen, MenuScreen::Map);
+    EXPECT_FALSE(IsOn("Store"));
+    EXPECT_TRUE(Tab("SecondaryBar").IsActive());
+    EXPECT_EQ(screens->cam->Position(), Vec2());
+}
+
+TEST_F(MainMenuTest, TheLeaderboardSaysWhyItIsClosed) {
+    struct LetterRush : LetterRushPort {
+        LetterRush() { Port<LetterRushPort>::Register(this); }
+        ~LetterRush() override { Port<LetterRushPort>::Register(nullptr); }
+        bool IsInEngagementPhase() const override { return isEngaging; }
+        void ShowInterstitial() override { ++interstitials; }
+        bool HasLeaderboard() const override { return hasLeaderboard; }
+        bool isEngaging = true;
+        bool hasLeaderboard = false;
+        int interstitials = 0;
+    } letterRush;
+    const auto click = [this] {
+        lastModal = {};
+        bar->OnMenuClick("Leaderboard");
+        Frames(7);
+        return bar->currentScreen;
+    };
+
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 8);
+    EXPECT_EQ(click(), MenuScreen::Map);
+    EXPECT_THAT(lastModal.textKey, testing::HasSubstr("9"));
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
+    EXPECT_EQ(click(), MenuScreen::Map);
+    EXPECT_EQ(letterRush.interstitials, 1);
+    letterRush.isEngaging = false;
+    EXPECT_EQ(click(), MenuScreen::Map);
+    EXPECT_EQ(lastModal.textKey, "letterRush.waitingForLetters");
+    letterRush.hasLeaderboard = true;
+    EXPECT_EQ(click(), MenuScreen::Leaderboard);
+}
+
+TEST_F(MainMenuTest, TheMapsButtonHasItsOwnWidthAndTheOthersShareTheRest) {
+    Frames(1);
+    const float width = screens->Host().GetInParents<UiFrame>()->Size().x;
+    EXPECT_EQ(Tab("mapTab").Get<TouchArea>()->size.x, 224);
+    EXPECT_EQ(Tab("newsTab").Get<TouchArea>()->size.x, std::trunc((width - 224) / 4));
+    EXPECT_LT(Tab("storeTab").Position().x, Tab("newsTab").Position().x);
+    Localization::SetLanguage("Arabic");
+    Frames(1);
+    EXPECT_GT(Tab("storeTab").Position().x, Tab("newsTab").Position().x);
+}
+
+TEST_F(MainMenuTest, TheBarStaysUntilTheLastOneThatAskedForItHidesIt) {
+    NotificationCenter::Post(NotificationType::ShowNewInfoBar);
+    NotificationCenter::Post(NotificationType::HideNewInfoBar);
+    Frames(15);
+    EXPECT_TRUE(bar->Host().IsActive());
+    NotificationCenter::Post(NotificationType::HideNewInfoBar);
+    Frames(15);
+    EXPECT_FALSE(bar->Host().IsActive());
+}
+
+}  // namespace

@@ -17,6 +17,7 @@
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/utils/ResolutionSwitchController.h"
 
 static const Registered<GameManagers> registered("GameManagers");
 
@@ -33,7 +34,8 @@ void Make() {
 
 void GameManagers::OnCreate() {
     NotificationCenter::logsPosts = logsMessages;
-    Make<ConnectivityPollManager>();  // the game counts as offline until the first answer
+    Make<ResolutionSwitchController>();  // before anything is drawn
+    Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
     Make<GameplaySettings>();  // the inventory reads its rules
     Make<InventoryManager>();

@@ -1,26 +1,19 @@
 #include "play/hud/ObjectiveIcon.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
 #include "levels/LetterFolding.h"
 #include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
+#include "play/inventory/ImageReferenceManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<ObjectiveIcon> registered("ObjectiveIcon");
 
 namespace {
-
-std::string PlainTileOf(TileColor color) {
-    static constexpr std::array names{"hud_tilesFire",  "hud_tilesWater", "hud_tilesAir",
-                                      "hud_tilesEarth", "hud_tilesLight", "hud_tilesLightning"};
-    const auto index = static_cast<std::size_t>(color);
-    return index < names.size() ? names[index] : "hud_starOn";
-}
 
 std::string Shown(std::string_view letters) {
     std::string shown = Letters::Of(Localization::Language()).GetWordWithProperCharacters(letters);
@@ -75,7 +68,8 @@ void ObjectiveIcon::Show(const LevelObjective& objective) {
         case RemoveBringToBottomTiles:
             return ShowCage();
         case RemoveColouredTiles:
-            return ShowPicture(PlainTileOf(objective.tileColor));
+            return ShowPicture(
+                ImageReferenceManager::getColorObjectiveTileSprite(objective.type, objective.tileColor).Name());
         case ActivateStreamTiles:
             return ShowPicture(color + "_Striped");
         case ActivateBombTiles:

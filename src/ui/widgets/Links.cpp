@@ -1,7 +1,7 @@
 #include "ui/widgets/Links.h"
 
 #include "core/net/ConnectivityPollManager.h"
-#include "engine/platform/Browser.h"
+#include "engine/platform/Device.h"
 
 namespace {
 const Registered<InGameWebLink> registeredLink("InGameWebLink");
@@ -14,7 +14,7 @@ void InGameWebLink::Describe(Class<InGameWebLink>& c) {
 }
 
 void InGameWebLink::OnClick() {
-    if (ConnectivityPollManager::HasInternetWithErrorDisplay()) Browser::Open(url);
+    if (ConnectivityPollManager::HasInternetWithErrorDisplay()) Device::OpenPage(url);
 }
 
 void CreditsButton::Describe(Class<CreditsButton>& c) {

@@ -1,8 +1,10 @@
-#include "engine/platform/Browser.h"
+#include "engine/platform/Device.h"
 
 #include <SDL.h>
 
-bool Browser::Open(const std::string& url) {
+int Device::MemoryInMegabytes() { return SDL_GetSystemRAM(); }
+
+bool Device::OpenPage(const std::string& url) {
     const bool isPage = url.starts_with("https://") || url.starts_with("http://");
     return isPage && SDL_OpenURL(url.c_str()) == 0;
 }

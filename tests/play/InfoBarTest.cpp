@@ -1,41 +1,63 @@
 #include "play/hud/InfoBar.h"
 
-#include <gtest/gtest.h>
-
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/QXPrefs.h"
-#include "engine/base/Log.h"
 #include "engine/object/Template.h"
-#include "engine/object/World.h"
-#include "engine/run/Frame.h"
-#include "engine/time/Clock.h"
+#include "tests/play/PlayerTest.h"
+#include "ui/effects/SpriteSpawner.h"
 
 namespace {
 
-TEST(InfoBarTest, StaysUntilTheLastOneThatAskedForItHides) {
-    const Log::Capture quiet;
-    Clock::DriveByHand();
-    Object* bar = Template::Make("parts/InfoBar");
-    ASSERT_TRUE(bar);
-    bar->SetActive(true);
-    const auto pass = [](int frames) {
-        for (int i = 0; i < frames; ++i) {
-            Clock::Advance(0.1);
-            RunFrame();
-        }
-    };
-    pass(2);
-    EXPECT_FALSE(bar->IsActive());
+// Frames last 0.1 s.
+class InfoBarTest : public PlayerTest {
+  protected:
+    InfoBarTest() {
+        bar = Template::Make("parts/InfoBar");
+        bar->SetActive(true);
+        Frames(2);
+        EXPECT_FALSE(bar->IsActive());
+    }
+    void Post(NotificationType type) { NotificationCenter::Post(type); }
+    std::string Shown() const { return bar->FindDeep("amount")->Get<Label>()->text; }
+    void Give(int coins) { inventory->AddToItem(VorlandexInventoryItem::coins, coins); }
 
-    for (int i = 0; i < 2; ++i) NotificationCenter::Post(NotificationType::ShowInfoBar);
-    NotificationCenter::Post(NotificationType::HideInfoBar);
-    pass(20);
+    Object* bar = nullptr;
+};
+
+TEST_F(InfoBarTest, StaysUntilTheLastOneThatAskedForItHides) {
+    for (int i = 0; i < 2; ++i) Post(NotificationType::ShowInfoBar);
+    Post(NotificationType::HideInfoBar);
+    Frames(20);
     EXPECT_TRUE(bar->IsActive());
-    NotificationCenter::Post(NotificationType::HideInfoBar);
-    pass(20);
+    Post(NotificationType::HideInfoBar);
+    Frames(20);
     EXPECT_FALSE(bar->IsActive());
-    World::Clear();
-    ClearFrameSteps();
+}
+
+TEST_F(InfoBarTest, ComesToCountNewCoinsThatFlyThere) {
+    const int before = inventory->GetItemCount(VorlandexInventoryItem::coins);
+    Give(1500 - before);
+    EXPECT_TRUE(bar->IsActive());
+    EXPECT_EQ(Shown(), Text(before));
+    Frames(10);
+    EXPECT_GT(bar->GetInChildren<SpriteSpawner>()->FlyingCount(), 5);
+    Frames(15);
+    EXPECT_NE(Shown(), Text(before));
+    EXPECT_NE(Shown(), "1,500");
+    Frames(15);
+    EXPECT_EQ(Shown(), "1,500");
+    Frames(20);
+    EXPECT_FALSE(bar->IsActive());
+}
+
+TEST_F(InfoBarTest, ALaterChangeCountsOnFromWhatShows) {
+    Post(NotificationType::ShowInfoBar);
+    Give(300);
+    Frames(25);
+    const std::string onTheWay = Shown();
+    Give(-200);
+    EXPECT_EQ(Shown(), onTheWay);
+    Frames(22);
+    EXPECT_EQ(Shown(), Text(inventory->GetItemCount(VorlandexInventoryItem::coins)));
 }
 
 }  // namespace

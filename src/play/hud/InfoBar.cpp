@@ -6,8 +6,12 @@
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/draw/Panel.h"
 #include "play/hud/ShownNumber.h"
 #include "play/inventory/InventoryManager.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+#include "ui/effects/SpriteSpawner.h"
 #include "ui/screens/ScreenBase.h"
 #include "ui/sound/SoundManager.h"
 
@@ -29,7 +33,11 @@ int Balance() {
 
 }  // namespace
 
-void InfoBar::Describe(Class<InfoBar>& c) { c.Field("coinsLabel", &InfoBar::coinsLabel); }
+void InfoBar::Describe(Class<InfoBar>& c) {
+    c.Field("coinsLabel", &InfoBar::coinsLabel);
+    c.Field("flyingCoins", &InfoBar::flyingCoins);
+    c.Field("purse", &InfoBar::purse);
+}
 
 void InfoBar::OnStart() {
     NotificationCenter::AddListener({this, &InfoBar::OnShow}, NotificationType::ShowInfoBar);
@@ -53,6 +61,7 @@ void InfoBar::OnDestroy() {
 
 void InfoBar::OnShow() {
     ++_showCount;
+    ChooseLayer();
     if (_animId == 0) ShowCurrency(Balance());
     Host().Get<ScreenBase>()->Show();
 }
@@ -60,6 +69,7 @@ void InfoBar::OnShow() {
 void InfoBar::OnHide() {
     if (_showCount > 1) {
         --_showCount;
+        ChooseLayer();
         return;
     }
     if (_showCount == 1 && _animId != 0) {
@@ -68,6 +78,12 @@ void InfoBar::OnHide() {
     }
     _showCount = 0;
     if (Host().IsActive()) Host().Get<ScreenBase>()->Hide(false);
+}
+
+// The map alone asks for a bar beneath the dialogs.
+void InfoBar::ChooseLayer() {
+    const bool isForDialog = _showCount > (Port<ScreenFlowPort>::Get().IsViewingMap() ? 1 : 0);
+    Host().Get<Panel>()->layer = isForDialog ? "GUI_Screens" : "GUI_HUD";
 }
 
 void InfoBar::OnGameStart() {
@@ -93,7 +109,10 @@ void InfoBar::OnInventoryUpdated(const Notification& note) {
 
 void InfoBar::CountTo(int coins) {
     const int gained = coins - _currentCurrency;
-    if (gained > 0) SoundManager::Loop(SoundEvent::CoinLoop);
+    if (gained > 0) {
+        SoundManager::Loop(SoundEvent::CoinLoop);
+        flyingCoins->Spawn(sourceOfCoins, purse->WorldPosition(), "coin", gained, longestCount);
+    }
     const float seconds =
         gained > 0 ? std::min(longestCount, static_cast<float>(gained) * secondsPerCoin) : secondsToCountDown;
     _animId = MyTween::ValueTo(*this, static_cast<float>(_currentCurrency), static_cast<float>(coins), seconds,

@@ -1,13 +1,18 @@
-// The player's coins at the top of the screen, while a screen that asks for them is open. A change is counted up or
-// down; the bar comes by itself to show one.
+// The player's coins at the top of the screen, over the map and over dialogs that ask for them. New ones fly there; a
+// change is counted up or down, and the bar comes by itself to show one.
 #pragma once
 
 #include "core/messages/Notification.h"
 #include "engine/object/ClassInfo.h"
 #include "engine/text/Label.h"
 
+class SpriteSpawner;
+
 class InfoBar : public Component {
   public:
+    // In the world. Whoever hands out coins may let them come from there.
+    static inline Vec2 sourceOfCoins;
+
     void OnStart() override;
     void OnDisable() override;
     void OnDestroy() override;
@@ -19,11 +24,14 @@ class InfoBar : public Component {
     void OnGameStart();
     void OnInventoryUpdated(const Notification& note);
 
+    void ChooseLayer();
     void ShowCurrency(int coins);
     void CountTo(int coins);
     void CompleteCount();
 
     Handle<Label> coinsLabel;
+    Handle<SpriteSpawner> flyingCoins;
+    Handle<Object> purse;  // where they fly
     int _showCount = 0;
     int _currentCurrency = 0;
     int _animId = 0;

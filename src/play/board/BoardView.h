@@ -20,6 +20,7 @@ class BoardView : public Drawable, public LevelListener {
     // None once the tile has left.
     const TileView* ViewOf(const Tile& tile) const { return ViewOf(tile.id); }
     const TileView* ViewOf(int tileId) const;
+    TilePainter* Tiles() const { return tiles.get(); }  // none without a level
     std::size_t ViewCount() const { return views.size(); }
 
     // The tile that the player has chosen for a swap.

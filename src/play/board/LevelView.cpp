@@ -10,6 +10,7 @@
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
 #include "play/board/CagedCharacters.h"
+#include "play/board/ObjectiveFlights.h"
 
 static const Registered<LevelView> registered("LevelView");
 
@@ -31,6 +32,7 @@ void LevelView::OnCreate() {
     if (board) listeners.Add(*board);
     if (touch) listeners.Add(*touch);
     if (auto* effects = Host().GetInChildren<BoardEffects>(Search::All)) listeners.Add(*effects);
+    if (auto* flights = Host().GetInChildren<ObjectiveFlights>(Search::All)) listeners.Add(*flights);
     listeners.Add(sounds);
     listeners.Add(messages);
     listeners.Add(scores);

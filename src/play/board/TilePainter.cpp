@@ -26,6 +26,12 @@ const Image& ImageOf(const Tile& tile, TileColor color) {
     return images[static_cast<int>(color)][form];
 }
 
+const Image& FaceOf(const Tile& tile) {
+    static const Image plain("letterTile"), gold("letterTileGold"), crew("letterTileTinted");
+    static const Image fixed("letterTileIndestructible");
+    return tile.isLetterIndestructable ? fixed : tile.isGolden ? gold : tile.isCrewEvent ? crew : plain;
+}
+
 // For two, three, and more.
 Color ColorOfMultiplier(int multiplier) {
     static const Color colors[] = {Color::FromHex(0x3fae49), Color::FromHex(0xf08a1d), Color::FromHex(0xe2393f)};
@@ -64,6 +70,13 @@ void TilePainter::DrawPicture(Painter& painter, const Image& image, const Affine
     painter.Draw(picture, pose, tint, effect);
 }
 
+void TilePainter::DrawCopy(Painter& painter, const Tile& tile, const Affine& pose, float alpha) {
+    const Color tint = Color{}.WithAlpha(alpha);
+    if (!tile.IsLetter()) return DrawPicture(painter, ImageOf(tile, tile.tileColor), pose, tint);
+    DrawPicture(painter, FaceOf(tile), pose, tint);
+    DrawLetter(painter, tile, pose, tint);
+}
+
 void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     const Color tint = TintOf(view);
     if (tint.a <= 0) return;
@@ -79,13 +92,11 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
 }
 
 void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
-    static const Image plain("letterTile"), gold("letterTileGold"), crew("letterTileTinted");
-    static const Image fixed("letterTileIndestructible"), glow("letterGlow");
+    static const Image glow("letterGlow");
     const Tile& tile = view.Shown();
     if (view.Lift() > 0.02f) DrawPicture(painter, glow, pose, tint.WithAlpha(tint.a * view.Lift()));
-    const Image& face = tile.isLetterIndestructable ? fixed : tile.isGolden ? gold : tile.isCrewEvent ? crew : plain;
     const float broken = std::min(1.0f, view.CrackedAge());
-    DrawPicture(painter, face, pose, tint);
+    DrawPicture(painter, FaceOf(tile), pose, tint);
     if (broken > 0) DrawPicture(painter, expired, pose, tint.WithAlpha(tint.a * broken));
     if (tile.isTimerRunning && !tile.isBlinking && !tile.letterTimeCancelled) DrawTimer(painter, tile, pose);
 }
@@ -107,20 +118,23 @@ Label& TilePainter::NumberLabel(std::vector<std::unique_ptr<Label>>& labels, int
     return *labels[index];
 }
 
-void TilePainter::DrawLettering(Painter& painter, const TileView& view) {
-    if (!view.ShowsLetter()) return;
-    const Tile& tile = view.Shown();
+void TilePainter::DrawLetter(Painter& painter, const Tile& tile, const Affine& pose, Color tint) {
     const int symbol = SharpDawg::SymbolOf(tile.letter);
     if (symbol < 0 || !letters[static_cast<std::size_t>(symbol)]) return;
-    const Affine pose = view.Pose();
-    const Color tint = TintOf(view);
     painter.Draw(*letters[static_cast<std::size_t>(symbol)], pose * Affine::Make({0, 7}, 0, {1, 1}), tint);
 
     Label& value = NumberLabel(points, alphabet.GetPointsForLetter(tile.letter), "");
     value.size = 25;
     value.color = inkOfPoints;
     painter.Draw(value, pose * Affine::Make({34, -29}, 0, {1, 1}), tint);
+}
 
+void TilePainter::DrawLettering(Painter& painter, const TileView& view) {
+    if (!view.ShowsLetter()) return;
+    const Tile& tile = view.Shown();
+    const Affine pose = view.Pose();
+    const Color tint = TintOf(view);
+    DrawLetter(painter, tile, pose, tint);
     if (tile.multiplier < 2) return;
     Label& factor = NumberLabel(multipliers, tile.multiplier, "x");
     factor.size = 36;

@@ -23,8 +23,12 @@ class TilePainter {
     void DrawBody(Painter& painter, const TileView& view);
     void DrawLettering(Painter& painter, const TileView& view);
 
+    // Away from its place, without what it goes through there.
+    void DrawCopy(Painter& painter, const Tile& tile, const Affine& pose, float alpha);
+
   private:
     void DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint);
+    void DrawLetter(Painter& painter, const Tile& tile, const Affine& pose, Color tint);
     void DrawTimer(Painter& painter, const Tile& tile, const Affine& pose);
     void DrawPicture(Painter& painter, const Image& image, const Affine& pose, Color tint, Effect effect = {});
     Label& NumberLabel(std::vector<std::unique_ptr<Label>>& labels, int number, std::string_view before);

@@ -58,6 +58,11 @@ void HudUIScreen::ShowObjectives() {
     }
 }
 
+const Object* HudUIScreen::PlaceOfObjective(int index) const {
+    const auto place = static_cast<std::size_t>(index);
+    return place < objectiveHudItems.size() ? &objectiveHudItems[place]->icon->Host() : nullptr;
+}
+
 void HudUIScreen::OnObjectiveChanged(const Notification& note) {
     const auto* changed = note.Get<const LevelObjective*>();
     const LevelView* view = LevelView::Current();

@@ -15,6 +15,8 @@ class HudUIScreen : public Component {
     Handle<Label> txtConstraintValue;
     std::vector<Handle<ObjectiveHudItem>> objectiveHudItems;
 
+    // None where it has no counter of its own.
+    const Object* PlaceOfObjective(int index) const;
     // The start sequence reveals them when the player has seen what is asked.
     void ShowObjectives();
 

@@ -116,6 +116,8 @@ void FXUtils::CreateCageBreakEffect(Vec2 place) {
 
 // --- Flights
 
+void FXUtils::CreateArrivalEffect(Vec2 place) { Emit("letterStars", place, 3); }
+
 void FXUtils::SpawnParticles(Vec2 source, Vec2 destination, Color color) {
     if (auto* spawner = Host().GetInChildren<SpawnParticlesTowardsTransform>())
         spawner->Fire(color, source, destination);

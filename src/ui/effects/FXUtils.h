@@ -27,6 +27,7 @@ class FXUtils : public SingleInstance<FXUtils> {
     void CreateBlockerDustEffect(Vec2 place);
     void CreateChainExplosion(Vec2 place);
     void CreateCageBreakEffect(Vec2 place);
+    void CreateArrivalEffect(Vec2 place);  // of something that flew there
 
     // They burst out at the source and are drawn to the destination.
     void SpawnParticles(Vec2 source, Vec2 destination, Color color);

@@ -1,12 +1,17 @@
 #include "play/board/BoardEffects.h"
 
+#include <algorithm>
 #include <cstdlib>
 
-#include "board/grid/PlaceHolder.h"
+#include "board/TilePuzzleController.h"
+#include "core/messages/NotificationCenter.h"
 #include "engine/particles/ParticleSystem.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardView.h"
 #include "play/board/ElementColors.h"
+#include "play/board/LevelView.h"
+#include "ports/CrewEventPort.h"
+#include "ports/Port.h"
 #include "ui/effects/FXUtils.h"
 
 static const Registered<BoardEffects> registered("BoardEffects");
@@ -69,7 +74,7 @@ void BoardEffects::TileLeft(const Tile& tile, TileExit exit) {
     if (!effects || exit == TileExit::Replaced || !tile.currentHolder || tile.IsCage()) return;
     const GridVector cell = tile.currentHolder->gridCoord;
     if (tile.IsLetter()) {
-        if (!tile.isLetterPartOfLastWord) effects->CreateLetterTileBreakEffect(PlaceOf(cell));
+        if (!tile.isLetterPartOfLastWord) BreakLetter(tile);
     } else {
         Shatter(cell, tile.tileColor, 10);
     }
@@ -127,9 +132,28 @@ void BoardEffects::WordMatched(std::string_view) { isWordFlying = false; }
 void BoardEffects::Scored(const ScoreGain& gain) {
     FXUtils* effects = FXUtils::Find();
     if (!effects || gain.statType < StatType::Letter_A || !isWordFlying) return;
-    const Vec2 place = Host().ToWorld(BoardLayout::FromRules(gain.position));
-    effects->CreateLetterExplosion(place);
-    effects->CreateLetterTileBreakEffect(place);
+    const Vec2 place = BoardLayout::FromRules(gain.position);
+    effects->CreateLetterExplosion(Host().ToWorld(place));
+    const auto& leaving = LevelView::Current()->Level()->tilesForRemoval;
+    const auto cell = BoardLayout::CellAt(place);
+    const auto letter =
+        std::ranges::find_if(leaving, [&](auto* tile) { return tile->currentHolder->gridCoord == cell; });
+    if (letter == leaving.end()) return;  // a joker
+    BreakLetter(**letter);
+    if ((*letter)->multiplier > 1) {
+        NotificationCenter::Post(NotificationType::CreateMultiplierNotificationForTile, *letter);
+    }
+}
+
+void BoardEffects::BreakLetter(const Tile& letter) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects) return;
+    const Vec2 place = PlaceOf(letter.currentHolder->gridCoord);
+    if (letter.isCrewEvent) {
+        effects->CreateLetterTileCrewEventEffect(place, Port<CrewEventPort>::Get().GetCurrentTileColors().top);
+    } else {
+        effects->CreateLetterTileBreakEffect(place);
+    }
 }
 
 void BoardEffects::Reached(LevelMoment moment) {

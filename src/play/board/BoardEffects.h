@@ -35,6 +35,7 @@ class BoardEffects : public Component, public LevelListener {
     };
     Vec2 PlaceOf(GridVector cell) const;  // in the world
     void Shatter(GridVector cell, TileColor color, int count);
+    void BreakLetter(const Tile& letter);
     bool IsPrefilling() const { return state == TilePuzzleStateID::PrefillTiles; }
 
     TilePuzzleStateID state = TilePuzzleStateID::PrefillTiles;

@@ -1,6 +1,7 @@
-// The colours of the six elements, for what flies off their tiles.
+// The colours of the six elements, for what flies off their tiles, and those of multipliers.
 #pragma once
 
+#include <algorithm>
 #include <array>
 
 #include "engine/base/Geometry.h"
@@ -10,4 +11,10 @@ inline Color ColorOf(TileColor color) {
     static const std::array colors{Color::FromHex(0xf2553d), Color::FromHex(0x2f86ea), Color::FromHex(0x4fcbd0),
                                    Color::FromHex(0x5cb83c), Color::FromHex(0xfbbd2c), Color::FromHex(0xee62b4)};
     return color < TileColor::Unset ? colors[static_cast<std::size_t>(color)] : Color::FromHex(0xfff3c4);
+}
+
+// For two, three, and more.
+inline Color ColorOfMultiplier(int multiplier) {
+    static const std::array colors{Color::FromHex(0x3fae49), Color::FromHex(0xf08a1d), Color::FromHex(0xe2393f)};
+    return colors[static_cast<std::size_t>(std::clamp(multiplier - 2, 0, 2))];
 }

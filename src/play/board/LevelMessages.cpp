@@ -46,10 +46,6 @@ void LevelMessages::SwapEnded(const Tile& a, const Tile& b, SwapResult outcome) 
                              std::array{OwnTile(a), OwnTile(b)});
 }
 
-void LevelMessages::MultiplierChanged(const Tile& tile) {
-    if (tile.multiplier > 1) NotificationCenter::Post(CreateMultiplierNotificationForTile, OwnTile(tile));
-}
-
 void LevelMessages::SelectedLetterRemoved(const Tile& tile) {
     NotificationCenter::Post(NotificationType::SelectedLetterRemoved, OwnTile(tile));
 }

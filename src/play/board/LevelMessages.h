@@ -15,7 +15,6 @@ class LevelMessages : public LevelListener {
     void RemovedColouredTile(const Tile& tile) override;
     void TileLeft(const Tile& tile, TileExit exit) override;
     void SwapEnded(const Tile& a, const Tile& b, SwapResult outcome) override;
-    void MultiplierChanged(const Tile& tile) override;
     void SelectedLetterRemoved(const Tile& tile) override;
     void ActivatedSpecialTile(const Tile& tile) override;
     void BlockerHit(const PlaceHolder& cell) override;

@@ -50,8 +50,8 @@ void ObjectiveFlights::FlyTo(LevelObjectiveType type, const Tile& tile) {
 // They are gone from the board when the word is counted.
 void ObjectiveFlights::WordAccepted(std::string_view) {
     word.clear();
-    for (const PlaceHolder& cell : Level().grid.Board()) {
-        if (cell.tile && cell.tile->isLetterPartOfLastWord) word.push_back(*cell.tile);
+    for (const Tile* tile : Level().tilesForRemoval) {
+        if (tile->isLetterPartOfLastWord) word.push_back(*tile);
     }
 }
 

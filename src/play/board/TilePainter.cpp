@@ -7,6 +7,7 @@
 #include "engine/base/Text.h"
 #include "levels/Letters.h"
 #include "play/board/BoardLayout.h"
+#include "play/board/ElementColors.h"
 
 namespace {
 
@@ -24,18 +25,6 @@ const Image& ImageOf(const Tile& tile, TileColor color) {
     if (color >= TileColor::Unset) return superBomb;
     const int form = tile.tileMode == TileMode::Striped ? 1 : tile.tileMode == TileMode::Bomb ? 2 : 0;
     return images[static_cast<int>(color)][form];
-}
-
-const Image& FaceOf(const Tile& tile) {
-    static const Image plain("letterTile"), gold("letterTileGold"), crew("letterTileTinted");
-    static const Image fixed("letterTileIndestructible");
-    return tile.isLetterIndestructable ? fixed : tile.isGolden ? gold : tile.isCrewEvent ? crew : plain;
-}
-
-// For two, three, and more.
-Color ColorOfMultiplier(int multiplier) {
-    static const Color colors[] = {Color::FromHex(0x3fae49), Color::FromHex(0xf08a1d), Color::FromHex(0xe2393f)};
-    return colors[std::clamp(multiplier - 2, 0, 2)];
 }
 
 Color TintOf(const TileView& view) { return {view.Light(), view.Light(), view.Light(), view.Alpha()}; }
@@ -73,7 +62,7 @@ void TilePainter::DrawPicture(Painter& painter, const Image& image, const Affine
 void TilePainter::DrawCopy(Painter& painter, const Tile& tile, const Affine& pose, float alpha) {
     const Color tint = Color{}.WithAlpha(alpha);
     if (!tile.IsLetter()) return DrawPicture(painter, ImageOf(tile, tile.tileColor), pose, tint);
-    DrawPicture(painter, FaceOf(tile), pose, tint);
+    DrawFace(painter, tile, pose, tint);
     DrawLetter(painter, tile, pose, tint);
 }
 
@@ -91,13 +80,20 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     }
 }
 
+void TilePainter::DrawFace(Painter& painter, const Tile& tile, const Affine& pose, Color tint) {
+    LetterFace::Show(tile, face);
+    painter.Draw(face, pose, tint);
+}
+
 void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
     static const Image glow("letterGlow");
     const Tile& tile = view.Shown();
     if (view.Lift() > 0.02f) DrawPicture(painter, glow, pose, tint.WithAlpha(tint.a * view.Lift()));
     const float broken = std::min(1.0f, view.CrackedAge());
-    DrawPicture(painter, FaceOf(tile), pose, tint);
+    DrawFace(painter, tile, pose, tint);
     if (broken > 0) DrawPicture(painter, expired, pose, tint.WithAlpha(tint.a * broken));
+    gleam.share = view.Gleam();
+    if (gleam.share >= 0 && gleam.share <= 1) painter.Draw(gleam, pose, tint);
     if (tile.isTimerRunning && !tile.isBlinking && !tile.letterTimeCancelled) DrawTimer(painter, tile, pose);
 }
 

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "board/words/SharpDawg.h"
-#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "play/board/LetterFace.h"
 #include "play/board/TileView.h"
 #include "ui/effects/Painter.h"
 
@@ -27,6 +27,7 @@ class TilePainter {
     void DrawCopy(Painter& painter, const Tile& tile, const Affine& pose, float alpha);
 
   private:
+    void DrawFace(Painter& painter, const Tile& tile, const Affine& pose, Color tint);
     void DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint);
     void DrawLetter(Painter& painter, const Tile& tile, const Affine& pose, Color tint);
     void DrawTimer(Painter& painter, const Tile& tile, const Affine& pose);
@@ -37,7 +38,9 @@ class TilePainter {
     const float fullTimerTicks;
     const Image expired;  // what a letter turns into when its time is up
     Sprite picture;
+    Sprite face;
     Sprite timer;
+    Gleam gleam;
     std::array<std::unique_ptr<Label>, SharpDawg::symbolCount> letters;
     std::vector<std::unique_ptr<Label>> points;
     std::vector<std::unique_ptr<Label>> multipliers;

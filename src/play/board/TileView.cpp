@@ -11,6 +11,7 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 constexpr float flipSeconds = 0.4f;
+constexpr float gleamSeconds = 0.5f;
 constexpr float appearSeconds = 0.25f;
 constexpr float hintSeconds = 1.4f;
 constexpr float liftSpeed = 18;
@@ -58,6 +59,15 @@ bool TileView::ShowsLetter() const { return shown.IsLetter() && flipAge >= flipS
 float TileView::Turn() const {
     if (flipAge >= flipSeconds) return 1;
     return std::max(0.06f, std::abs(std::cos(flipAge / flipSeconds * pi)));
+}
+
+// Four times to and fro as it appears, then once every few seconds.
+float TileView::Gleam() const {
+    if (!shown.isGolden && !shown.isCrewEvent) return -1;
+    const float since = (flipAge - flipSeconds) / gleamSeconds;
+    if (since < 4) return std::fmod(since, 2.0f) < 1 ? std::fmod(since, 1.0f) : 1 - std::fmod(since, 1.0f);
+    const float pause = 4 + 6 * std::fmod(static_cast<float>(shown.id) * 0.618f, 1.0f);
+    return std::fmod(since, pause);
 }
 
 Affine TileView::Pose() const {

@@ -34,6 +34,8 @@ class TileView {
     float Light() const { return light; }  // less while a tutorial points elsewhere
     float Age() const { return age; }
     float MultiplierAge() const { return multiplierAge; }
+    // Where light passes over a golden or a crew's letter, as a share of the way; none beyond 0 and 1.
+    float Gleam() const;
     float CrackedAge() const { return crackedAge; }
 
   private:

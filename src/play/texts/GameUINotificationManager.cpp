@@ -2,7 +2,9 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
+#include "play/board/LevelView.h"
 #include "play/texts/EncouragementAnimation.h"
+#include "play/texts/MultiplierNotification.h"
 #include "play/texts/ScoreNotification.h"
 #include "ports/MessagePayloads.h"
 #include "ui/text/Localization.h"
@@ -14,6 +16,7 @@ void GameUINotificationManager::OnCreate() {
     using Manager = GameUINotificationManager;
     NotificationCenter::AddListener({this, &Manager::OnScore}, CreateGameTextNotification);
     NotificationCenter::AddListener({this, &Manager::OnLastMoveTotal}, CreateLastMoveTotalScoreNotification);
+    NotificationCenter::AddListener({this, &Manager::OnMultiplier}, CreateMultiplierNotificationForTile);
     NotificationCenter::AddListener({this, &Manager::OnEncouragePlayer}, EncouragePlayer);
     NotificationCenter::AddListener({this, &Manager::OnEncouragePlayer}, EncouragePlayerFromLeftOfScreen);
 }
@@ -25,6 +28,14 @@ void GameUINotificationManager::ShowNumber(const Notification& note, std::string
     const auto info = note.Get<GameTextNotificationInfo>();
     Pool* pool = Host().IsActive() ? Pool::Get(templateName, 4) : nullptr;
     if (pool) pool->Spawn<ScoreNotification>().Rise(info.text, Host(), Host().ToLocal(info.position));
+}
+
+void GameUINotificationManager::OnMultiplier(const Notification& note) {
+    const Tile& tile = *note.Get<Tile*>();
+    Pool* pool = Host().IsActive() ? Pool::Get("play/hudMultiplierPopup", 4) : nullptr;
+    if (!pool) return;
+    const Vec2 place = LevelView::Current()->ToWorld(tile.currentHolder->gridCoord);
+    pool->Spawn<MultiplierNotification>().Leap(tile.multiplier, Host(), Host().ToLocal(place));
 }
 
 void GameUINotificationManager::OnEncouragePlayer(const Notification& note) {

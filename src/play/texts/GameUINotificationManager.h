@@ -11,6 +11,7 @@ class GameUINotificationManager : public Component {
   private:
     void OnScore(const Notification& note);
     void OnLastMoveTotal(const Notification& note);
+    void OnMultiplier(const Notification& note);
     void OnEncouragePlayer(const Notification& note);
     void ShowNumber(const Notification& note, std::string_view templateName);
 };

@@ -5,6 +5,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "levels/Letters.h"
+#include "play/board/LetterFace.h"
 #include "play/board/LevelView.h"
 #include "play/word/WordInProgressManager.h"
 #include "ui/text/Localization.h"
@@ -23,15 +24,12 @@ void LetterTileInProgress::OnSpawnMsg() {
     isEnabled = true;
     isJoker = false;
     hasHome = false;
-    tileSprite->color = {};
 }
 
 void LetterTileInProgress::Show(char letter, int index, const Tile* source) {
     letterIndex = index;
     SetLetter(letter);
-    const bool isGolden = source && source->isGolden;
-    const bool isCrewEvent = source && source->isCrewEvent;
-    tileSprite->image = isGolden ? "letterTileGold" : isCrewEvent ? "letterTileTinted" : "letterTile";
+    LetterFace::Show(source ? *source : Tile{}, *tileSprite);
     hasHome = source && source->currentHolder;
     if (hasHome) home = source->currentHolder->gridCoord;
     Host().SetScale(0);

@@ -1,4 +1,4 @@
-// The publisher's client library. Without it the device has no number yet.
+// The publisher's client library. Without it the device has no number yet, and nobody helps.
 #pragma once
 
 #include <string>
@@ -6,4 +6,5 @@
 struct PublisherPort {
     virtual ~PublisherPort() = default;
     virtual std::string DeviceId() const { return {}; }
+    virtual bool HasHelpPages() const { return false; }  // ShowFeedbackDialog opens them
 };

@@ -28,6 +28,7 @@ void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
     c.Field("serverUserId", &UISettingsDialog::serverUserId);
     c.Field("Qvdid", &UISettingsDialog::Qvdid);
     c.Field("appVersionText", &UISettingsDialog::appVersionText);
+    c.Field("helpButton", &UISettingsDialog::helpButton);
     c.Handler("onClickHelpButton", &UISettingsDialog::onClickHelpButton);
     c.Handler("CopyQvdIdToClipBoard", &UISettingsDialog::CopyQvdIdToClipBoard);
 }
@@ -41,6 +42,7 @@ void UISettingsDialog::ShowData() {
                     Localization::Language(), NameOf,
                     [this](const std::string& language) { ChangeLanguageMsg(language); });
     appVersionText->text = AppVersion::Text();
+    helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
     const std::string deviceId = Port<PublisherPort>::Get().DeviceId();
     Qvdid->text = deviceId + "   " + Localization::Get("settings.qvid", true);
     Qvdid->Host().Parent()->SetActive(!deviceId.empty());

@@ -27,4 +27,5 @@ class UISettingsDialog : public UIScreenBase {
     Handle<Label> serverUserId;
     Handle<Label> Qvdid;
     Handle<Label> appVersionText;
+    Handle<Object> helpButton;
 };

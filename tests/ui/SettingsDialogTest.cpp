@@ -1,0 +1,88 @@
+#include <gmock/gmock.h>
+
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "ports/Port.h"
+#include "ports/PublisherPort.h"
+#include "tests/core/DrivenWorld.h"
+#include "ui/dialogs/UISettingsDialog.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+class SettingsDialogTest : public DrivenWorld {
+  protected:
+    SettingsDialogTest() {
+        QXPrefs::DeleteAll();
+        Localization::SetLanguage("Arabic");
+        sounds = &Object::Create("sounds").Add<SoundManager>();
+        NotificationCenter::AddListener({this, &SettingsDialogTest::OnDownload},
+                                        NotificationType::DownloadLanguagePack);
+        dialog = GUIManager::ShowGUI<UISettingsDialog>(SRResources::CanvasScreens::GUI_SettingsDialog);
+        Frames(1);
+    }
+    ~SettingsDialogTest() override {
+        NotificationCenter::RemoveReceiver(this);
+        QXPrefs::DeleteAll();
+    }
+
+    void OnDownload(const Notification& note) { asked.emplace_back(note.Get<std::string_view>()); }
+    Object& Part(const char* name) { return *dialog->Host().FindDeep(name); }
+    std::string Box() { return Part("box").FindChild("text")->Get<Label>()->text; }
+    void Choose(const std::string& language) {
+        const auto& all = GameConstants::SUPPORTED_LANGUAGES;
+        const auto index = std::ranges::find(all, language) - all.begin();
+        Part("dropdown").Get<ElementCustomDropdown>()->OnSelectValue(static_cast<int>(index));
+    }
+
+    SoundManager* sounds = nullptr;
+    UISettingsDialog* dialog = nullptr;
+    std::vector<std::string> asked;
+};
+
+TEST_F(SettingsDialogTest, TheLanguageChangesWhenItHasArrived) {
+    const std::string arabic = Box();
+    Choose("Arabic");
+    EXPECT_THAT(asked, testing::IsEmpty());
+    Choose("French");
+    EXPECT_THAT(asked, testing::ElementsAre("French"));
+    EXPECT_EQ(Box(), arabic);
+
+    // Also after several changes the dialog hears of each once, and all its texts follow.
+    for (const char* language : {"German", "French"}) {
+        Localization::SetLanguage(language);
+        NotificationCenter::Post(NotificationType::ChangedLanguage);
+        EXPECT_EQ(Box(), Localization::Get(std::string("language.") + language, true));
+    }
+    EXPECT_EQ(Part("sound").FindChild("label")->Get<Label>()->text, Localization::Get("settings.sound", true));
+}
+
+TEST_F(SettingsDialogTest, ASwitchTurnsAnyVolumeOffAndFullyOnAgain) {
+    sounds->SetSfxVolume(0.5f);
+    Object& button = *Part("sound").FindChild("switch");
+    button.Send("OnClick");
+    EXPECT_EQ(sounds->SfxVolume(), 0);
+    EXPECT_FALSE(button.FindChild("on")->IsActive());
+    button.Send("OnClick");
+    EXPECT_EQ(sounds->SfxVolume(), 1);
+    EXPECT_TRUE(button.FindChild("on")->IsActive());
+}
+
+TEST_F(SettingsDialogTest, WhatOnlyAPublisherHasShowsWithOne) {
+    for (const char* part : {"help", "device"}) EXPECT_FALSE(Part(part).IsActive()) << part;
+    struct Publisher : PublisherPort {
+        std::string DeviceId() const override { return "d-17"; }
+        bool HasHelpPages() const override { return true; }
+    } publisher;
+    Port<PublisherPort>::Register(&publisher);
+    dialog->ShowData();
+    for (const char* part : {"help", "device"}) EXPECT_TRUE(Part(part).IsActive()) << part;
+    EXPECT_THAT(Part("device").FindChild("label")->Get<Label>()->text, testing::StartsWith("d-17   "));
+    Port<PublisherPort>::Register(nullptr);
+}
+
+}  // namespace

@@ -9,6 +9,8 @@
 #include "core/GameConstants.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "ui/text/LanguageAutoSelector.h"
 
 namespace {
 
@@ -51,6 +53,20 @@ TEST_F(LocalizationTest, AFirstRunSpeaksArabicAndALaterOneWhatWasChosen) {
     const Log::Capture log;
     Localization::SetLanguage("../French");
     EXPECT_EQ(Localization::Get("yes"), "oui") << "an unknown language leaves the texts as they are";
+}
+
+TEST_F(LocalizationTest, TheLanguageOfAFirstRunIsChosenOnlyOnce) {
+    Object& start = Object::Create("start");
+    start.Add<LanguageAutoSelector>();
+    EXPECT_FALSE(Localization::IsLanguageChosen()) << "a language without texts is none";
+    Write("Arabic", "yes = نعم\n");
+    Write("French", "yes = oui\n");
+    start.Add<LanguageAutoSelector>();
+    EXPECT_EQ(QXPrefs::GetString("Language"), "Arabic");
+    Localization::SetLanguage("French");
+    start.Add<LanguageAutoSelector>();
+    EXPECT_EQ(QXPrefs::GetString("Language"), "French");
+    World::Clear();
 }
 
 TEST_F(LocalizationTest, LinesAreKeysAndValues) {

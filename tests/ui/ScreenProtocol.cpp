@@ -1,13 +1,19 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Panel.h"
+#include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
 #include "ui/screens/Dialog.h"
+#include "ui/screens/ListBase.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/screens/UITransitions.h"
+#include "ui/screens/WindowManager.h"
 
 namespace {
 
@@ -141,6 +147,64 @@ TEST_F(ScreenProtocol, ElementsSlideInRealTimeAndTurnRoundHalfWay) {
     EXPECT_EQ(completed, 101);
     EXPECT_FALSE(object.IsActive());
     Clock::ReleaseScale("pause");
+}
+
+TEST_F(ScreenProtocol, RootDialogsAreMadeOnceAndClosedLikeOthers) {
+    static const ResourceRef notice("InternetRequirement", "older/InternetRequirement");
+    static const ResourceRef missing("Missing", "older/Missing");
+    EXPECT_EQ(WindowManager::GetUI(notice), nullptr) << "nothing can hold it yet";
+    Object& layer = Object::Create("layer");
+    Object& windows =
+        *Template::MakeFrom(Json{{"components", {{{"type", "WindowManager"}, {"enabledLayerParent", "panel"}}}},
+                                 {"children", {{{"name", "panel"}, {"components", {{{"type", "Panel"}}}}}}}},
+                            "windows", &layer);
+    windows.SetActive(true);
+    EXPECT_EQ(WindowManager::GetUI(missing), nullptr);
+
+    Page& below = MakePage("below");
+    below.Open();
+    int shown = 0;
+    WindowManager::Show(notice, 7, [&shown] { ++shown; });
+    WindowManager::Show(notice, 7, [&shown] { ++shown; });
+    EXPECT_EQ(shown, 1) << "it shows already";
+    EXPECT_EQ(windows.FindChild("panel")->Get<Panel>()->depth, 7);
+    const Handle<ScreenBase> dialog = WindowManager::GetUI(notice);
+    Wait(1.2);
+    EXPECT_TRUE(dialog->Host().IsActive());
+    EXPECT_FALSE(below.IsOpen());
+    WindowManager::Hide(notice, true, true);
+    Wait(1.2);
+    EXPECT_FALSE(dialog);
+    EXPECT_TRUE(below.IsOpen());
+}
+
+struct Shelf : ListBase {
+    int count = 0;
+    std::vector<Object*> made;
+
+    bool HasItems() const override { return count > 0; }
+    int GetVerticalSpacePerItem() const override { return 50; }
+    void CreateItems() override {
+        for (int row = 0; row < count; ++row) PlaceItem(*made.emplace_back(&Object::Create("row")), row);
+    }
+    void Use(Object& items, Object& note) {
+        itemsAnchor = items;
+        listEmptyLabel = note;
+    }
+};
+
+TEST_F(ScreenProtocol, ListsStackTheirRowsOrSayThatThereAreNone) {
+    Object& list = Object::CreateInactive("list");
+    Object& note = Object::Create("note", &list);
+    Shelf& shelf = list.Add<Shelf>();
+    shelf.Use(Object::Create("items", &list), note);
+    list.SetActive(true);
+    EXPECT_TRUE(note.IsActive());
+    list.SetActive(false);
+    shelf.count = 3;
+    list.SetActive(true);
+    EXPECT_FALSE(note.IsActive());
+    EXPECT_EQ(shelf.made[2]->Position(), Vec2(0, -100));
 }
 
 }  // namespace

@@ -40,4 +40,10 @@ TEST(ArabicFix, ReverseGivesBackTheReadingOrder) {
     EXPECT_EQ(Reverse(ArabicFix("سمك")), "\uFEB3\uFEE4\uFEDA");
 }
 
+TEST(ToUpper, LeavesArabicAndTagsAsTheyAre) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Größe für <b>alle</b>", "GRÖSSE FÜR <b>ALLE</b>"}, {"cœur à ÿ 3", "CŒUR À ÿ 3"}, {"عذراً", "عذراً"}};
+    for (const auto& [text, upper] : cases) EXPECT_EQ(StringExtension::ToUpper(text), upper);
+}
+
 }  // namespace

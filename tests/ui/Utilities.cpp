@@ -1,9 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/Panel.h"
+#include "engine/draw/Sprite.h"
+#include "engine/input/ScrollView.h"
+#include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
+#include "ui/text/ScrollViewTextHider.h"
 #include "ui/text/TextEffects.h"
+#include "ui/text/TextFadeUtils.h"
+#include "ui/text/TextStyleManager.h"
 #include "ui/utils/Timers.h"
 #include "ui/utils/UIUtils.h"
 
@@ -48,6 +55,72 @@ TEST(UIUtils, WidgetsFadeOnlyWhileTheyAreOnTheScene) {
     EXPECT_FLOAT_EQ(label.color.a, 0.25f);
     label.Host().SetActive(false);
     EXPECT_EQ(UIUtils::FadeTo(label, 1, 0.1f), 0);
+    World::Clear();
+}
+
+// A text ends exactly where it should, a picture a step before: what comes next hides it.
+TEST(TextFadeUtils, FadesRunOnTheirHostAndTellWhenTheyEnd) {
+    Clock::DriveByHand();
+    Object& host = Object::Create("host");
+    Label& text = Object::Create("text").Add<Label>();
+    Sprite& picture = Object::Create("picture").Add<Sprite>();
+    int ended = 0;
+    const auto count = [&ended] { ++ended; };
+    Component& owner = host.Add<Sprite>();
+    TextFadeUtils::FadeText(text, 1, 0, 1, owner, count);
+    TextFadeUtils::FadeImage(picture, true, 1, owner, count);
+    for (int i = 0; i < 15; ++i) RunFrame();
+    EXPECT_NEAR(text.color.a, 0.5f, 0.04f);
+    EXPECT_NEAR(picture.color.a, 0.5f, 0.04f);
+    for (int i = 0; i < 20; ++i) RunFrame();
+    EXPECT_EQ(text.color.a, 0);
+    EXPECT_LT(picture.color.a, 0.05f);
+    EXPECT_EQ(ended, 2);
+
+    TextFadeUtils::FadeImage(picture, false, 1, owner, count);
+    host.SetActive(false);
+    for (int i = 0; i < 40; ++i) RunFrame();
+    EXPECT_EQ(ended, 2) << "a fade ends with its host";
+    World::Clear();
+}
+
+TEST(TextStyleManager, GivesLabelsTheLookOfTheirStyle) {
+    Clock::DriveByHand();
+    Template::Make("older/TextStyles", &World::SceneRoot())->SetActive(true);
+    Object& object = Object::CreateInactive("text");
+    Label& label = object.Add<Label>();
+    label.text = "stays";
+    object.Add<TextStyleSelector>().style = TextStyleSelector::SmallText;
+    object.SetActive(true);
+    EXPECT_EQ(label.size, 34);
+    EXPECT_EQ(label.font, "BalooBhaijaan2-SemiBold");
+    EXPECT_EQ(label.text, "stays");
+    World::Clear();
+}
+
+TEST(ScrollViewTextHider, SwitchesOffTextsThatLieWhollyOutside) {
+    Clock::DriveByHand();
+    Object& view = Object::CreateInactive("view");
+    view.Add<Panel>().clipSize = {100, 100};
+    Object& items = Object::Create("items", &view);
+    view.Add<ScrollView>().content = items;
+    view.Add<ScrollViewTextHider>();
+    std::vector<Label*> texts;
+    for (const float y : {0.0f, 55.0f, 80.0f}) {
+        texts.push_back(&Object::Create("text", &items).Add<Label>());
+        texts.back()->box = {50, 20};
+        texts.back()->Host().SetPosition({0, y});
+    }
+    view.SetActive(true);
+    const auto shown = [&] {
+        RunFrame();
+        std::string states;
+        for (const Label* text : texts) states += text->IsEnabled() ? '+' : '-';
+        return states;
+    };
+    EXPECT_EQ(shown(), "++-");
+    items.SetPosition({0, -65});
+    EXPECT_EQ(shown(), "-++");
     World::Clear();
 }
 

@@ -27,6 +27,8 @@ void UIModalDialog::Describe(Class<UIModalDialog>& c) {
     c.Field("okCancelTextButtonsParent", &UIModalDialog::okCancelTextButtonsParent);
     c.Field("OKButtonText", &UIModalDialog::OKButtonText);
     c.Field("cancelButtonText", &UIModalDialog::cancelButtonText);
+    c.Field("privacy", &UIModalDialog::privacy);
+    c.Field("termsOfUse", &UIModalDialog::termsOfUse);
     c.Handler("OnOKClickedButtonMsg", &UIModalDialog::OnOKClickedButtonMsg);
     c.Handler("OnCloseClickedButtonMsg", &UIModalDialog::OnCloseClickedButtonMsg);
 }
@@ -35,8 +37,10 @@ void UIModalDialog::Set(const ModalDialogInfo& newInfo) {
     info = newInfo;
     titleText->text = StringExtension::ToUpper(Shown(info->titleKey));
     descriptionText->text = Shown(info->textKey);
-    constexpr float aroundText = 390;
-    paper->SetHeight(aroundText + descriptionText->PrintedSize().y);
+    privacy->SetActive(info->showPrivacyAndTermsOfUse);
+    termsOfUse->SetActive(info->showPrivacyAndTermsOfUse);
+    constexpr float aroundText = 390, linkHeight = 70;
+    paper->SetHeight(aroundText + descriptionText->PrintedSize().y + (info->showPrivacyAndTermsOfUse ? linkHeight : 0));
     ShowButtons();
 }
 

@@ -33,4 +33,6 @@ class UIModalDialog : public UIScreenBase {
     Handle<Object> okCancelTextButtonsParent;
     Handle<Label> OKButtonText;
     Handle<Label> cancelButtonText;
+    Handle<Object> privacy;
+    Handle<Object> termsOfUse;
 };

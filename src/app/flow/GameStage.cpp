@@ -17,9 +17,7 @@
 
 static const Registered<GameStage> registered("GameStage");
 
-void GameStage::Describe(Class<GameStage>& c) {
-    c.Field("backdrop", &GameStage::backdrop);
-}
+void GameStage::Describe(Class<GameStage>& c) { c.Field("backdrop", &GameStage::backdrop); }
 
 void GameStage::OnCreate() { Port<FlowStage>::Register(this); }
 

@@ -105,10 +105,7 @@ void MenuManager::BuildMachine() {
     map.AddTransition(Back, MenuState::MainMenu);
     map.AddTransition(Play, MenuState::Playing);
     map.DoBeforeEntering += [this] { EnterMap(); };
-    map.DoBeforeLeaving += [] {
-        SoundManager::Stop(SoundEvent::Rain, 0.5f);
-        Stage().HideCurrentMap();
-    };
+    map.DoBeforeLeaving += [] { SoundManager::Stop(SoundEvent::Rain, 0.5f); };
     _fsm->AddState(std::move(map));
 
     State requests(MenuState::ViewingFacebookRequests);
@@ -149,6 +146,7 @@ void MenuManager::BuildMachine() {
 void MenuManager::EnterMainMenu() {
     Analytics::Get().SendEvent("ViewingMainMenu");
     Stage().RemoveLevel();
+    Stage().HideCurrentMap();
     Dialog::ResetStack();
     SetActive(mainMenuScreen, true);
     Show(settingsButton);

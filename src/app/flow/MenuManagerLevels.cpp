@@ -88,7 +88,11 @@ void MenuManager::EnterPlaying() {
     Dialog::ResetStack();
     if (LiveManager* lives = LiveManager::Instance()) lives->ConsumeLife();
 
-    FadeToBlack([this] { Start(KickOffLevel()); });
+    // The map fades with the rest.
+    FadeToBlack([this] {
+        if (CurrentState() != MenuState::ViewingMap) Stage().HideCurrentMap();
+        Start(KickOffLevel());
+    });
 }
 
 Routine MenuManager::KickOffLevel() {

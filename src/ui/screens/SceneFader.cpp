@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/tween/MyTween.h"
+#include "engine/input/TouchArea.h"
 
 static const Registered<SceneFader> registered("SceneFader");
 
@@ -11,13 +12,20 @@ void SceneFader::OnStart() {
     FadeToScene();
 }
 
+// What is on its way out takes no more touches.
+void SceneFader::TakeTouches(bool isOn) {
+    if (TouchArea* cover = Host().Get<TouchArea>()) cover->SetEnabled(isOn);
+}
+
 void SceneFader::FadeToBlack(std::function<void()> onComplete, float fadeTime, float fadeDelay) {
     Host().SetActive(true);
+    TakeTouches(true);
     FadeTo(FULLY_OPAQUE, fadeTime, fadeDelay, std::move(onComplete));
 }
 
 void SceneFader::FadeToScene(std::function<void()> onComplete, float fadeTime, float fadeDelay) {
     if (!Host().IsActive()) return;
+    TakeTouches(false);
     FadeTo(FULLY_TRANSPARENT, fadeTime, fadeDelay, [this, onComplete = std::move(onComplete)] {
         Host().SetActive(false);
         if (onComplete) onComplete();

@@ -21,6 +21,7 @@ class SceneFader : public SingleInstance<SceneFader> {
     static constexpr float FULLY_OPAQUE = 1;
     static constexpr float FULLY_TRANSPARENT = 0;
 
+    void TakeTouches(bool isOn);
     void FadeTo(float alpha, float fadeTime, float fadeDelay, std::function<void()> onComplete);
 
     int _animId = 0;  // of the running fade

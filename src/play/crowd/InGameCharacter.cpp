@@ -1,12 +1,22 @@
 #include "play/crowd/InGameCharacter.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 #include "play/crowd/InGameCharacterController.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<InGameCharacter> registered("InGameCharacter");
+
+namespace {
+
+constexpr int tapsToBear = 5;
+
+}  // namespace
 
 void InGameCharacter::Describe(Class<InGameCharacter>& c) {
     c.Include<Character>();
@@ -19,8 +29,7 @@ void InGameCharacter::OnCreate() {
     offScreenPlace = Host().Position();
     NotificationCenter::AddListener({this, &InGameCharacter::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &InGameCharacter::OnObjectivesMet}, ObjectivesMet);
-    NotificationCenter::AddListener({this, &InGameCharacter::OnGameEnded}, GameWon);
-    NotificationCenter::AddListener({this, &InGameCharacter::OnGameEnded}, GameLost);
+    NotificationCenter::AddListener({this, &InGameCharacter::OnGameWon}, GameWon);
     Host().SetActive(false);
 }
 
@@ -64,7 +73,7 @@ void InGameCharacter::ActHappyDuringObjectivesMet() {
     if (isCheering) PlayAnimationIfIdle(clips[Random::Below(4)], [this] { ActHappyDuringObjectivesMet(); });
 }
 
-void InGameCharacter::OnGameEnded() {
+void InGameCharacter::OnGameWon() {
     isCheering = false;
     if (Host().IsActive()) WalkOffScreen();
 }
@@ -73,16 +82,32 @@ void InGameCharacter::WalkOffScreen() {
     WalkXTo(offScreenPlace.x, true, [this] { StopSteps(); });
 }
 
+void InGameCharacter::BeginShock() {
+    isCheering = false;
+    StopSteps();
+    SetState(CharacterState::shocking);
+}
+
 void InGameCharacter::OnClick() {
     if (!IsIdle()) return;
     clickCount = Clock::Now() > resetClickCountTime ? 1 : clickCount + 1;
     resetClickCountTime = Clock::Now() + COOLDOWN_TIME;
+    if (clickCount < tapsToBear) return TiltBack();
+    clickCount = 0;
     auto* crowd = Host().GetInParents<InGameCharacterController>();
-    if (clickCount >= 5 && crowd) {
-        clickCount = 0;
+    if (Random::Value() < 0.5f) {
+        SetState(CharacterState::shocking);
+        Host().Broadcast("ShockMsg");
+    } else if (crowd) {
         crowd->GoToAnotherPosition(*this);
-    } else {
-        SoundManager::PlayWithRandomPitch(SoundEvent::PellimoAnnoyed, 0.25f);
-        PlayAnimation("Nonono", [this] { Idle(); });
     }
+}
+
+// Seen from the front, who leans back becomes shorter.
+void InGameCharacter::TiltBack() {
+    SoundManager::PlayWithRandomPitch(SoundEvent::PellimoAnnoyed, 0.25f);
+    const auto angle = static_cast<float>(35 + Random::Below(30)) * std::numbers::pi_v<float> / 180;
+    MyTween::StopAnimation(*this, tilt);
+    Host().SetScale(1);
+    tilt = MyTween::ScaleFrom(*this, {1.08f, std::cos(angle)}, 0.5f);
 }

@@ -8,6 +8,7 @@ class InGameCharacter : public Character {
     static constexpr double COOLDOWN_TIME = 2;  // of the taps that count together
 
     void WalkOffScreen();
+    void BeginShock();  // stands still until it is told to go on
     void OnClick();
 
     void OnCreate() override;
@@ -21,7 +22,8 @@ class InGameCharacter : public Character {
   private:
     void OnGameStart();
     void OnObjectivesMet();
-    void OnGameEnded();
+    void OnGameWon();
+    void TiltBack();
     void ActHappyDuringObjectivesMet();
     void ResetTimeWhenWeCanMoveRandomly();
 
@@ -29,5 +31,6 @@ class InGameCharacter : public Character {
     double timeWhenWeCanMoveRandomly = 0;
     double resetClickCountTime = 0;
     int clickCount = 0;
+    int tilt = 0;
     bool isCheering = false;
 };

@@ -4,10 +4,13 @@
 #include <cmath>
 
 #include "core/messages/NotificationCenter.h"
+#include "creatures/CreatureFace.h"
 #include "engine/base/Random.h"
 #include "levels/MapArithmetic.h"
+#include "play/board/LevelView.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/stats/StatsManager.h"
+#include "ports/MessagePayloads.h"
 
 static const Registered<InGameCharacterController> registered("InGameCharacterController");
 
@@ -29,6 +32,9 @@ void InGameCharacterController::OnCreate() {
     using Crowd = InGameCharacterController;
     NotificationCenter::AddListener({this, &Crowd::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &Crowd::OnWordDoesNotExist}, NotificationType::WordDoesNotExist);
+    NotificationCenter::AddListener({this, &Crowd::OnPointsEarned}, NotificationType::CreateGameTextNotification);
+    NotificationCenter::AddListener({this, &Crowd::OnExplosion}, NotificationType::ExplosionEffect);
+    NotificationCenter::AddListener({this, &Crowd::OnLetterSelected}, NotificationType::LetterSelected);
 }
 
 // ---- the start of a level
@@ -83,6 +89,25 @@ std::optional<float> InGameCharacterController::FindFreePlace(const std::vector<
         if (std::ranges::all_of(taken, [x](float other) { return std::abs(x - other) >= MIN_SPACING; })) return x;
     }
     return std::nullopt;
+}
+
+// ---- what they see
+
+void InGameCharacterController::LookAt(Vec2 worldPoint) {
+    for (const auto& one : characters) {
+        if (one->IsRunning()) one->Face().LookAt(worldPoint);
+    }
+}
+
+void InGameCharacterController::OnPointsEarned(const Notification& note) {
+    LookAt(note.Get<GameTextNotificationInfo>().position);
+}
+
+void InGameCharacterController::OnExplosion(const Notification& note) { LookAt(note.Get<Vec2>()); }
+
+void InGameCharacterController::OnLetterSelected(const Notification& note) {
+    const LevelView* level = LevelView::Current();
+    if (level) LookAt(level->ToWorld(note.Get<Tile*>()->currentHolder->gridCoord));
 }
 
 // ---- their life

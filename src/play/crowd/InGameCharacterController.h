@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "core/messages/Notification.h"
 #include "play/crowd/InGameCharacter.h"
 
 class InGameCharacterController : public Component {
@@ -25,6 +26,10 @@ class InGameCharacterController : public Component {
   private:
     void OnGameStart();
     void OnWordDoesNotExist();
+    void OnPointsEarned(const Notification& note);
+    void OnExplosion(const Notification& note);
+    void OnLetterSelected(const Notification& note);
+    void LookAt(Vec2 worldPoint);
 
     Routine WalkIn();
     std::vector<int> ChooseCards() const;

@@ -8,6 +8,7 @@
 #include "play/board/LevelView.h"
 #include "play/hud/MovesNumber.h"
 #include "play/hud/ShownNumber.h"
+#include "ui/effects/FXUtils.h"
 
 static const Registered<HudUIScreen> registered("HudUIScreen");
 
@@ -23,6 +24,7 @@ void HudUIScreen::OnCreate() {
     NotificationCenter::AddListener({this, &HudUIScreen::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &HudUIScreen::OnMovesChanged}, UpdateMovesConstraintHUD);
     NotificationCenter::AddListener({this, &HudUIScreen::OnObjectiveChanged}, UpdateObjectiveHUD);
+    NotificationCenter::AddListener({this, &HudUIScreen::StrikeMoves}, WordDoesNotExist);
 }
 
 void HudUIScreen::OnGameStart() {
@@ -74,9 +76,20 @@ void HudUIScreen::OnObjectiveChanged(const Notification& note) {
     }
 }
 
-void HudUIScreen::OnMovesChanged(const Notification& note) { ShowMoves(note.Get<int>()); }
+void HudUIScreen::OnMovesChanged(const Notification& note) {
+    const int movesLeft = note.Get<int>();
+    if (movesLeft > shownMoves) StrikeMoves();
+    ShowMoves(movesLeft);
+}
+
+// Whoever takes or gives moves does it with a flash.
+void HudUIScreen::StrikeMoves() {
+    FXUtils* effects = FXUtils::Find();
+    if (effects && Host().IsActive()) effects->CreateLightningFromGod(txtConstraintValue->Host().WorldPosition());
+}
 
 void HudUIScreen::ShowMoves(int movesLeft) {
+    shownMoves = movesLeft;
     txtConstraintValue->SetText(Text(movesLeft));
     if (auto* number = txtConstraintValue->Host().Get<MovesNumber>()) number->Show(movesLeft <= PANIC_MOVES_LEFT);
 }

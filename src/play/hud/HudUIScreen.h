@@ -28,5 +28,8 @@ class HudUIScreen : public Component {
     void OnMovesChanged(const Notification& note);
     void OnObjectiveChanged(const Notification& note);
     void ShowMoves(int movesLeft);
+    void StrikeMoves();
     void ArrangeObjectives(std::size_t count);
+
+    int shownMoves = 0;
 };

@@ -4,6 +4,7 @@
 
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
+#include "creatures/CreatureStage.h"
 #include "engine/base/Text.h"
 #include "engine/run/Scenes.h"
 #include "levels/MapArithmetic.h"
@@ -16,6 +17,10 @@ static const Registered<MapViewManager> registered("MapViewManager");
 
 void MapViewManager::OnBegin() {
     using enum NotificationType;
+    CreatureStage::currentTribe = [] {
+        const MapViewManager* maps = Find();
+        return maps ? MapArithmetic::GetTribeOfMap(maps->progress.CurrentMapNumber()) : 1;
+    };
     NotificationCenter::AddListener({this, &MapViewManager::OnGameWon}, GameWon);
     NotificationCenter::AddListener({this, &MapViewManager::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &MapViewManager::ShowWorkInProgress}, NotificationType::ShowWorkInProgress);

@@ -183,6 +183,8 @@ TEST_F(ScreenFlowTest, LeavingALevelTellsItsEndBeforeItIsRemoved) {
     BeginInLevel();
     menu->OnPauseButtonClickedMsg();
     menu->OnExitToMapClickedMsg();
+    EXPECT_THAT(messages.Take(), IsEmpty());
+    Frames(7);
     EXPECT_THAT(messages.Take(), ElementsAre("AbortedGame", "GameLost", "KillLevel", "ShowInfoBar", "ShowNewInfoBar"));
 
     // Pictures of the map that arrive after the next start don't uncover it.

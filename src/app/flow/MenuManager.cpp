@@ -244,6 +244,13 @@ void MenuManager::RestartLevel() {
     });
 }
 
+void MenuManager::OnExitToMapClickedMsg() {
+    FadeToBlack([this] {
+        AbortGame(ExitToMap);
+        FadeToScene();
+    });
+}
+
 void MenuManager::AbortGame(MenuTransition transition) {
     Post(NotificationType::AbortedGame);
     Post(NotificationType::GameLost);

@@ -39,7 +39,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void OnContinueButtonClickedMsg() override { Perform(MenuTransition::Continue); }
     void OnRestartButtonClickedMsg() override;
     void OnExitToMainMenuButtonClickedMsg() { AbortGame(MenuTransition::ExitToMainMenu); }
-    void OnExitToMapClickedMsg() override { AbortGame(MenuTransition::ExitToMap); }
+    void OnExitToMapClickedMsg() override;
     void OnRequestLivesButtonClickedMsg();
 
     void AbortGame(MenuTransition transition) override;

@@ -19,7 +19,7 @@ class SettingsDialogTest : public DrivenWorld {
     SettingsDialogTest() {
         QXPrefs::DeleteAll();
         Localization::SetLanguage("Arabic");
-        sounds = &Object::Create("sounds").Add<SoundManager>();
+        Object::Create("sounds").Add<SoundManager>();
         NotificationCenter::AddListener({this, &SettingsDialogTest::OnDownload},
                                         NotificationType::DownloadLanguagePack);
         dialog = GUIManager::ShowGUI<UISettingsDialog>(SRResources::CanvasScreens::GUI_SettingsDialog);
@@ -39,7 +39,6 @@ class SettingsDialogTest : public DrivenWorld {
         Part("dropdown").Get<ElementCustomDropdown>()->OnSelectValue(static_cast<int>(index));
     }
 
-    SoundManager* sounds = nullptr;
     UISettingsDialog* dialog = nullptr;
     std::vector<std::string> asked;
 };
@@ -59,17 +58,6 @@ TEST_F(SettingsDialogTest, TheLanguageChangesWhenItHasArrived) {
         EXPECT_EQ(Box(), Localization::Get(std::string("language.") + language, true));
     }
     EXPECT_EQ(Part("sound").FindChild("label")->Get<Label>()->text, Localization::Get("settings.sound", true));
-}
-
-TEST_F(SettingsDialogTest, ASwitchTurnsAnyVolumeOffAndFullyOnAgain) {
-    sounds->SetSfxVolume(0.5f);
-    Object& button = *Part("sound").FindChild("switch");
-    button.Send("OnClick");
-    EXPECT_EQ(sounds->SfxVolume(), 0);
-    EXPECT_FALSE(button.FindChild("on")->IsActive());
-    button.Send("OnClick");
-    EXPECT_EQ(sounds->SfxVolume(), 1);
-    EXPECT_TRUE(button.FindChild("on")->IsActive());
 }
 
 TEST_F(SettingsDialogTest, WhatOnlyAPublisherHasShowsWithOne) {

@@ -1,13 +1,11 @@
-// Asks for another screen when its object is clicked, as long as the player may play.
+// Leads to another screen as long as the player has a life to play with.
 #pragma once
 
-#include "engine/object/ClassInfo.h"
-#include "ports/ScreenFlowPort.h"
+#include "ui/widgets/ButtonMenuTransitionEvent.h"
 
-class LifeCheckerButton : public Component {
+class LifeCheckerButton : public ButtonMenuTransitionEvent {
   public:
-    MenuTransition transition = MenuTransition::Play;
-
-    void OnClick();
-    static void Describe(Class<LifeCheckerButton>& c);
+    LifeCheckerButton() { transition = MenuTransition::Play; }
+    void OnClick() override;
+    static void Describe(Class<LifeCheckerButton>& c) { c.Include<ButtonMenuTransitionEvent>(); }
 };

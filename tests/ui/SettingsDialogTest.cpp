@@ -3,12 +3,15 @@
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "engine/input/TouchArea.h"
+#include "engine/sound/Sound.h"
 #include "ports/Port.h"
 #include "ports/PublisherPort.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/dialogs/UISettingsDialog.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
@@ -71,6 +74,36 @@ TEST_F(SettingsDialogTest, WhatOnlyAPublisherHasShowsWithOne) {
     for (const char* part : {"help", "device"}) EXPECT_TRUE(Part(part).IsActive()) << part;
     EXPECT_THAT(Part("device").FindChild("label")->Get<Label>()->text, testing::StartsWith("d-17   "));
     Port<PublisherPort>::Register(nullptr);
+}
+
+// With the ear on what the device would play.
+TEST_F(SettingsDialogTest, TheMusicSwitchIsHeardAtOnceAndMusicFadesIn) {
+    Sound::Open();
+    int loudest = 0;
+    Sound::ListenTo([&loudest](std::span<const std::int16_t> sound) {
+        for (const int sample : sound) loudest = std::max(loudest, std::abs(sample));
+    });
+    const auto hear = [&loudest](int frames) {
+        Frames(1);
+        loudest = 0;
+        Frames(frames);
+        return loudest;
+    };
+    auto& music = Object::Create("music").Add<MusicManager>();
+    Frames(1);
+    music.PlayMenuMusic(4);
+    const int beginning = hear(8);
+    Frames(40);
+    const int full = hear(20);
+    EXPECT_GT(full, 2 * beginning);
+
+    constexpr int noiseOfTheDevice = 40;
+    Part("music").FindChild("switch")->Get<TouchArea>()->Click();
+    EXPECT_LT(hear(20), noiseOfTheDevice);
+    Part("music").FindChild("switch")->Get<TouchArea>()->Click();
+    EXPECT_GT(hear(20), full / 2);
+    Sound::ListenTo({});
+    Sound::Close();
 }
 
 }  // namespace

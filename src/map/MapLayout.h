@@ -7,17 +7,35 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/Image.h"
 #include "engine/object/Object.h"
 
-enum class IslandLook { Meadow, Dune, Lagoon, Blossom, Ember, Frost };
+enum class IslandLook {
+    Meadow,
+    Dune,
+    Lagoon,
+    Blossom,
+    Ember,
+    Frost,
+    Forest,
+    Coral,
+    Orchard,
+    Crystal,
+    Lavender,
+    Marsh,
+    Dusk,
+    Market
+};
 constexpr auto EnumNames(IslandLook) {
-    return std::to_array<std::string_view>({"meadow", "dune", "lagoon", "blossom", "ember", "frost"});
+    return std::to_array<std::string_view>({"meadow", "dune", "lagoon", "blossom", "ember", "frost", "forest", "coral",
+                                            "orchard", "crystal", "lavender", "marsh", "dusk", "market"});
 }
 
 struct IslandPlan {
     Vec2 position;  // of its middle, from the middle of the map's foot
     Vec2 size;
     IslandLook look = IslandLook::Meadow;
+    Image landmark;
     int coast = 0;            // another number, another outline and other plants
     std::vector<Vec2> nodes;  // from the island's middle, in the order of the levels
     Vec2 creature;            // where it stands
@@ -28,20 +46,36 @@ void DescribeRecord(Visitor& visit, IslandPlan& plan) {
     visit("position", plan.position);
     visit("size", plan.size);
     visit("look", plan.look);
+    visit("landmark", plan.landmark);
     visit("coast", plan.coast);
     visit("nodes", plan.nodes);
     visit("creature", plan.creature);
+}
+
+// What lies in the sea beside the islands.
+struct Scenery {
+    Image image;
+    Vec2 position;
+    float scale = 1;
+};
+
+template <class Visitor>
+void DescribeRecord(Visitor& visit, Scenery& scenery) {
+    visit("image", scenery.image);
+    visit("position", scenery.position);
+    visit("scale", scenery.scale);
 }
 
 class MapLayout : public Component {
   public:
     static constexpr float MAP_WIDTH = 2000;
 
-    std::vector<float> heights;       // by map
-    std::vector<IslandPlan> islands;  // of all maps, in order
-    Vec2 gate;                        // on the first map, between the levels 40 and 41: the way leads through it
+    std::vector<float> heights;                 // by map; islands that updates reveal make the last one higher
+    std::vector<IslandPlan> islands;            // of all maps, in order, also those that wait for an update
+    std::vector<std::vector<Scenery>> scenery;  // by map, from its foot upwards
+    Vec2 gate;  // on the first map, between the levels 40 and 41: the way leads through it
 
-    std::span<const IslandPlan> IslandsOf(int mapNumber) const;
+    std::span<const IslandPlan> IslandsOf(int mapNumber) const;  // those that are revealed
     float HeightOf(int mapNumber) const;
 
     static void Describe(Class<MapLayout>& c);

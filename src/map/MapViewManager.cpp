@@ -11,9 +11,33 @@
 #include "map/view/CurrentMapViewManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/LetterEventsPort.h"
 #include "ports/ModalDialogInfo.h"
+#include "ports/SocialPort.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 static const Registered<MapViewManager> registered("MapViewManager");
+
+namespace {
+
+int BestScore(int node) {
+    const StatsManager* stats = StatsManager::Find();
+    return stats ? stats->GetBestScoreForLeaderBoard(node) : 0;
+}
+
+// The game server counts the gate like a level with a score of its own.
+void OpenGate(MapProgress& progress) {
+    constexpr int score = 3;
+    constexpr int gate = MapArithmetic::GATE_NODE_INDEX;
+    if (StatsManager* stats = StatsManager::Find()) stats->SetBestScoreForLeaderBoard(gate, score);
+    Port<SocialPort>::Get().SaveOfflineScore(gate, score);
+    Port<SocialPort>::Get().PushOfflineScoresToServer();
+    progress.RecordWin(gate, BestScore);
+}
+
+}  // namespace
 
 void MapViewManager::OnBegin() {
     using enum NotificationType;
@@ -24,6 +48,16 @@ void MapViewManager::OnBegin() {
     NotificationCenter::AddListener({this, &MapViewManager::OnGameWon}, GameWon);
     NotificationCenter::AddListener({this, &MapViewManager::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &MapViewManager::ShowWorkInProgress}, NotificationType::ShowWorkInProgress);
+    for (const auto type : {FB_LoggedIn, FB_LoggedOut}) {
+        NotificationCenter::AddListener({this, &MapViewManager::QueryServer}, type);
+    }
+    NotificationCenter::AddListener({this, &MapViewManager::OnConnectivityChange}, ConnectivityChange);
+    friends = progress.CachedStatus().friends;
+    Port<MapPort>::Register(this);
+}
+
+void MapViewManager::OnDestroy() {
+    if (IsTheInstance()) Port<MapPort>::Register(nullptr);
 }
 
 int MapViewManager::FurthestNode() const {
@@ -41,10 +75,8 @@ void MapViewManager::OnGameWon() {
     if (!launcher || launcher->CurrentLevelIndex() < 0) return;
     const int levelIndex = launcher->CurrentLevelIndex();
     const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
-    progress.RecordWin(node, [](int id) {
-        const StatsManager* stats = StatsManager::Find();
-        return stats ? stats->GetBestScoreForLeaderBoard(id) : 0;
-    });
+    progress.RecordWin(node, BestScore);
+    if (node + 1 == MapArithmetic::GATE_NODE_INDEX) OpenGate(progress);
     progress.SetNextLevelNodeIndexToPlay(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex + 1));
     const int map = progress.CurrentMapNumber();
     if (MapArithmetic::IsLastLevelOfMap(levelIndex, map) && map < GameConstants::NUMBER_OF_MAPS) {
@@ -81,6 +113,27 @@ void MapViewManager::HideCurrentMap() {
 }
 
 void MapViewManager::ShowWorkInProgress() {
+    std::string text = Localization::Get("map.noMoreLevels.text");
+    if (Port<LetterRushPort>::Get().IsEnabled()) {
+        text = Format("{0}\n\n{1}", {text, Localization::Get("map.noMoreLevels.textForTreasureHunt")});
+    }
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "map.noMoreLevels.title", .textKey = "map.noMoreLevels.text"});
+                             ModalDialogInfo{.titleKey = "map.noMoreLevels.title",
+                                             .textKey = StringExtension::ArabicFix(text),
+                                             .onOk = [] { Analytics::Get().SendEvent("Work In Progress"); }});
+}
+
+int MapViewManager::CurrentVisibleIslandIndex() const { return view ? view->CurrentVisibleIslandIndex() : 0; }
+
+void MapViewManager::OnZoomOutButtonClicked() {
+    if (view) view->ZoomTo(CurrentMapViewManager::farZoom);
+}
+
+void MapViewManager::OnZoomInButtonClicked() {
+    if (view) view->ZoomTo(CurrentMapViewManager::playZoom);
+}
+
+// Without a map the islands wait: the next one that opens reveals them.
+void MapViewManager::RevealAnyNewIslands() {
+    if (view && view->IsRunning()) view->RevealAnyNewIslands();
 }

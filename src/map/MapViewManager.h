@@ -1,14 +1,15 @@
 // Where the player stands on the maps, and which map shows. A won level moves the player on when the map is
-// shown again.
+// shown again; the game server's memory of the way is joined with the device's.
 #pragma once
 
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 #include "levels/MapProgress.h"
+#include "ports/MapPort.h"
 
 class CurrentMapViewManager;
 
-class MapViewManager : public SingleInstance<MapViewManager> {
+class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
   public:
     // The game-over dialog's Next asked for the next level's dialog.
     bool shouldAutoShowLevelInfoScreen = false;
@@ -16,19 +17,41 @@ class MapViewManager : public SingleInstance<MapViewManager> {
     MapProgress& Progress() { return progress; }
     // The furthest node by the levels that are won: ahead of the progress until the map has shown the way there.
     int FurthestNode() const;
+    const std::vector<FriendMapPosition>& Friends() const { return friends; }
 
     void LoadCurrentMap();
     void HideCurrentMap();
     void ShowMap(int mapNumber);
     void ShowWorkInProgress();
+    int CurrentVisibleIslandIndex() const;  // over all maps; 0 without a map
+    void OnZoomOutButtonClicked();
+    void OnZoomInButtonClicked();
+
+    // Asks the game server; its answer goes to OnMapResponse.
+    void QueryServer();
+    void OnMapResponse(const std::string& reply);
+    int SyncsRunning() const { return syncCount; }
+    bool HasSyncFailed() const { return hasSyncFailed; }
+
+    void ResetForNewPlayer();
+    void RevealAnyNewIslands() override;
 
     void OnBegin() override;
+    void OnDestroy() override;
 
   private:
     void OnGameWon();
     void OnSelectedMapNode(const Notification& note);
+    void OnConnectivityChange(const Notification& note);
     void UnloadCurrentMap();
 
+    bool JoinWithServer(const MapStatusData& server);
+    void TakeOver(const MapStatusData& status);
+    static void CountJoinedFriends(const std::vector<FriendMapPosition>& known);
+
     MapProgress progress;
+    std::vector<FriendMapPosition> friends;
     Handle<CurrentMapViewManager> view;
+    int syncCount = 0;
+    bool hasSyncFailed = false;
 };

@@ -7,6 +7,7 @@
 
 struct LetterRushPort {
     virtual ~LetterRushPort() = default;
+    virtual bool IsEnabled() const { return false; }
     virtual bool CountsThisLevel() const { return false; }
     virtual int LettersInProgress() const { return 0; }  // collected in this game
     // Letters have to be collected before the first league; the interstitial tells of it.

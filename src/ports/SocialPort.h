@@ -1,13 +1,27 @@
 // The player's account and friends. Offline there are none.
 #pragma once
 
+#include <functional>
 #include <string>
+
+#include "engine/draw/Image.h"
 
 struct SocialPort {
     virtual ~SocialPort() = default;
     virtual std::string Email() const { return {}; }
     virtual std::string ServerUserId() const { return {}; }
     virtual bool WasLoggedInLastRun() const { return false; }
+    virtual std::string UserId() const { return {}; }  // at the social network; empty while logged out
+    // Calls back with whether it came.
+    using TakePicture = std::function<void(bool hasCome, const Image& picture)>;
+    virtual void GetFacebookProfilePicture(const std::string& /*userId*/, const TakePicture& /*take*/) {}
+    virtual void MapFacebookIdToServerId(const std::string& /*userId*/, const std::string& /*serverId*/) {}
+
+    // What the game server knows of the player's way, as it sent it; empty where it can't be asked.
+    virtual void LoadMapStatus(const std::function<void(const std::string& reply)>& onComplete) { onComplete({}); }
+    virtual void SaveOfflineScore(int /*node*/, int /*score*/) {}
+    virtual void PushOfflineScoresToServer() {}
+
     virtual void SubmitScore() {}   // of the finished level
     virtual void RequestLives() {}  // from friends, within today's limit
 };

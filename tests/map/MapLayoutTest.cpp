@@ -22,10 +22,13 @@ class MapLayoutTest : public testing::Test {
 };
 
 TEST_F(MapLayoutTest, EveryLevelHasItsPlaceOnItsIsland) {
-    ASSERT_EQ(std::ssize(layout->islands), GameConstants::NUM_OF_ISLANDS);
-    for (int island = 0; island < GameConstants::NUM_OF_ISLANDS; ++island) {
-        EXPECT_EQ(std::ssize(layout->islands[island].nodes), MapArithmetic::GetNumberOfLevelsOnIsland(island))
-            << "island " << island + 1;
+    ASSERT_GE(std::ssize(layout->islands), GameConstants::NUM_OF_ISLANDS);
+    for (int island = 0; island < std::ssize(layout->islands); ++island) {
+        const IslandPlan& plan = layout->islands[island];
+        EXPECT_EQ(std::ssize(plan.nodes), MapArithmetic::GetNumberOfLevelsOnIsland(island)) << "island " << island + 1;
+        const auto coast = MakeCoast(plan.size, plan.coast);
+        for (const Vec2 node : plan.nodes) EXPECT_TRUE(IsWithin(coast, node)) << "island " << island + 1;
+        EXPECT_TRUE(IsWithin(coast, plan.creature)) << "island " << island + 1;
     }
 }
 

@@ -44,6 +44,48 @@ TEST_F(PinchPanTest, ZoomStaysWithinItsLimitsAndShowsTheWholeWidth) {
     EXPECT_GE(camera->Seen().Size().x, MapLayout::MAP_WIDTH);
 }
 
+TEST_F(PinchPanTest, EveryScreenCanShowTheWholeWidth) {
+    for (const Vec2 screen : {Vec2{1536, 2048}, Vec2{1080, 1920}, Vec2{1080, 2400}}) {
+        Window::SetSize(screen);
+        camera->Host().Get<UiFrame>()->Fit();
+        camera->MoveInstantly(0.01f, {0, 5000});
+        EXPECT_GE(camera->Seen().Size().x, MapLayout::MAP_WIDTH) << screen.x << " x " << screen.y;
+        EXPECT_TRUE(camera->IsZoomedOut());
+    }
+}
+
+TEST_F(PinchPanTest, TheMapFollowsAFingerThatAlsoStraysAside) {
+    camera->MoveInstantly(0.01f, {0, 5000});
+    const Vec2 before = camera->Seen().Center() * camera->Zoom();
+    const float unit = camera->Host().Get<UiFrame>()->Size().y / Window::Size().y;
+    camera->OnPress(true);
+    camera->OnDrag({40, -100});
+    camera->OnUpdate();
+    EXPECT_NEAR(camera->Seen().Center().y * camera->Zoom() - before.y, 100 * unit, 0.5f);
+}
+
+TEST_F(PinchPanTest, TwoFingersZoomAroundWhatLiesBetweenThem) {
+    using Kind = WindowEvent::Kind;
+    const auto step = [this](Kind kind, float distance) {
+        const Vec2 middle = Window::Size() * Vec2{0.3f, 0.6f};
+        for (int pointer = 0; pointer < 2; ++pointer) {
+            Input::Post({kind, pointer, middle + Vec2{pointer == 0 ? -distance / 2 : distance / 2, 0}, {}});
+        }
+        Input::Step();
+        if (kind == Kind::PointerDown) camera->OnPress(true), camera->OnPress(true);
+        camera->OnUpdate();
+        return camera->Seen().min + camera->Seen().Size() * Vec2{0.3f, 0.6f};
+    };
+    camera->MoveInstantly(0.5f, {0, 8000});
+    const Vec2 between = step(Kind::PointerDown, 200);
+    for (const float distance : {220.0f, 260.0f, 300.0f, 300.4f, 0.0f}) {
+        const Vec2 now = step(Kind::PointerMove, distance);
+        EXPECT_NEAR(now.x, between.x, 1) << distance;
+        EXPECT_NEAR(now.y, between.y, 1) << distance;
+    }
+    EXPECT_NEAR(camera->Zoom(), 0.75f, 0.01f);  // and not more when the fingers meet
+}
+
 TEST_F(PinchPanTest, APulledMapComesBackFromBeyondItsEnd) {
     camera->MoveInstantly(0.8f, {0, 0});
     const float foot = camera->Seen().min.y;

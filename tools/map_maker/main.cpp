@@ -17,6 +17,28 @@ namespace {
 
 constexpr float heights[] = {21500, 17700, 16025};
 
+// Each island is what its name says (map.island1 and so on), the last six wait for an update.
+struct Character {
+    IslandLook look;
+    const char* landmark;
+};
+using enum IslandLook;
+constexpr Character characters[] = {
+    {Meadow, "mapHut"},           {Coral, "landShell"},       {Lagoon, "landSailboat"},  {Blossom, "landGazebo"},
+    {Dusk, "landLantern"},        {Forest, "landOldTree"},    {Orchard, "landLemon"},    {Dusk, "landMoon"},
+    {Market, "landDrum"},         {Frost, "landArch"},        {Meadow, "landSwan"},      {Orchard, "landHive"},
+    {Dune, "landPyramid"},        {Coral, "landCoral"},       {Lagoon, "landTurtle"},    {Forest, "landFalls"},
+    {Dune, "landSandCastle"},     {Lavender, "landWindGate"}, {Orchard, "landOrange"},   {Crystal, "landCrystalCave"},
+    {Meadow, "landFlower"},       {Dune, "landWreck"},        {Lagoon, "mapLighthouse"}, {Forest, "landPagoda"},
+    {Frost, "landIgloo"},         {Coral, "landHammock"},     {Market, "mapStall"},      {Frost, "landMountain"},
+    {Blossom, "landLyre"},        {Dusk, "landStarOasis"},    {Marsh, "landFrog"},       {Ember, "mapVolcano"},
+    {Orchard, "landPomegranate"}, {Marsh, "landStoneHead"},   {Meadow, "landKite"},      {Lavender, "landWindmill"},
+    {Market, "landClockTower"},   {Crystal, "landCave"},      {Coral, "landPearl"},      {Dune, "landCactus"},
+    {Dusk, "landOldTree"},        {Lagoon, "landHammock"},    {Blossom, "landBook"},     {Frost, "landEagle"},
+    {Market, "landHouses"},       {Ember, "landSunGate"},     {Meadow, "landBalloon"},   {Lagoon, "mapHut"},
+    {Forest, "landFalls"},        {Coral, "landSailboat"},    {Marsh, "landSwan"},       {Dune, "landWindGate"},
+};
+
 struct Way {
     std::vector<Vec2> nodes;
     Vec2 creature;
@@ -103,15 +125,15 @@ void Print(const IslandPlan& plan, bool isLast) {
     for (const Vec2 node : plan.nodes) nodes += (nodes.empty() ? "" : ", ") + Pair(node);
     const std::string look(EnumNames(plan.look)[static_cast<std::size_t>(plan.look)]);
     std::printf(
-        "        { \"position\": %s, \"size\": %s, \"look\": \"%s\", \"coast\": %d, \"creature\": %s,\n"
-        "          \"nodes\": [%s] }%s\n",
-        Pair(plan.position).c_str(), Pair(plan.size).c_str(), look.c_str(), plan.coast, Pair(plan.creature).c_str(),
-        nodes.c_str(), isLast ? "" : ",");
+        "        { \"position\": %s, \"size\": %s, \"look\": \"%s\", \"landmark\": \"%s\",\n"
+        "          \"coast\": %d, \"creature\": %s, \"nodes\": [%s] }%s\n",
+        Pair(plan.position).c_str(), Pair(plan.size).c_str(), look.c_str(), plan.landmark.Name().c_str(), plan.coast,
+        Pair(plan.creature).c_str(), nodes.c_str(), isLast ? "" : ",");
 }
 
 std::vector<IslandPlan> LayOutMap(int mapNumber) {
     const int first = MapArithmetic::GetIslandsBeforeMap(mapNumber);
-    const int end = std::min(GameConstants::NUM_OF_ISLANDS, MapArithmetic::GetIslandsBeforeMap(mapNumber + 1));
+    const int end = std::min<int>(std::size(characters), MapArithmetic::GetIslandsBeforeMap(mapNumber + 1));
     std::vector<IslandPlan> plans;
     float foot = 330;
     for (int island = first; island < end; ++island) {
@@ -122,10 +144,11 @@ std::vector<IslandPlan> LayOutMap(int mapNumber) {
         plan.size = isSmall ? Vec2{chance.Between(840, 920), chance.Between(620, 660)}
                             : Vec2{chance.Between(1280, 1400), chance.Between(1180, 1235)};
         const float side = island % 2 == 0 ? 1 : -1;
-        plan.position = {side * chance.Between(isSmall ? 250.0f : 90.0f, isSmall ? 340.0f : 230.0f),
+        plan.position = {side * chance.Between(isSmall ? 290.0f : 110.0f, isSmall ? 430.0f : 270.0f),
                          foot + plan.size.y * 0.5f};
         foot += isSmall ? 625 : plan.size.y;
-        plan.look = static_cast<IslandLook>((island + island / 6 * 2) % 6);
+        plan.look = characters[island].look;
+        plan.landmark = characters[island].landmark;
         plan.coast = island + 1;
         Way way = isSmall ? smallWays[static_cast<std::size_t>(island) % smallWays.size()]
                           : BendingWay(plan.size, levels, island);
@@ -134,18 +157,66 @@ std::vector<IslandPlan> LayOutMap(int mapNumber) {
         plan.creature = way.creature;
         plans.push_back(plan);
     }
-    // Spread over the whole height, room for the sky above the last one.
-    const float stretch = (heights[mapNumber - 1] - 700) / foot;
+    // Spread over the whole height, room for the sky above the last one. Those to come follow at the same distance.
+    const int shown = std::min(end, GameConstants::NUM_OF_ISLANDS) - first;
+    const IslandPlan& last = plans[static_cast<std::size_t>(shown) - 1];
+    const float stretch = (heights[mapNumber - 1] - 620) / (last.position.y + last.size.y * 0.5f);
     for (IslandPlan& plan : plans) plan.position.y *= std::max(1.0f, stretch);
     return plans;
+}
+
+// Where the sea is empty, also beyond the edges that the farthest view still shows.
+std::vector<Scenery> MakeScenery(const std::vector<IslandPlan>& islands, int mapNumber) {
+    struct Kind {
+        const char* image;
+        float room;
+    };
+    constexpr Kind kinds[] = {{"seaIslet", 190}, {"seaRocks", 130}, {"seaReef", 150},   {"seaShip", 170},
+                              {"seaWhale", 180}, {"seaReef", 150},  {"seaIslet", 190},  {"seaDolphin", 130},
+                              {"seaRocks", 130}, {"seaBottle", 80}, {"seaIceberg", 150}};
+    Chance chance(mapNumber * 1000);
+    std::vector<Scenery> scenery;
+    const float end = islands.back().position.y + islands.back().size.y * 0.5f;
+    for (int attempt = 0; attempt < 3000; ++attempt) {
+        const Kind& kind = kinds[chance.Below(static_cast<int>(std::size(kinds)))];
+        const Vec2 place{chance.Between(-1700, 1700), chance.Between(150, end)};
+        const auto isIslandFar = [&](const IslandPlan& island) {
+            const Vec2 away = place - island.position;
+            const Vec2 reach = island.size * 0.5f + Vec2{kind.room, kind.room};
+            return std::abs(away.x) > reach.x || std::abs(away.y) > reach.y;
+        };
+        const auto isOtherFar = [&](const Scenery& other) {
+            const bool isSame = other.image.Name() == kind.image;
+            return (place - other.position).Length() > (isSame ? 1700.0f : 480.0f);
+        };
+        if (!std::ranges::all_of(islands, isIslandFar) || !std::ranges::all_of(scenery, isOtherFar)) continue;
+        const float side = chance.Below(2) == 0 ? -1 : 1;
+        scenery.push_back({kind.image, place, side * chance.Between(0.85f, 1.15f)});
+    }
+    std::ranges::sort(scenery, {}, [](const Scenery& thing) { return thing.position.y; });
+    return scenery;
+}
+
+void Print(const std::vector<Scenery>& scenery, bool isLast) {
+    std::printf("        [\n");
+    for (std::size_t i = 0; i < scenery.size(); ++i) {
+        const Scenery& thing = scenery[i];
+        std::printf("          { \"image\": \"%s\", \"position\": %s, \"scale\": %.2f }%s\n",
+                    thing.image.Name().c_str(), Pair(thing.position).c_str(), thing.scale,
+                    i + 1 == scenery.size() ? "" : ",");
+    }
+    std::printf("        ]%s\n", isLast ? "" : ",");
 }
 
 }  // namespace
 
 int main() {
     std::vector<IslandPlan> islands;
+    std::vector<std::vector<Scenery>> scenery;
     for (int map = 1; map <= GameConstants::NUMBER_OF_MAPS; ++map) {
-        for (const IslandPlan& plan : LayOutMap(map)) islands.push_back(plan);
+        const std::vector<IslandPlan> plans = LayOutMap(map);
+        islands.insert(islands.end(), plans.begin(), plans.end());
+        scenery.push_back(MakeScenery(plans, map));
     }
     const IslandPlan& before = islands[7];
     const IslandPlan& after = islands[8];
@@ -155,5 +226,7 @@ int main() {
         "      \"heights\": [21500, 17700, 16025],\n      \"gate\": %s,\n      \"islands\": [\n",
         Pair(gate).c_str());
     for (std::size_t i = 0; i < islands.size(); ++i) Print(islands[i], i + 1 == islands.size());
+    std::printf("      ],\n      \"scenery\": [\n");
+    for (std::size_t i = 0; i < scenery.size(); ++i) Print(scenery[i], i + 1 == scenery.size());
     std::printf("      ]\n    }\n  ]\n}\n");
 }

@@ -44,3 +44,15 @@ std::vector<CoastPoint> MakeCoast(Vec2 size, int seed) {
     }
     return coast;
 }
+
+bool IsWithin(const std::vector<CoastPoint>& coast, Vec2 place) {
+    bool isWithin = false;
+    Vec2 last = coast.back().place;
+    for (const CoastPoint& point : coast) {
+        const Vec2 next = point.place;
+        const bool crosses = (next.y > place.y) != (last.y > place.y);
+        if (crosses && place.x < Lerp(last.x, next.x, (place.y - last.y) / (next.y - last.y))) isWithin = !isWithin;
+        last = next;
+    }
+    return isWithin;
+}

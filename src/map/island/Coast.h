@@ -23,3 +23,4 @@ struct CoastPoint {
 
 // Counter-clockwise around the middle, with bays and headlands.
 std::vector<CoastPoint> MakeCoast(Vec2 size, int seed);
+bool IsWithin(const std::vector<CoastPoint>& coast, Vec2 place);

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Texture.h"
 #include "engine/time/Clock.h"
+#include "map/Stamp.h"
 
 static const Registered<IslandGround> registered("IslandGround");
 
@@ -17,6 +18,20 @@ void IslandGround::Shape(const IslandPlan& plan) {
     style = &StyleOf(plan.look);
     size = plan.size;
     phase = static_cast<float>(plan.coast);
+
+    constexpr float room = 17000;  // for each piece of the pattern
+    Chance chance(plan.coast + 900);
+    for (int left = static_cast<int>(size.x * size.y / room); left > 0; --left) {
+        const Vec2 place = size * Vec2{chance.Between(-0.45f, 0.45f), chance.Between(-0.45f, 0.45f)};
+        if (IsInland(place, 30)) patternPlaces.push_back(place);
+    }
+}
+
+void IslandGround::DrawPattern(Batcher& batcher) const {
+    for (std::size_t i = 0; i < patternPlaces.size(); ++i) {
+        const float scale = i % 3 == 0 ? 1.25f : 0.9f;
+        Stamp(batcher, style->pattern, patternPlaces[i], {scale, scale}, Color{1, 1, 1, 0.38f});
+    }
 }
 
 bool IslandGround::IsInland(Vec2 place, float radius) const {
@@ -88,6 +103,7 @@ void IslandGround::Draw(Batcher& batcher) {
     Fill(batcher, {grassInset, 50, -24, Misty(style->cliff), Misty(style->cliff)});
     Fill(batcher, {grassInset, 0, 0, Misty(style->lowerGround), Misty(style->upperGround)});
     Line(batcher, grassInset - 10, 9, Color{1, 1, 1, 0.28f});
+    DrawPattern(batcher);
 }
 
 Rect IslandGround::Bounds() {

@@ -30,7 +30,10 @@ class IslandGround : public Drawable {
     void Line(Batcher& batcher, float outset, float width, Color foam) const;
     Color Misty(Color clear) const;
 
+    void DrawPattern(Batcher& batcher) const;
+
     std::vector<CoastPoint> coast;
+    std::vector<Vec2> patternPlaces;
     const IslandStyle* style = nullptr;
     Vec2 size;
     float phase = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "creatures/Character.h"
 #include "engine/base/Text.h"
@@ -16,14 +17,19 @@
 #include "map/island/LevelNode.h"
 #include "map/island/LockedIslandProp.h"
 #include "map/island/MapPath.h"
+#include "map/island/PathPart.h"
+#include "map/life/FadeWidgetsController.h"
+#include "map/view/PinchPan.h"
 
 static const Registered<IslandSelector> registered("IslandSelector");
 
-void IslandSelector::Plan(const IslandPlan& newPlan, int newIsland, std::vector<Vec2> newWayOut) {
+void IslandSelector::Plan(const IslandPlan& newPlan, int newIsland, const IslandPlan* newNext,
+                          std::optional<Vec2> newGate) {
     plan = newPlan;
     island = newIsland;
     firstLevel = MapArithmetic::GetStartLevelIndexOfIsland(island);
-    wayOut = std::move(newWayOut);
+    if (newNext) next = *newNext;
+    gate = newGate;
     Host().SetPosition(plan.position);
 }
 
@@ -49,9 +55,26 @@ LevelNode* IslandSelector::NodeOf(int levelIndex) const {
     return stop < nodes.size() ? nodes[stop] : nullptr;
 }
 
+void IslandSelector::OnCreate() {
+    for (const auto type : {NotificationType::MapZoomedIn, NotificationType::MapZoomedOut}) {
+        NotificationCenter::AddListener({this, &IslandSelector::OnMapZoomed}, type);
+    }
+}
+
 void IslandSelector::SetNear(bool isNear) {
+    if (isNear == Host().IsActiveSelf()) return;
     if (isNear && !isBuilt) Build();
     Host().SetActive(isNear);
+    OnMapZoomed();
+}
+
+void IslandSelector::OnMapZoomed() {
+    const PinchPan* camera = Host().GetInParents<PinchPan>();
+    if (!Host().IsActive() || !glow || !camera) return;
+    const int node = MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay();
+    const int level = MapArithmetic::GetLevelNumberForMapNodeIndex(node) - 1;
+    const bool isHome = MapArithmetic::GetIslandIndexForLevel(level) == island;
+    camera->IsZoomedOut() && isHome ? glow->FadeIn() : glow->FadeOut();
 }
 
 // ---- what stands on it
@@ -67,10 +90,19 @@ void IslandSelector::Build() {
     ground = &MakeGroup("ground", 1).Add<IslandGround>();
     ground->Shape(plan);
 
+    MakeGlow();
     std::vector<Vec2> stops = plan.nodes;
-    stops.insert(stops.end(), wayOut.begin(), wayOut.end());
+    const Vec2 toNext = next ? next->position - plan.position : Vec2{};
+    if (gate) stops.push_back(*gate - plan.position);
+    if (next) stops.push_back(toNext + next->nodes.front());
+    const auto coast = MakeCoast(plan.size, plan.coast);
+    const auto farCoast = next ? MakeCoast(next->size, next->coast) : std::vector<CoastPoint>{};
+    const auto isLand = [&](Vec2 place) {
+        return IsWithin(coast, place) || (next && IsWithin(farCoast, place - toNext));
+    };
     path = &MakeGroup("path", 2).Add<MapPath>();
-    path->Lead(stops, static_cast<int>(plan.nodes.size()));
+    path->Lead(stops, static_cast<int>(plan.nodes.size()), isLand);
+    MakeSteps(MakeGroup("steps", 2));
 
     Object& life = MakeGroup("life", 3);
     MakePlants(life);
@@ -78,7 +110,7 @@ void IslandSelector::Build() {
     MakeNodes(MakeGroup("nodes", 4));
     MakeName();
     clouds = &MakeGroup("clouds", 6).Add<LockedIslandProp>();
-    clouds->Cover(plan.size, plan.coast);
+    clouds->Cover(plan.size, IslandNumber());
     Refresh();
 }
 
@@ -86,7 +118,7 @@ bool IslandSelector::IsFree(Vec2 place, float radius) const {
     const auto isClear = [&](Vec2 other, float distance) { return (place - other).Length() > distance; };
     return ground->IsInland(place, radius * 0.4f) && path->DistanceTo(place) > radius + 26 &&
            std::ranges::all_of(plan.nodes, [&](Vec2 node) { return isClear(node, radius + 70); }) &&
-           std::ranges::all_of(plants, [&](Vec2 plant) { return isClear(plant, radius * 1.5f); }) &&
+           std::ranges::all_of(plants, [&](const Spot& spot) { return isClear(spot.place, radius + spot.radius); }) &&
            isClear(plan.creature + Vec2{0, 70}, radius + 100);
 }
 
@@ -96,7 +128,7 @@ void IslandSelector::MakePlants(Object& group) {
     Chance chance(plan.coast + 70);
     struct Plant {
         Vec2 place;
-        std::string_view image;
+        Image image;
         float scale;
     };
     std::vector<Plant> found;
@@ -104,9 +136,10 @@ void IslandSelector::MakePlants(Object& group) {
     for (int attempt = 0; attempt < 260 && found.size() < most; ++attempt) {
         const Vec2 place{plan.size.x * chance.Between(-0.45f, 0.45f), plan.size.y * chance.Between(-0.42f, 0.45f)};
         const bool isLandmark = found.empty();
-        if (!IsFree(place, isLandmark ? 78 : 42)) continue;
-        plants.push_back(place);
-        found.push_back({place, isLandmark ? style.landmark : style.plants[static_cast<std::size_t>(chance.Below(3))],
+        const float radius = isLandmark ? 80 : 42;
+        if (!IsFree(place, radius)) continue;
+        plants.push_back({place, isLandmark ? radius : radius * 0.5f});
+        found.push_back({place, isLandmark ? plan.landmark : style.plants[static_cast<std::size_t>(chance.Below(3))],
                          isLandmark ? 1.35f : chance.Between(0.75f, 1.1f)});
     }
     std::ranges::sort(found, std::ranges::greater{}, [](const Plant& plant) { return plant.place.y; });
@@ -163,7 +196,43 @@ void IslandSelector::MakeName() {
     banner->SetActive(true);
 }
 
+void IslandSelector::MakeSteps(Object& group) {
+    for (const Vec2 place : path->SteppingPlaces()) {
+        Object* made = Template::Make("map/PathPart", &group);
+        if (!made) return;
+        made->SetPosition(place);
+        made->Get<PathPart>()->Initialize();
+        steps.push_back(made);
+    }
+}
+
+void IslandSelector::MakeGlow() {
+    Object* made = Template::Make("map/IslandGlow", &MakeGroup("glow", 0));
+    if (!made) return;
+    made->SetScale(plan.size * 0.016f);
+    made->SetActive(true);
+    glow = made->Get<FadeWidgetsController>();
+}
+
 // ---- the player's progress
+
+std::vector<Vec2> IslandSelector::StepsToNextIsland() const {
+    std::vector<Vec2> places;
+    for (const Object* step : steps) places.push_back(plan.position + step->Position());
+    return places;
+}
+
+void IslandSelector::UncoverPathToNextIsland(bool immediately) {
+    constexpr float time = 0.25f;
+    float delay = 0;
+    for (Object* step : steps) {
+        step->SetActive(true);
+        step->SetScale(immediately ? 1.0f : 0.0f);
+        if (immediately) continue;
+        MyTween::ScaleTo(*step->Get<PathPart>(), {1, 1}, time, {.delay = delay, .ease = Ease::easeOutBack});
+        delay += time;
+    }
+}
 
 void IslandSelector::Refresh() {
     if (!isBuilt) return;
@@ -174,6 +243,8 @@ void IslandSelector::Refresh() {
 
     for (LevelNode* node : nodes) node->Refresh();
     path->reached = isDone ? path->LastStop() : static_cast<float>(newest - firstLevel);
+    if (isDone) UncoverPathToNextIsland(true);
+    OnMapZoomed();
     SetMist(isLocked ? 1 : 0);
     clouds->SetLocked(isLocked);
     for (Object* bars : cage) bars->SetActive(!isDone);

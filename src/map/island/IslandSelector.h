@@ -2,12 +2,14 @@
 // switched off while it is far away.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/object/Object.h"
 #include "map/MapLayout.h"
 
 class Character;
+class FadeWidgetsController;
 class IslandGround;
 class LevelNode;
 class LockedIslandProp;
@@ -16,8 +18,8 @@ class Sprite;
 
 class IslandSelector : public Component {
   public:
-    // The stops of the way to the next island are in this one's units; none on the last island of a map.
-    void Plan(const IslandPlan& newPlan, int newIsland, std::vector<Vec2> newWayOut);
+    // Without a next island on the last one of a map. The gate, where there is one, lies on the way.
+    void Plan(const IslandPlan& newPlan, int newIsland, const IslandPlan* newNext, std::optional<Vec2> newGate);
 
     int IslandNumber() const { return island + 1; }
     bool IsIslandLocked() const;
@@ -30,7 +32,13 @@ class IslandSelector : public Component {
     LevelNode* NodeOf(int levelIndex) const;
 
     void SetNear(bool isNear);
+    void OnCreate() override;
     void Refresh();
+    // From the last level's stop on; what the avatar steps on, in units of the map.
+    std::vector<Vec2> StepsToNextIsland() const;
+    // One stepping place after the other, or all at once.
+    void UncoverPathToNextIsland(bool immediately);
+
     void SetReached(float stop);
     void Reveal();  // out of the mist
 
@@ -41,21 +49,31 @@ class IslandSelector : public Component {
     void MakeNodes(Object& group);
     void MakeCreature(Object& group);
     void MakeName();
+    void MakeSteps(Object& group);
+    void MakeGlow();
+    void OnMapZoomed();
     void SetMist(float mist);
     bool IsFree(Vec2 place, float radius) const;
 
     IslandPlan plan;
     int island = 0;
     int firstLevel = 0;
-    std::vector<Vec2> wayOut;
+    std::optional<IslandPlan> next;
+    std::optional<Vec2> gate;
     bool isBuilt = false;
 
     IslandGround* ground = nullptr;
     MapPath* path = nullptr;
     LockedIslandProp* clouds = nullptr;
     Character* creature = nullptr;
+    FadeWidgetsController* glow = nullptr;  // from far away it tells where to play
+    std::vector<Object*> steps;
     std::vector<Object*> cage;
     std::vector<LevelNode*> nodes;
-    std::vector<Vec2> plants;  // their places
+    struct Spot {
+        Vec2 place;
+        float radius;
+    };
+    std::vector<Spot> plants;
     std::vector<Sprite*> greenery;
 };

@@ -2,9 +2,9 @@
 #pragma once
 
 #include <array>
-#include <string_view>
 
 #include "engine/base/Geometry.h"
+#include "engine/draw/Image.h"
 #include "map/MapLayout.h"
 
 struct IslandStyle {
@@ -13,8 +13,8 @@ struct IslandStyle {
     Color cliff;
     Color beach;
     Color beachEdge;
-    std::string_view landmark;  // one to an island
-    std::array<std::string_view, 3> plants;
+    Image pattern;  // strewn over the ground, white
+    std::array<Image, 3> plants;
 };
 
 const IslandStyle& StyleOf(IslandLook look);

@@ -1,11 +1,16 @@
-// The clouds over an island that the player has not come to. They part when it is reached.
+// The bad weather over an island that the player has not come to. The clouds part when it is reached.
 #pragma once
+
+#include <vector>
 
 #include "engine/object/Object.h"
 
 class LockedIslandProp : public Component {
   public:
-    void Cover(Vec2 size, int seed);
+    void Cover(Vec2 size, int islandNumber);
     void SetLocked(bool isLocked);  // at once
     void Part();                    // the clouds drift away
+
+  private:
+    std::vector<Object*> clouds;
 };

@@ -22,7 +22,7 @@ Vec2 Bend(Vec2 a, Vec2 b, Vec2 c, Vec2 d, float t) {
 
 }  // namespace
 
-void MapPath::Lead(const std::vector<Vec2>& stops, int firstAway) {
+void MapPath::Lead(const std::vector<Vec2>& stops, int firstAway, const std::function<bool(Vec2)>& isLand) {
     dots.clear();
     stopDots.clear();
     away = static_cast<float>(firstAway - 1);
@@ -38,6 +38,24 @@ void MapPath::Lead(const std::vector<Vec2>& stops, int firstAway) {
             dots.push_back(Bend(before, stops[i], stops[i + 1], after, t));
         }
     }
+    isOnLand.clear();
+    for (const Vec2 dot : dots) isOnLand.push_back(isLand(dot));
+}
+
+std::vector<Vec2> MapPath::SteppingPlaces() const {
+    std::vector<Vec2> wet;
+    for (std::size_t i = 0; i < dots.size(); ++i) {
+        if (!isOnLand[i]) wet.push_back(dots[i]);
+    }
+    if (wet.size() < 3) return wet;
+    constexpr float dotsForAStep = 3.2f;
+    const int steps = std::max(3, static_cast<int>(static_cast<float>(wet.size()) / dotsForAStep));
+    std::vector<Vec2> places;
+    for (int i = 0; i < steps; ++i) {
+        const float share = (static_cast<float>(i) + 0.5f) / static_cast<float>(steps);
+        places.push_back(wet[static_cast<std::size_t>(share * static_cast<float>(wet.size()))]);
+    }
+    return places;
 }
 
 Vec2 MapPath::At(float stop) const {
@@ -72,6 +90,7 @@ void MapPath::Draw(Batcher& batcher) {
         return Vec2{-along.y, along.x} * (19 / std::max(along.Length(), 1.0f));
     };
     for (std::size_t i = 0; i + 1 < dots.size() && shown(i + 1); ++i) {
+        if (!isOnLand[i] || !isOnLand[i + 1]) continue;
         const auto corner = [&](std::size_t dot, float way) {
             return Corner{dots[dot] + side(dot) * way, {0.5f, 0.5f}, track};
         };
@@ -80,7 +99,7 @@ void MapPath::Draw(Batcher& batcher) {
     static const Image bright("pathDot");
     static const Image dull("pathDotLocked");
     for (std::size_t i = 0; i < dots.size() && shown(i); ++i) {
-        Stamp(batcher, StopOfDot(i) <= reached + 0.001f ? bright : dull, dots[i], {0.82f, 0.82f});
+        if (isOnLand[i]) Stamp(batcher, StopOfDot(i) <= reached + 0.001f ? bright : dull, dots[i], {0.82f, 0.82f});
     }
 }
 

@@ -1,24 +1,40 @@
-// One map: its islands, the player's avatar, and the way on after a won level.
+// One map: its islands, who stands on it, and the way on after a won level.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/object/Object.h"
 #include "map/MapLayout.h"
 
 class IslandSelector;
+class MapAvatars;
 class PinchPan;
 
 class CurrentMapViewManager : public Component {
   public:
+    static constexpr float playZoom = 0.8f;
+    static constexpr float farZoom = 0.25f;  // held at what the screen's shape allows
+
     // From the scene.
     int mapNumber = 1;
     Handle<MapLayout> layout;
     Handle<PinchPan> camera;
     Handle<Object> islandsAnchor;
-    Handle<Object> avatar;
+    Handle<MapAvatars> avatars;
+    Handle<Object> fog;         // beyond the last island
+    Handle<Object> endOfMap;    // the place of islands to come
+    Handle<Object> lifeAnchor;  // clouds, birds and sharks
     Handle<Object> nextMapButton;
     Handle<Object> previousMapButton;
+
+    int CurrentVisibleIslandIndex() const;  // over all maps: the one nearest to the middle of the screen
+    void ZoomTo(float scale);
+    void ShowProgress();  // after it has changed elsewhere
+
+    // That an update has brought.
+    void RevealAnyNewIslands();
+    void RevealTillIsland(int target);
 
     void OnGoNextMapButtonMsg();
     void OnGoPreviousMapButtonMsg();
@@ -31,16 +47,24 @@ class CurrentMapViewManager : public Component {
 
   private:
     void MakeIslands();
-    std::vector<Vec2> WayOut(int island) const;
+    void MakeLife();
+    void PlaceEndOfMap();
     void WakeWhatIsNear();
     void ShowMapButtons();
+    void PlayAmbience();
+    void PlayWeather();
 
     void Arrive();
     void PlaceAvatar(int node);
+    void PlaceFriends();
     Routine MoveToNextLevel(int fromLevel, int toLevel);
+    Routine WalkOn(IslandSelector* island, float from, float to, double time);
+    Routine CrossToNextIsland(IslandSelector* from, Vec2 landing);
     void AutoShowLevelInfo(int node);
     IslandSelector* IslandOfLevel(int levelIndex) const;  // none on other maps
+    std::optional<Vec2> PlaceOfNode(int node) const;
 
     std::vector<IslandSelector*> islandSelectors;
     Rect lastSeen;
+    int islandInBadWeather = -1;
 };

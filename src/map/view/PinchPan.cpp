@@ -65,12 +65,12 @@ void PinchPan::MoveInstantly(float scale, Vec2 place) {
 }
 
 void PinchPan::ZoomToPoint(float scale, Vec2 place, float seconds, Ease ease) {
-    if (isHeld) return;
+    if (IsHeld()) return;
     if (flight) MyTween::StopAnimation(*this, flight);
     const Vec2 startPlace = pan / -zoom;
     const float startZoom = zoom;
     const auto step = [=, this](float share) {
-        if (!isHeld) MoveInstantly(Lerp(startZoom, scale, share), Lerp(startPlace, place, share));
+        if (!IsHeld()) MoveInstantly(Lerp(startZoom, scale, share), Lerp(startPlace, place, share));
     };
     flight = MyTween::ValueTo(*this, 0, 1, seconds, step, {.ease = ease, .OnComplete = [this] { flight = 0; }});
 }
@@ -78,17 +78,19 @@ void PinchPan::ZoomToPoint(float scale, Vec2 place, float seconds, Ease ease) {
 // ---- fingers
 
 void PinchPan::OnPress(bool isDown) {
-    isHeld = isDown;
+    fingers = std::max(0, fingers + (isDown ? 1 : -1));
     if (!isDown) return;
-    speed = {};
+    speed = dragged = {};
     if (flight) MyTween::StopAnimation(*this, std::exchange(flight, 0));
 }
 
+// The map follows the finger exactly; beyond its ends it resists more and more.
 void PinchPan::OnDrag(Vec2 pixels) {
-    if (pinchDistance > 0 || Input::Fingers().size() > 1) return;
+    if (fingers > 1) return;
+    constexpr float resistance = 160;
     const Vec2 step = ToFrame(pixels) - ToFrame({});
-    const bool isBeyond = Held(pan + step) != pan + step;
-    pan += isBeyond ? step * 0.5f : step;
+    const Vec2 beyond = pan + step - Held(pan + step);
+    pan += {step.x / (1 + std::abs(beyond.x) / resistance), step.y / (1 + std::abs(beyond.y) / resistance)};
     dragged += step;
 }
 
@@ -99,9 +101,9 @@ void PinchPan::ZoomAround(Vec2 framePoint, float newZoom) {
 }
 
 void PinchPan::Pinch() {
-    const auto fingers = Input::Fingers();
-    const Vec2 first = ToFrame(fingers[0].position);
-    const Vec2 second = ToFrame(fingers[1].position);
+    const auto touches = Input::Fingers();
+    const Vec2 first = ToFrame(touches[0].position);
+    const Vec2 second = ToFrame(touches[1].position);
     const Vec2 middle = (first + second) * 0.5f;
     const float distance = (first - second).Length();
     // Fingers that lie on one another tell nothing.
@@ -116,7 +118,7 @@ void PinchPan::Pinch() {
 }
 
 void PinchPan::Glide(float seconds) {
-    if (isHeld) {
+    if (IsHeld()) {
         speed = (speed + dragged / std::max(seconds, 0.001f)) * 0.5f;
         dragged = {};
         return;
@@ -131,8 +133,8 @@ void PinchPan::Glide(float seconds) {
 }
 
 void PinchPan::OnUpdate() {
-    if (isHeld && !Input::IsHeld()) isHeld = false;
-    if (isHeld && Input::Fingers().size() > 1) {
+    if (!Input::IsHeld()) fingers = 0;
+    if (fingers > 1 && Input::Fingers().size() > 1) {
         Pinch();
     } else {
         pinchDistance = 0;

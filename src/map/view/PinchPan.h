@@ -34,6 +34,7 @@ class PinchPan : public Component, public TouchListener {
     float HeldZoom(float wanted) const;
     Vec2 Held(Vec2 wanted) const;
     void ZoomAround(Vec2 framePoint, float newZoom);
+    bool IsHeld() const { return fingers > 0; }
     void Pinch();
     void Glide(float seconds);
     void Apply();
@@ -45,6 +46,6 @@ class PinchPan : public Component, public TouchListener {
     Vec2 pinchMiddle;
     float pinchDistance = 0;  // 0 while nobody pinches
     int flight = 0;
-    bool isHeld = false;
+    int fingers = 0;  // that hold the map
     bool wasZoomedOut = false;
 };

@@ -1,0 +1,120 @@
+// What the game server remembers of the player's way, joined with what this device knows. Nothing is ever lowered.
+#include <algorithm>
+
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/prefs/QXPrefs.h"
+#include "levels/MapArithmetic.h"
+#include "map/MapViewManager.h"
+#include "map/view/CurrentMapViewManager.h"
+#include "play/stats/StatsManager.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
+
+namespace {
+
+constexpr const char* invitedKey = "FbInviteExcludeIds";
+constexpr const char* joinedKey = "Jq!frnd*won";  // whoever was counted once is never counted again
+
+std::vector<std::string> SplitIds(std::string_view list) {
+    std::vector<std::string> ids;
+    while (!list.empty()) {
+        const std::size_t end = std::min(list.find(','), list.size());
+        if (end > 0) ids.emplace_back(list.substr(0, end));
+        list.remove_prefix(std::min(end + 1, list.size()));
+    }
+    return ids;
+}
+
+std::string JoinIds(const std::vector<std::string>& ids) {
+    std::string list;
+    for (const std::string& id : ids) list += (list.empty() ? "" : ",") + id;
+    return list;
+}
+
+int LevelIndexOf(int node) { return MapArithmetic::GetLevelNumberForMapNodeIndex(node) - 1; }
+
+}  // namespace
+
+void MapViewManager::OnConnectivityChange(const Notification& note) {
+    if (note.Get<bool>()) return QueryServer();
+    hasSyncFailed = true;
+}
+
+void MapViewManager::QueryServer() {
+    hasSyncFailed = !ConnectivityPollManager::HasInternet();
+    if (hasSyncFailed) return;
+    ++syncCount;
+    const Handle<MapViewManager> self = *this;
+    Port<SocialPort>::Get().LoadMapStatus([self](const std::string& reply) {
+        if (!self) return;
+        self->syncCount = std::max(0, self->syncCount - 1);
+        self->OnMapResponse(reply);
+    });
+}
+
+void MapViewManager::OnMapResponse(const std::string& reply) {
+    const auto server = MapStatusData::Read(reply);
+    hasSyncFailed = !server;
+    if (!server || !JoinWithServer(*server)) return;
+    TakeOver(*server);
+    if (view) view->ShowProgress();
+}
+
+// False where the server knows less of the way than this device: then it is told, and its answer put aside.
+bool MapViewManager::JoinWithServer(const MapStatusData& server) {
+    StatsManager* stats = StatsManager::Instance();
+    const auto best = [stats](int node) { return stats->GetBestScoreForLeaderBoard(node); };
+    const ServerAnswer answer = CompareWithServer(server, progress.CachedStatus(), best);
+    SocialPort& social = Port<SocialPort>::Get();
+    for (const int node : answer.nodesToSubmit) social.SaveOfflineScore(node, best(node));
+    if (!answer.nodesToSubmit.empty()) social.PushOfflineScoresToServer();
+    if (answer.CanBeCached()) progress.CacheStatus(server);
+    return !answer.isStale;
+}
+
+void MapViewManager::TakeOver(const MapStatusData& status) {
+    Preferences::Transaction together;
+    StatsManager* stats = StatsManager::Instance();
+    const int count = std::min(static_cast<int>(status.myScores.size()), GameConstants::NUM_OF_NODES());
+    for (int node = 0; node < count; ++node) {
+        const int score = status.myScores[static_cast<std::size_t>(node)];
+        if (!stats->SetBestScoreForLeaderBoard(node, score) || !MapArithmetic::IsMapNodeALevel(node)) continue;
+        stats->ResetCachedStarsForLevel(LevelIndexOf(node));
+        stats->CalculateCachedStarsForLevelWithScore(LevelIndexOf(node), score);
+    }
+    const int completed = count > MapArithmetic::GATE_NODE_INDEX ? count - 1 : count;
+    if (completed > stats->NumOfLevelsCompleted()) {
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, completed);
+        progress.UnlockUpTo(FurthestNode());
+        progress.SetNextLevelNodeIndexToPlay(FurthestNode());
+    }
+    friends = status.friends;
+    for (const FriendMapPosition& known : friends) {
+        if (!known.facebookId.empty()) Port<SocialPort>::Get().MapFacebookIdToServerId(known.facebookId, known.id);
+    }
+    CountJoinedFriends(friends);
+}
+
+// An invited friend who plays is no longer to be invited, and counts once for the reward.
+void MapViewManager::CountJoinedFriends(const std::vector<FriendMapPosition>& known) {
+    std::vector<std::string> invited = SplitIds(QXPrefs::GetString(invitedKey));
+    std::vector<std::string> joined = SplitIds(QXPrefs::GetString(joinedKey));
+    const std::size_t joinedBefore = joined.size();
+    for (const FriendMapPosition& each : known) {
+        const bool isNew = std::ranges::find(joined, each.facebookId) == joined.end();
+        if (isNew && std::erase(invited, each.facebookId) > 0) joined.push_back(each.facebookId);
+    }
+    if (joined.size() == joinedBefore) return;
+    QXPrefs::SetString(invitedKey, JoinIds(invited));
+    QXPrefs::SetString(joinedKey, JoinIds(joined));
+    QXPrefs::Save();
+}
+
+void MapViewManager::ResetForNewPlayer() {
+    progress.ResetForNewPlayer();
+    shouldAutoShowLevelInfoScreen = false;
+    friends.clear();
+    if (view) view->ShowProgress();
+}

@@ -1,0 +1,30 @@
+// Somebody's picture beside the level that they have reached.
+#pragma once
+
+#include <string>
+
+#include "core/tween/Easing.h"
+#include "engine/draw/Sprite.h"
+
+class MapAvatars;
+
+class AvatarRepresentation : public Component {
+  public:
+    // From the template. Both stand aside; the sign of their place says on which side.
+    Handle<Sprite> texture;
+    Handle<Sprite> frame;
+
+    // Asks for the picture; a failed request is repeated by the next call.
+    void SetFacebookId(const std::string& userId);
+    const std::string& FacebookId() const { return fbid; }
+
+    void MoveTo(Vec2 place, float delay, Ease ease = Ease::easeOutCubic, const std::function<void()>& onComplete = {});
+    void SetLocalPositionAndCheckForFlipping(Vec2 place);
+    // On the other side of the level near the map's right edge, and behind those who stand there already.
+    Vec2 CheckForFlippingAvatarPosition(Vec2 place);
+
+    static void Describe(Class<AvatarRepresentation>& c);
+
+  private:
+    std::string fbid;
+};

@@ -1,0 +1,50 @@
+#include "map/life/FadeWidgetsController.h"
+
+#include <utility>
+
+#include "core/tween/MyTween.h"
+#include "ui/effects/Sway.h"
+
+static const Registered<FadeWidgetsController> registered("FadeWidgetsController");
+
+void FadeWidgetsController::Describe(Class<FadeWidgetsController>& c) {
+    c.Field("fadeTime", &FadeWidgetsController::fadeTime);
+}
+
+void FadeWidgetsController::OnCreate() {
+    widgets = Host().GetAllInChildren<Drawable>(Search::All);
+    tweens = Host().GetAllInChildren<Sway>(Search::All);
+    UpdateAlpha(0);
+    SetAlphaTweensEnabled(false);
+}
+
+void FadeWidgetsController::UpdateAlpha(float alpha) {
+    for (Drawable* widget : widgets) widget->color.a = alpha;
+}
+
+void FadeWidgetsController::SetAlphaTweensEnabled(bool on) {
+    for (Sway* tween : tweens) tween->SetEnabled(on);
+}
+
+void FadeWidgetsController::Fade(float target, bool pulsesThen) {
+    if (!IsRunning()) return;
+    animId = MyTween::ValueTo(*this, widgets[0]->color.a, target, fadeTime, [this](float alpha) { UpdateAlpha(alpha); },
+                              {.OnComplete = [this, pulsesThen] {
+                                  animId = 0;
+                                  if (pulsesThen) SetAlphaTweensEnabled(true);
+                              }});
+}
+
+void FadeWidgetsController::FadeIn() {
+    if (widgets.empty() || std::exchange(isShowing, true)) return;
+    if (animId) MyTween::StopAnimation(*this, std::exchange(animId, 0));
+    Fade(lastAlpha, true);
+}
+
+void FadeWidgetsController::FadeOut() {
+    if (widgets.empty() || !std::exchange(isShowing, false)) return;
+    if (animId) MyTween::StopAnimation(*this, std::exchange(animId, 0));
+    SetAlphaTweensEnabled(false);
+    lastAlpha = widgets[0]->color.a;
+    Fade(0, false);
+}

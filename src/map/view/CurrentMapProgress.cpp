@@ -1,0 +1,194 @@
+// How the map moves on: to the next level after a won one, to the next island, and to islands that an update brings.
+#include <algorithm>
+#include <utility>
+
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/base/Text.h"
+#include "engine/time/Clock.h"
+#include "levels/LevelsManager.h"
+#include "levels/MapArithmetic.h"
+#include "map/MapViewManager.h"
+#include "map/avatars/MapAvatars.h"
+#include "map/island/IslandSelector.h"
+#include "map/island/LevelNode.h"
+#include "map/view/CurrentMapViewManager.h"
+#include "map/view/PinchPan.h"
+#include "play/stats/StatsManager.h"
+#include "ports/ModalDialogInfo.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+namespace {
+
+// A level stands aside where that shows more of the islands around it.
+Vec2 Framed(Vec2 place) { return {place.x * 0.42f, place.y + 140}; }
+
+// Who has come to the gate stands at the level before it.
+int LevelIndexOf(int node) {
+    return MapArithmetic::GetLevelNumberForMapNodeIndex(node == MapArithmetic::GATE_NODE_INDEX ? node - 1 : node) - 1;
+}
+
+}  // namespace
+
+// Progress is stored when the avatar has arrived: whoever leaves on the way sees it again.
+void CurrentMapViewManager::Arrive() {
+    MapProgress& progress = MapViewManager::Instance()->Progress();
+    const int furthest = MapViewManager::Instance()->FurthestNode();
+    const int level = LevelIndexOf(furthest);
+    if (furthest > progress.LastUnlockedNodeIndex() && level > 0 && IslandOfLevel(level - 1)) {
+        progress.UnlockUpTo(MapArithmetic::GetLeaderBoardIdForLevelIndex(level - 1));
+        PlaceAvatar(progress.LastUnlockedNodeIndex());
+        if (IslandOfLevel(level)) {
+            Start(MoveToNextLevel(level - 1, level));
+            return;
+        }
+    }
+    if (furthest > progress.LastUnlockedNodeIndex()) {
+        progress.UnlockUpTo(furthest);
+        progress.SetNextLevelNodeIndexToPlay(furthest);
+    }
+    PlaceAvatar(progress.NextLevelNodeIndexToPlay());
+    AutoShowLevelInfo(progress.NextLevelNodeIndexToPlay());
+}
+
+void CurrentMapViewManager::ShowProgress() {
+    StopAll();
+    PlaceAvatar(MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay());
+}
+
+std::optional<Vec2> CurrentMapViewManager::PlaceOfNode(int node) const {
+    const int level = LevelIndexOf(node);
+    const IslandSelector* island = IslandOfLevel(level);
+    return island ? std::optional(island->PlaceOf(level)) : std::nullopt;
+}
+
+void CurrentMapViewManager::PlaceAvatar(int node) {
+    const auto home = PlaceOfNode(MapViewManager::Instance()->Progress().LastUnlockedNodeIndex());
+    AvatarRepresentation& player = avatars->Player();
+    player.Host().SetActive(home.has_value());
+    if (home) player.SetLocalPositionAndCheckForFlipping(*home);
+    PlaceFriends();
+
+    // Of a map that the player has left behind the end shows first.
+    const auto place = PlaceOfNode(node);
+    const bool isBehind = MapArithmetic::GetMapForLevelIndex(LevelIndexOf(node)) > mapNumber;
+    camera->MoveInstantly(playZoom, place ? Framed(*place) : Vec2{0, isBehind ? camera->height : 0});
+    WakeWhatIsNear();
+    for (IslandSelector* each : islandSelectors) each->Refresh();
+}
+
+void CurrentMapViewManager::PlaceFriends() {
+    avatars->ShowFriends(MapViewManager::Instance()->Friends(), [this](int node) { return PlaceOfNode(node); });
+}
+
+// ---- after a won level
+
+Routine CurrentMapViewManager::WalkOn(IslandSelector* island, float from, float to, double time) {
+    for (double gone = 0; gone < time; gone += Clock::Delta()) {
+        const auto share = static_cast<float>(gone / time);
+        const float stop = Lerp(from, to, share * share * (3 - 2 * share));
+        island->SetReached(stop);
+        avatars->Player().Host().SetPosition(island->PlaceOnWay(stop));
+        co_await NextFrame();
+    }
+}
+
+// In hops, from one stepping place to the next.
+Routine CurrentMapViewManager::CrossToNextIsland(IslandSelector* from, Vec2 landing) {
+    from->UncoverPathToNextIsland(false);
+    co_await Seconds(0.5);
+    std::vector<Vec2> places = from->StepsToNextIsland();
+    places.push_back(landing);
+    Object& player = avatars->Player().Host();
+    for (const Vec2 place : places) {
+        const Vec2 start = player.Position();
+        const double time = 0.26 + 0.0004 * (place - start).Length();
+        for (double gone = 0; gone < time; gone += Clock::Delta()) {
+            const auto share = static_cast<float>(gone / time);
+            player.SetPosition(Lerp(start, place, share) + Vec2{0, 150 * share * (1 - share)});
+            co_await NextFrame();
+        }
+        player.SetPosition(place);
+    }
+}
+
+Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
+    IslandSelector* from = IslandOfLevel(fromLevel);
+    IslandSelector* to = IslandOfLevel(toLevel);
+    const Vec2 landing = to->PlaceOf(toLevel);
+    co_await Seconds(0.7);
+
+    if (from == to) {
+        camera->ZoomToPoint(playZoom, Framed(landing), 1.4f);
+        const auto start = static_cast<float>(from->StopOf(fromLevel));
+        co_await WalkOn(from, start, start + 1, 1.1);
+    } else {
+        camera->ZoomToPoint(playZoom, Framed(landing), 2.6f);
+        to->Reveal();
+        co_await CrossToNextIsland(from, landing);
+    }
+    avatars->Player().SetLocalPositionAndCheckForFlipping(landing);
+
+    const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(toLevel);
+    MapProgress& progress = MapViewManager::Instance()->Progress();
+    progress.UnlockUpTo(node);
+    progress.SetNextLevelNodeIndexToPlay(node);
+    for (IslandSelector* island : {from, to}) island->Refresh();
+    if (LevelNode* reached = to->NodeOf(toLevel)) reached->Unlock();
+    NotificationCenter::Post(NotificationType::RefreshMapNodes);
+    co_await Seconds(0.6);
+    const bool isGoodMoment = from != to && (toLevel == 5 || toLevel == 15);
+    if (isGoodMoment) NotificationCenter::Post(NotificationType::TriggerRateGamePopup);
+    AutoShowLevelInfo(node);
+}
+
+void CurrentMapViewManager::AutoShowLevelInfo(int node) {
+    if (!std::exchange(MapViewManager::Instance()->shouldAutoShowLevelInfoScreen, false)) return;
+    const StatsManager* stats = StatsManager::Find();
+    const bool isAllWon = stats && stats->NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
+    const auto show = [](int next, bool isAtEnd) -> Routine {
+        co_await Seconds(0.4);
+        isAtEnd ? NotificationCenter::Post(NotificationType::ShowWorkInProgress)
+                : NotificationCenter::Post(NotificationType::UI_SelectedMapNode, next);
+    };
+    Start(show(node, isAllWon));
+}
+
+// ---- after an update
+
+void CurrentMapViewManager::RevealAnyNewIslands() {
+    LevelsManager& levels = LevelsManager::Instance();
+    if (!std::exchange(levels.isUpdatedWithNewLevels, false)) return;
+    constexpr int levelsOnNewIsland = 15;
+    const int added = levels.UpdatedNumOfLevels() - GameConstants::NUM_OF_LEVELS;
+    if (added > 0) {
+        RevealTillIsland(GameConstants::NUM_OF_ISLANDS + (added + levelsOnNewIsland - 1) / levelsOnNewIsland - 1);
+    }
+}
+
+void CurrentMapViewManager::RevealTillIsland(int target) {
+    LevelsManager& levels = LevelsManager::Instance();
+    const int firstNew = GameConstants::NUM_OF_LEVELS;
+    const int firstIsland = GameConstants::NUM_OF_ISLANDS;
+    GameConstants::NUM_OF_ISLANDS = target + 1;
+    GameConstants::NUM_OF_LEVELS = levels.UpdatedNumOfLevels();
+
+    MakeIslands();
+    for (IslandSelector* island : islandSelectors) {
+        if (island->IslandNumber() > firstIsland) island->Refresh();
+    }
+    if (!levels.IsFirstTimeSeeingNewLevels()) return;
+    levels.SetNewLevelsSeen();
+    const std::string first = std::to_string(firstNew + 1);
+    const std::string last = std::to_string(GameConstants::NUM_OF_LEVELS);
+    const std::string count = std::to_string(GameConstants::NUM_OF_LEVELS - firstNew);
+    const auto say = [](const char* textKey, std::initializer_list<std::string_view> values) {
+        return StringExtension::ArabicFix(Format(Localization::Get(textKey), values));
+    };
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = say("levelsAdded.title", {count}),
+                                             .textKey = say("levelsAdded.text", {first, last})});
+    SoundManager::Play(SoundEvent::Bombala);
+}

@@ -3,6 +3,7 @@
 #include "app/flow/FlowStage.h"
 #include "app/flow/MenuManager.h"
 #include "engine/base/Log.h"
+#include "play/story/StoryBoard.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/RewardChestPort.h"
 #include "tests/app/MessageLog.h"
@@ -111,6 +112,18 @@ TEST_F(ScreenFlowTest, ALevelStartsBehindTheFadeOnceThePoolsAreFilled) {
     stage.dictionary = FlowStage::Dictionary::Ready;
     Frames(1);
     EXPECT_THAT(messages.Take(), ElementsAre("UI_HideBlockingThrobbler", "LaunchLevel"));
+}
+
+TEST_F(ScreenFlowTest, ATribesFirstLevelWaitsForItsStory) {
+    BeginOnMap();
+    Post(PrePoolingReady);
+    stage.levelIndex = 210;
+    Post(PlayLevelButtonClicked);
+    Frames(30);
+    EXPECT_THAT(messages.Take(), Not(Contains("LaunchLevel")));
+    World::FindFirst<StoryBoard>()->OnSkipButtonActionMsg();
+    Frames(10);
+    EXPECT_THAT(messages.Take(), IsSupersetOf({"StoryBoardFinished", "LaunchLevel"}));
 }
 
 TEST_F(ScreenFlowTest, ADictionaryThatFailsEndsTheWaitWithAMessage) {

@@ -27,6 +27,7 @@ int GameStage::LevelIndex() { return LevelLauncher::Instance()->CurrentLevelInde
 int GameStage::NumOfLevelsCompleted() { return StatsManager::Instance()->NumOfLevelsCompleted(); }
 void GameStage::IncrementLostLevel(int index) { StatsManager::Instance()->IncrementLostLevel(index); }
 void GameStage::ClearMoveToNextLevel() { LevelMapManager::Instance()->movesToNextLevel = false; }
+void GameStage::ClearCalledFromMap() { LevelMapManager::Instance()->calledFromMap = false; }
 
 FlowStage::Dictionary GameStage::DictionaryState() {
     const WordMatcher* words = WordMatcher::Instance();

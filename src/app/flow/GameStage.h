@@ -17,6 +17,7 @@ class GameStage : public Component, public FlowStage {
     void IncrementLostLevel(int index) override;
     void ShowPauseScreen(int number) override;
     void ClearMoveToNextLevel() override;
+    void ClearCalledFromMap() override;
     void ShowNoMoreLivesDialog() override;
 
     void OnCreate() override;

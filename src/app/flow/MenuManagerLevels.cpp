@@ -18,12 +18,13 @@
 
 namespace {
 
-struct StoryBoard {
+struct TribeStory {
     int levelIndex;
     std::string_view name;
 };
-constexpr std::array storyBoards = {StoryBoard{0, "StoryBoardTribe1"}, StoryBoard{210, "StoryBoardTribe2"},
-                                    StoryBoard{600, "StoryBoardTribe3"}, StoryBoard{1000, "StoryBoardTribe4"}};
+constexpr std::array storyBoards = {TribeStory{0, "story/StoryBoardTribe1"}, TribeStory{210, "story/StoryBoardTribe2"},
+                                    TribeStory{600, "story/StoryBoardTribe3"},
+                                    TribeStory{1000, "story/StoryBoardTribe4"}};
 
 }  // namespace
 
@@ -106,7 +107,7 @@ Routine MenuManager::KickOffLevel() {
 
 // Before the first level of each tribe.
 bool MenuManager::ShowStoryBoard(int levelIndex) {
-    for (const StoryBoard& board : storyBoards) {
+    for (const TribeStory& board : storyBoards) {
         if (board.levelIndex != levelIndex) continue;
         if (storyBoard) storyBoard->Destroy();
         Object* shown = Template::Make(board.name, storyBoardAnchor.Get());

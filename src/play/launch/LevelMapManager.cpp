@@ -11,6 +11,8 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/ObjectivesReminder.h"
 #include "play/stats/StatsManager.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "ui/screens/CanvasLoader.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -35,6 +37,7 @@ bool IsLevelDialogLeaving() {
 void LevelMapManager::OnBegin() {
     using enum NotificationType;
     NotificationCenter::AddListener({this, &LevelMapManager::OnSelectedMapNode}, UI_SelectedMapNode);
+    NotificationCenter::AddListener({this, &LevelMapManager::OnPlayLevelButtonClicked}, PlayLevelButtonClicked);
     NotificationCenter::AddListener({this, &LevelMapManager::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &LevelMapManager::OnKillLevel}, KillLevel);
     NotificationCenter::AddListener({this, &LevelMapManager::OnBoardDoorClosed}, BoardDoorClosed);
@@ -46,6 +49,10 @@ void LevelMapManager::OnSelectedMapNode(const Notification& note) {
     if (!MapArithmetic::IsMapNodeALevel(node)) return;
     if (node <= 0) return NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
     Start(ShowLevelInfo(MapArithmetic::GetLevelNumberForMapNodeIndex(node)));
+}
+
+void LevelMapManager::OnPlayLevelButtonClicked() {
+    if (Port<ScreenFlowPort>::Get().IsViewingMap()) calledFromMap = true;
 }
 
 // The same dialog may still be leaving with the level before.

@@ -9,11 +9,13 @@ class LevelView;
 class LevelMapManager : public SingleInstance<LevelMapManager> {
   public:
     bool movesToNextLevel = false;  // the map goes on to the next level by itself
+    bool calledFromMap = false;     // the level was chosen there; until its play starts
 
     void OnBegin() override;
 
   private:
     void OnSelectedMapNode(const Notification& note);
+    void OnPlayLevelButtonClicked();
     void OnGameStart();
     void OnKillLevel();
     void OnBoardDoorClosed();

@@ -76,6 +76,7 @@ class LevelListener {
     virtual void CreatedNewTile(const Tile&) {}
     virtual void TileFalls(const Tile&, const TileFall&) {}
     virtual void RemovedColouredTile(const Tile&) {}
+    virtual void TakenOffBoard(const Tile&) {}  // its cell is free; it leaves at the next removal
     virtual void TileLeft(const Tile&, TileExit) {}
 
     virtual void SwapStarted(const Tile&, const Tile&, SwapResult) {}

@@ -171,6 +171,7 @@ void TilePuzzleController::TakeOffBoard(Tile& tile, bool isForRemoveTilePowerUp)
     grid.UnSetTile(*tile.currentHolder);
     tile.isQueuedForRemoval = true;
     tilesForRemoval.push_back(&tile);
+    listener.TakenOffBoard(tile);
     effects.Run(tile);
     if (!isForRemoveTilePowerUp && !letters.WillChangeToBlocker(tile)) HitNeighbours(tile);
 }

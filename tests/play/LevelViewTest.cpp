@@ -168,6 +168,23 @@ TEST_F(LevelViewTest, ALevelCanEndInTheMiddleOfItsEffectsAndAnotherBegin) {
     }
 }
 
+TEST_F(LevelViewTest, WhatAnEffectHasTakenMakesRoomForTheTilesThatFollow) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    Level().ChangeTileTo(Level().grid.GetPlaceHolder({2, 3}), TileColor::Red, TileMode::Striped);
+    Level().ChangeTileTo(Level().grid.GetPlaceHolder({3, 3}), TileColor::Blue, TileMode::Bomb);
+    Level().player.Swap({2, 3}, {1, 0});
+    int taken = 0;
+    for (int i = 0; i < 120; ++i) {
+        Frames(1, 1.0 / 30);
+        for (const Tile* tile : Level().tilesForRemoval) {
+            ++taken;
+            EXPECT_FALSE(board->ViewOf(*tile));
+        }
+    }
+    EXPECT_GT(taken, 0) << "letters wait while the board drops";
+}
+
 TEST_F(LevelViewTest, ALiftBringsACreatureAndAFreedOneJoinsTheCrowd) {
     Object* crowd = Template::Make("play/hudCrowd");
     crowd->SetActive(true);

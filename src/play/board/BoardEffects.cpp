@@ -69,14 +69,12 @@ void BoardEffects::CreatedNewTile(const Tile& tile) {
     effects->CreateFlareAt(PlaceOf(cell), secondsToFlare);
 }
 
-void BoardEffects::TileLeft(const Tile& tile, TileExit exit) {
-    FXUtils* effects = FXUtils::Find();
-    if (!effects || exit == TileExit::Replaced || !tile.currentHolder || tile.IsCage()) return;
-    const GridVector cell = tile.currentHolder->gridCoord;
-    if (tile.IsLetter()) {
-        if (!tile.isLetterPartOfLastWord) BreakLetter(tile);
-    } else {
-        Shatter(cell, tile.tileColor, 10);
+// The letters of a word break as they score.
+void BoardEffects::TakenOffBoard(const Tile& tile) {
+    if (!tile.IsLetter()) {
+        Shatter(tile.currentHolder->gridCoord, tile.tileColor, 10);
+    } else if (!tile.isLetterPartOfLastWord) {
+        BreakLetter(tile);
     }
 }
 

@@ -15,7 +15,7 @@ class BoardEffects : public Component, public LevelListener {
 
     void EnteredState(TilePuzzleStateID state) override;
     void CreatedNewTile(const Tile& tile) override;
-    void TileLeft(const Tile& tile, TileExit exit) override;
+    void TakenOffBoard(const Tile& tile) override;
     void BecameLetter(const Tile& tile) override;
     void ActivatedSpecialTile(const Tile& tile) override;
     void StripeFired(GridVector cell, bool isHorizontal, TileColor color) override;

@@ -85,6 +85,12 @@ void BoardView::TileFalls(const Tile& tile, const TileFall& fall) {
     view->motion.Fall(std::span(nodes).first(count), SecondsOf(fall.delayTicks), SecondsOf(fall.fallTicks));
 }
 
+// Others may move into its cell before it leaves. The letters of a word wait for their copies to land.
+void BoardView::TakenOffBoard(const Tile& tile) {
+    TileView* view = Find(tile);
+    if (view && !tile.isLetterPartOfLastWord) view->Leave(leaveSeconds);
+}
+
 void BoardView::TileLeft(const Tile& tile, TileExit exit) {
     TileView* view = Find(tile);
     if (!view) return;

@@ -36,6 +36,7 @@ class BoardView : public Drawable, public LevelListener {
     void EnteredState(TilePuzzleStateID state) override;
     void CreatedNewTile(const Tile& tile) override;
     void TileFalls(const Tile& tile, const TileFall& fall) override;
+    void TakenOffBoard(const Tile& tile) override;
     void TileLeft(const Tile& tile, TileExit exit) override;
     void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override;
     void BecameLetter(const Tile& tile) override;

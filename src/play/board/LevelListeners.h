@@ -18,6 +18,7 @@ class LevelListeners : public LevelListener {
     void CreatedNewTile(const Tile& tile) override { Tell(&Is::CreatedNewTile, tile); }
     void TileFalls(const Tile& tile, const TileFall& fall) override { Tell(&Is::TileFalls, tile, fall); }
     void RemovedColouredTile(const Tile& tile) override { Tell(&Is::RemovedColouredTile, tile); }
+    void TakenOffBoard(const Tile& tile) override { Tell(&Is::TakenOffBoard, tile); }
     void TileLeft(const Tile& tile, TileExit exit) override { Tell(&Is::TileLeft, tile, exit); }
 
     void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override {

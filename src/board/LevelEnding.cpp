@@ -5,6 +5,39 @@
 
 #include "board/TilePuzzleController.h"
 
+namespace {
+
+// Whether what the last step takes lies on the board.
+bool CanBeMetNext(const PuzzleGrid& grid, const LevelObjective& objective) {
+    const auto hasTile = [&grid](auto fits) {
+        return std::ranges::any_of(grid.Board(),
+                                   [&fits](const PlaceHolder& cell) { return cell.tile && fits(*cell.tile); });
+    };
+    const auto hasSpecial = [&hasTile](TileMode mode, TileColor color) {
+        return hasTile([=](const Tile& tile) { return tile.tileMode == mode && tile.tileColor == color; });
+    };
+    switch (objective.type) {
+        case LevelObjectiveType::FindSpecificWord:
+            return std::ranges::count_if(objective.text, [&hasTile](char letter) {
+                       return !hasTile([letter](const Tile& tile) { return tile.IsLetter() && tile.letter == letter; });
+                   }) <= 1;
+        case LevelObjectiveType::ActivateStreamTiles:
+            return hasSpecial(TileMode::Striped, objective.tileColor);
+        case LevelObjectiveType::ActivateBombTiles:
+            return hasSpecial(TileMode::Bomb, objective.tileColor);
+        case LevelObjectiveType::ActivateGemTiles:
+            return hasTile([](const Tile& tile) { return tile.tileMode == TileMode::SuperBomb; });
+        default:
+            return true;
+    }
+}
+
+bool IsCountedInSteps(LevelObjectiveType type) {
+    return type != LevelObjectiveType::RemoveBringToBottomTiles && type != LevelObjectiveType::RemoveColouredTiles;
+}
+
+}  // namespace
+
 void LevelEnding::OfferToContinue() {
     isOfferOpen = true;
     level.listener.OfferToContinuePlaying();
@@ -50,6 +83,15 @@ LevelResult LevelEnding::Summary(bool won) const {
     }
     summary.statistics = progress.statistics;
     return summary;
+}
+
+bool LevelEnding::IsCloseLoss() const {
+    constexpr int pointsWithinReach = 3000;
+    if (level.levelTemplate.bronzeThreshold - level.progress.Score() > pointsWithinReach) return false;
+    return std::ranges::all_of(level.progress.objectives.All(), [this](const ObjectiveProgress& one) {
+        if (one.IsMet() || !IsCountedInSteps(one.objective->type)) return true;
+        return one.Remaining() == 1 && CanBeMetNext(level.grid, *one.objective);
+    });
 }
 
 void LevelEnding::Decide(bool won) {

@@ -21,6 +21,7 @@ class LevelEnding {
     void MeetObjectives();  // the bonuses begin; the score before them is kept
     void Decide(bool won);
     LevelResult Summary(bool won) const;  // as the level stands
+    bool IsCloseLoss() const;             // every open objective is one step from done
     const std::optional<LevelResult>& Result() const { return result; }
 
   private:

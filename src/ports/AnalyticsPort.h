@@ -10,8 +10,8 @@
 
 #include "ports/Port.h"
 
-// A text, number or flag under each name, in order.
-using AnalyticsValue = std::variant<bool, int, double, std::string>;
+// A text, number, flag or list of texts under each name, in order.
+using AnalyticsValue = std::variant<bool, int, double, std::string, std::vector<std::string>>;
 using AnalyticsProperties = std::vector<std::pair<std::string, AnalyticsValue>>;
 
 // What the player gained or spent with an event: {{"item", "joker", -1}}.

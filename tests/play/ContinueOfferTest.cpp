@@ -1,27 +1,75 @@
+#include <gmock/gmock.h>
+
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "ports/EndGamePurchasePort.h"
 #include "ports/MessagePayloads.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/RewardedVideoPort.h"
+#include "ports/StorePort.h"
+#include "ports/WinStreakPort.h"
 #include "tests/play/PlayerTest.h"
 
 using enum NotificationType;
+
+struct OpenShop : StorePort {
+    bool SellsCoins() const override { return true; }
+};
+
+struct ReadyVideo : RewardedVideoPort {
+    bool RewardedAdReady() const override { return true; }
+    void ShowRewardedVideoAd(std::string_view, std::string_view, const EconomyChange&,
+                             std::function<void(bool)> callback) override {
+        ends = std::move(callback);
+    }
+    std::function<void(bool)> ends;
+};
+
+struct StreakAtStake : WinStreakPort {
+    bool IsActive() const override { return true; }
+    bool CountsThisLevel() const override { return true; }
+    int GetTier() const override { return tier; }
+    void WarnBeforeGivingUp(std::function<void()> accept, std::function<void()> decline, int) override {
+        acceptAfterWarning = std::move(accept);
+        declineAfterWarning = std::move(decline);
+    }
+    int tier = 1;
+    std::function<void()> acceptAfterWarning;
+    std::function<void()> declineAfterWarning;
+};
 
 class ContinueOffer : public PlayerTest {
   protected:
     ContinueOffer() {
         NotificationCenter::AddListener({this, &ContinueOffer::OnAnswer}, UserProcessedOfferToContinuePlayingDialog);
+        NotificationCenter::AddListener({this, &ContinueOffer::OnModal}, UI_ShowModalDialog);
         GameplaySettings::Instance()->continueGameOfferPrice = 5;
         GameplaySettings::Instance()->coinPacks = {100, 1000};
-        inventory->AddToItem(VorlandexInventoryItem::coins, 50 - Coins());
+        SetCoins(50);
         offers = &Object::Create("offers").Add<OutOfMovesManager>();
+        Object::Create("network").Add<ConnectivityPollManager>().hasPing(true);
         NotificationCenter::Post(GameStart);
     }
-    ~ContinueOffer() override { NotificationCenter::RemoveReceiver(this); }
+    ~ContinueOffer() override {
+        Port<StorePort>::Register(nullptr);
+        Port<RewardedVideoPort>::Register(nullptr);
+        Port<WinStreakPort>::Register(nullptr);
+        for (int i = 0; i < ConnectivityPollManager::FAILED_PINGS_DISCONNECTION_TRIGGER; ++i) {
+            World::FindFirst<ConnectivityPollManager>()->hasPing(false);
+        }
+        NotificationCenter::RemoveReceiver(this);
+    }
 
     int Coins() const { return inventory->GetItemCount(VorlandexInventoryItem::coins); }
+    void SetCoins(int count) { inventory->AddToItem(VorlandexInventoryItem::coins, count - Coins()); }
     void OnAnswer(const Notification& note) { answers.push_back(note.Get<OfferData>()); }
+    void OnModal(const Notification& note) { messages.push_back(note.Get<ModalDialogInfo>()); }
 
     OutOfMovesManager* offers;
     std::vector<OfferData> answers;
+    std::vector<ModalDialogInfo> messages;
 };
 
 TEST_F(ContinueOffer, DoublesUpToTheDearestPackAndStartsAnewWithTheLevel) {
@@ -48,13 +96,69 @@ TEST_F(ContinueOffer, IsAnsweredAndPaidOnce) {
     EXPECT_EQ(Coins(), 40);
 }
 
-TEST_F(ContinueOffer, StaysOpenWithoutTheCoins) {
-    inventory->SubToItem(VorlandexInventoryItem::coins, 41);
+TEST_F(ContinueOffer, WithoutCoinsOrAShopStaysOpenAndSaysWhy) {
+    SetCoins(9);
     NotificationCenter::Post(OfferToContinuePlaying);
     offers->OnAcceptedOfferMsg();
     EXPECT_TRUE(answers.empty());
-    EXPECT_EQ(Coins(), 9);
+    EXPECT_EQ(messages.size(), 1u);
     offers->RejectedOffer();
     ASSERT_EQ(answers.size(), 1u);
     EXPECT_EQ(answers[0].cost, -1);
+}
+
+TEST_F(ContinueOffer, CoinsFromTheShopPayAfterAQuestion) {
+    OpenShop shop;
+    Port<StorePort>::Register(&shop);
+    SetCoins(9);
+    NotificationCenter::Post(OfferToContinuePlaying);
+    offers->OnAcceptedOfferMsg();
+    NotificationCenter::Post(ClosedVirtualCurrencyPacksDialog);  // nothing bought
+    EXPECT_TRUE(messages.empty());
+
+    offers->OnAcceptedOfferMsg();
+    SetCoins(59);
+    NotificationCenter::Post(ClosedVirtualCurrencyPacksDialog);
+    ASSERT_EQ(messages.size(), 1u);
+    EXPECT_THAT(messages[0].textKey, testing::HasSubstr("50"));
+    EXPECT_TRUE(answers.empty());
+    messages[0].onOk();
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_EQ(Coins(), 49);
+}
+
+TEST_F(ContinueOffer, AVideoPaysForMovesOnlyWhileTheOfferStands) {
+    ReadyVideo videos;
+    Port<RewardedVideoPort>::Register(&videos);
+    NotificationCenter::Post(OfferToContinuePlaying);
+    offers->OnPlayVideoButtonMsg(3);
+    videos.ends(false);
+    EXPECT_TRUE(answers.empty());
+    videos.ends(true);
+    videos.ends(true);
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_EQ(answers[0].cost, 0);
+    EXPECT_EQ(answers[0].moves, 3);
+    EXPECT_EQ(Coins(), 50);
+}
+
+TEST_F(ContinueOffer, GivingUpAStreakNeedsASecondThought) {
+    StreakAtStake streak;
+    Port<WinStreakPort>::Register(&streak);
+    NotificationCenter::Post(OfferToContinuePlaying);
+    offers->RejectedOffer();
+    EXPECT_TRUE(answers.empty());
+    streak.acceptAfterWarning();
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_TRUE(answers[0].winStreak);
+
+    NotificationCenter::Post(OfferToContinuePlaying);
+    offers->RejectedOffer();
+    streak.declineAfterWarning();
+    streak.tier = 0;
+    NotificationCenter::Post(OfferToContinuePlaying);
+    offers->RejectedOffer();
+    ASSERT_EQ(answers.size(), 3u);
+    EXPECT_EQ(answers[1].cost, -1);
+    EXPECT_EQ(answers[2].cost, -1);
 }

@@ -1,6 +1,6 @@
 // Prepares a player who has won levels already, to try what comes later in the game:
 //
-//     player_maker FOLDER LEVELS
+//     player_maker FOLDER LEVELS coins=100 beginWithBomb=2
 //     ./play --data FOLDER
 #include <cstdlib>
 #include <filesystem>
@@ -13,6 +13,9 @@
 #include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "levels/MapProgress.h"
+#include "play/inventory/GameplaySettings.h"
+#include "play/inventory/InventoryManager.h"
+#include "play/inventory/Items.h"
 #include "play/stats/StatsManager.h"
 
 namespace {
@@ -44,19 +47,34 @@ void Win(int levels) {
     progress.SetCurrentMapNumber(std::min(MapArithmetic::GetMapForLevelIndex(levels), GameConstants::NUMBER_OF_MAPS));
 }
 
+// "joker=3". False where it is no item.
+bool Give(std::string_view gift) {
+    const std::size_t sign = gift.find('=');
+    VorlandexInventoryItem item{};
+    if (sign == gift.npos || !Items::ParseItem(gift.substr(0, sign), item)) return false;
+    return InventoryManager::Instance()->AddToItem(item, std::atoi(gift.data() + sign + 1));
+}
+
 }  // namespace
 
 int main(int count, char** words) {
-    const int levels = count == 3 ? std::atoi(words[2]) : -1;
+    const int levels = count >= 3 ? std::atoi(words[2]) : -1;
     if (levels < 0 || levels > GameConstants::NUM_OF_LEVELS) {
-        std::fprintf(stderr, "usage: player_maker FOLDER LEVELS, up to %d\n", GameConstants::NUM_OF_LEVELS);
+        std::fprintf(stderr, "usage: player_maker FOLDER LEVELS [ITEM=COUNT ...], up to %d levels\n",
+                     GameConstants::NUM_OF_LEVELS);
         return 2;
     }
     const std::filesystem::path folder = std::filesystem::absolute(words[1]);
     std::filesystem::create_directories(folder);
     std::filesystem::current_path(Application::FindHome());
     Preferences::Open(folder / "preferences.db");
+    Object& managers = Object::Create("managers");
+    managers.Add<GameplaySettings>();
+    managers.Add<InventoryManager>();
     Win(levels);
+    for (int i = 3; i < count; ++i) {
+        if (!Give(words[i])) std::fprintf(stderr, "\"%s\" is no item and its count\n", words[i]);
+    }
     Preferences::Close();
     World::Clear();
     return 0;

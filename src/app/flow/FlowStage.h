@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "ports/Port.h"
+#include "ports/AnalyticsPort.h"
 
 class Object;
 
@@ -27,6 +27,8 @@ struct FlowStage {
     virtual void RemoveLevel() {}
     virtual void PauseGame() {}
     virtual void EnableSwiping() {}
+    // As if it were lost now.
+    virtual AnalyticsProperties ReportOnLevel() { return {}; }
 
     // The player's record.
     virtual int NumOfLevelsCompleted() { return 0; }

@@ -8,8 +8,10 @@
 #include "map/MapViewManager.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UILevelInfoDialog.h"
+#include "play/items/UIFreePowerupDialog.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
+#include "play/launch/LevelReport.h"
 #include "play/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/screens/GUIManager.h"
@@ -42,6 +44,17 @@ void GameStage::RemoveLevel() {
 void GameStage::ShowPauseScreen(int number) {
     using SRResources::CanvasScreens::GUI_LevelInfoDialog;
     if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) dialog->InitAsPauseLevel(number);
+}
+
+void GameStage::ShowFreePowerUpDialogWhenDue(Object*, Object*) {
+    using SRResources::CanvasScreens::GUI_FreePowerupDialog;
+    if (!UIFreePowerupDialog::hasToShowFreePowerupDialog()) return;
+    if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreePowerup();
+}
+
+AnalyticsProperties GameStage::ReportOnLevel() {
+    const std::optional<PlayedLevel> play = LevelLauncher::Instance()->SummarizeRunningLevel();
+    return play ? LevelReport::EndOfGame(*play) : AnalyticsProperties{};
 }
 
 void GameStage::ShowNoMoreLivesDialog() {

@@ -18,6 +18,8 @@ class GameStage : public Component, public FlowStage {
     void ShowPauseScreen(int number) override;
     void ClearMoveToNextLevel() override;
     void ClearCalledFromMap() override;
+    void ShowFreePowerUpDialogWhenDue(Object* powerUpButtons, Object* handPointer) override;
+    AnalyticsProperties ReportOnLevel() override;
     void ShowNoMoreLivesDialog() override;
 
     void OnCreate() override;

@@ -222,7 +222,9 @@ void MenuManager::ReplayLevel() {
 }
 
 void MenuManager::OnRestartButtonClickedMsg() {
-    Analytics::Get().SendEvent("game_progress", {{"action", "Forfeit"}});
+    AnalyticsProperties report = Stage().ReportOnLevel();
+    report.emplace_back("action", "Forfeit");
+    Analytics::Get().SendEvent("game_progress", report);
     RestartLevel();
 }
 

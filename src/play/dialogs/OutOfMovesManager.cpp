@@ -4,19 +4,26 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
 #include "core/prefs/QXPrefs.h"
-#include "engine/base/Text.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
+#include "play/hud/ShownNumber.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
-#include "ports/MessagePayloads.h"
+#include "play/launch/LevelStakes.h"
+#include "play/stats/StatsManager.h"
+#include "ports/EndGamePurchasePort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/RemoteValues.h"
+#include "ports/RewardedVideoPort.h"
 #include "ui/screens/CanvasLoader.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
-#include "ui/text/StringExtension.h"
 
 static const Registered<OutOfMovesManager> registered("OutOfMovesManager");
 
@@ -24,7 +31,20 @@ namespace {
 
 constexpr int declined = -1;
 constexpr const char* lostGamesKey = "ConsecutiveLostGames";
+constexpr const char* videos = "Ads";
 const ResourceRef& Screen() { return SRResources::CanvasScreens::GUI_OutOfMoves; }
+
+EndGamePurchasePort& Bundle() { return Port<EndGamePurchasePort>::Get(); }
+
+TilePuzzleController* RunningLevel() {
+    const LevelView* view = LevelView::Current();
+    return view ? view->Level() : nullptr;
+}
+
+void ListenToMusic(bool isHeard) {
+    MusicManager* music = MusicManager::Find();
+    if (music) isHeard ? music->FadeInCurrentSource(1) : music->FadeOutCurrentSource(1);
+}
 
 }  // namespace
 
@@ -36,15 +56,27 @@ void OutOfMovesManager::OnBegin() {
     NotificationCenter::AddListener({this, &Manager::OnClosedCoinPacks}, ClosedVirtualCurrencyPacksDialog);
     NotificationCenter::AddListener({this, &Manager::OnGameWon}, GameWon);
     NotificationCenter::AddListener({this, &Manager::OnGameLost}, GameLost);
+    NotificationCenter::AddListener({this, &Manager::OnKillLevel}, KillLevel);
 }
 
 void OutOfMovesManager::OnGameStart() {
     multiplier = 1;
     isOfferDisplayed = false;
+    isWinstreak = false;
 }
 
 void OutOfMovesManager::OnGameWon() { QXPrefs::SetInt(lostGamesKey, 0); }
 void OutOfMovesManager::OnGameLost() { QXPrefs::SetInt(lostGamesKey, QXPrefs::GetInt(lostGamesKey) + 1); }
+
+// A player who left the game at the offer may go from its pause to the map.
+void OutOfMovesManager::OnKillLevel() {
+    if (!std::exchange(isOfferDisplayed, false)) return;
+    NotificationCenter::Post(NotificationType::HideInfoBar);
+    Bundle().HideBundle();
+    GUIManager::DisableGUI(Screen());
+}
+
+// ---- the offer
 
 int OutOfMovesManager::GetCost() const {
     const GameplaySettings* settings = GameplaySettings::Instance();
@@ -55,50 +87,112 @@ int OutOfMovesManager::GetCost() const {
 
 int OutOfMovesManager::OfferedMoves() const { return GameplaySettings::Instance()->level.continueGameExtraMoves; }
 
+std::string OutOfMovesManager::GetLocalizedOfferText(bool isForPurchaseReminder) const {
+    const char* textKey = isForPurchaseReminder ? "offerExtraMovesPurchaseReminder.text" : "offerExtraMovesDialog.text";
+    return Format(Localization::Get(textKey), {Text(OfferedMoves()), GroupedDigits(GetCost())});
+}
+
 void OutOfMovesManager::OnOfferToContinuePlaying() {
     constexpr std::int64_t highest = 1 << 30;
     multiplier = std::min(multiplier * 2, highest);
+    if (TilePuzzleController* level = RunningLevel()) ++level->timerPauses;
     DisplayOffer();
 }
 
 void OutOfMovesManager::DisplayOffer() {
-    NotificationCenter::Post(NotificationType::ShowInfoBar);
-    isOfferDisplayed = true;
-    const std::string text = Format(Localization::Get("outOfMoves.text"), {Text(OfferedMoves())});
-    if (auto* dialog = GUIManager::ShowGUI<UIOutOfMovesDialog>(Screen())) {
-        dialog->Init(GetCost(), StringExtension::ArabicFix(text));
+    if (!std::exchange(isOfferDisplayed, true)) {
+        NotificationCenter::Post(NotificationType::ShowInfoBar);
+        ListenToMusic(false);
+        SoundManager::Play(SoundEvent::ExtraMovesOfferIn);
     }
-    SoundManager::Play(SoundEvent::ExtraMovesOfferIn);
+    const bool isBundleDue = Bundle().HasToShowBundle();
+    if (auto* dialog = GUIManager::ShowGUI<UIOutOfMovesDialog>(Screen())) {
+        dialog->Init(GetCost(), GetLocalizedOfferText(false), isBundleDue);
+    }
+    if (isBundleDue) Bundle().ShowBundle();
 }
 
-void OutOfMovesManager::OnAcceptedOfferMsg() {
+// ---- going on
+
+void OutOfMovesManager::OnAcceptedOfferMsg(bool isWinStreakWarning) {
     if (!isOfferDisplayed) return;
+    isWinstreak = isWinstreak || isWinStreakWarning;
     const int cost = GetCost();
-    InventoryManager* inventory = InventoryManager::Instance();
-    if (inventory->SubToItem(VorlandexInventoryItem::coins, cost)) return Answer(cost, OfferedMoves());
-    NotificationCenter::Post(
-        NotificationType::NeedsMoreVirtualCurrency,
-        NeedsMoreVirtualCurrencyInfo{
-            .originPoint = "BuyingExtraMovesOrTime", .cost = cost, .triedToBuyItem = "extraMovesOrTime"});
+    if (InventoryManager::Instance()->SubToItem(VorlandexInventoryItem::coins, cost)) {
+        return Answer(cost, OfferedMoves());
+    }
+    if (shop.Visit({.originPoint = "BuyingExtraMovesOrTime", .cost = cost, .triedToBuyItem = "extraMovesOrTime"})) {
+        Bundle().HideBundle();
+    }
 }
 
 void OutOfMovesManager::OnClosedCoinPacks() {
-    if (isOfferDisplayed) DisplayOffer();
+    if (!isOfferDisplayed || !shop.IsVisited()) return;
+    const bool isAsked = shop.OfferAgain(
+        GetLocalizedOfferText(true), GetCost(), [this] { OnAcceptedOfferMsg(); }, [this] { RejectedOffer(); });
+    if (!isAsked) DisplayOffer();
 }
 
-void OutOfMovesManager::RejectedOffer() { Answer(declined, 0); }
+void OutOfMovesManager::AcceptedOffer(int moves) { Answer(0, moves); }
 
-// The flag falls first: a second tap finds no offer.
+// ---- a video instead of coins
+
+int OutOfMovesManager::ExtraMovesOfferMoves() { return RemoteValues::Get<int>(videos, "extraMovesOfferMoves", 3); }
+
+bool OutOfMovesManager::CanViewAdForExtraMoves() const {
+    const StatsManager* stats = StatsManager::Find();
+    const int completed = stats ? stats->NumOfLevelsCompleted() : 0;
+    if (!RemoteValues::Get<bool>(videos, "extraMovesEnabled", false)) return false;
+    if (completed < RemoteValues::Get<int>(videos, "extraMovesMinLevel", 0)) return false;
+    if (!ConnectivityPollManager::HasInternet()) return false;
+    if (QXPrefs::GetInt(lostGamesKey) < RemoteValues::Get<int>(videos, "extraMovesLossFrequency", 3)) return false;
+    if (!RemoteValues::Get<bool>(videos, "extraMovesCloseLossOnly", true)) return true;
+    const TilePuzzleController* level = RunningLevel();
+    return level && level->ending.IsCloseLoss();
+}
+
+void OutOfMovesManager::OnPlayVideoButtonMsg(int moves) {
+    if (!isOfferDisplayed || !ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
+    RewardedVideoPort& port = Port<RewardedVideoPort>::Get();
+    if (!port.RewardedAdReady()) {
+        return NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                        ModalDialogInfo{.titleKey = "adFailed.title", .textKey = "adFailed.text"});
+    }
+    QXPrefs::SetInt(lostGamesKey, 0);
+    port.ShowRewardedVideoAd("ExtraMoves", port.GetLocationInGame(), {{"moves", "extra", moves}},
+                             [self = Handle<OutOfMovesManager>(*this), moves](bool hasPaidOut) {
+                                 if (self && hasPaidOut) self->AcceptedOffer(moves);
+                             });
+}
+
+// ---- giving up
+
+void OutOfMovesManager::RejectedOffer() {
+    if (!isOfferDisplayed) return;
+    if (!LevelStakes::HasMoreThanALife()) return RealRejectedOffer();
+    isWinstreak = true;
+    Port<WinStreakPort>::Get().WarnBeforeGivingUp([this] { OnAcceptedOfferMsg(true); }, [this] { RealRejectedOffer(); },
+                                                  GetCost());
+}
+
+void OutOfMovesManager::RealRejectedOffer() { Answer(declined, 0); }
+
+// The flag falls first: a second tap, or a video that pays out late, finds no offer.
 void OutOfMovesManager::Answer(int cost, int moves) {
     if (!std::exchange(isOfferDisplayed, false)) return;
     SoundManager::Play(SoundEvent::ExtraMovesOfferOut);
-    const OfferData answer{.cost = cost, .moves = moves};
+    ListenToMusic(true);
+    const OfferData answer{.winStreak = isWinstreak && cost != declined, .cost = cost, .moves = moves};
     NotificationCenter::Post(NotificationType::UserProcessedOfferToContinuePlayingDialog, answer);
     NotificationCenter::Post(NotificationType::HideInfoBar);
-    if (CanvasLoader* canvas = GUIManager::GetGUI(Screen())) canvas->Screen()->CloseScreen();
+    if (Bundle().IsEnabled() && (cost != declined || Bundle().HasToShowBundle())) Bundle().ResetAttempts();
+    Bundle().HideBundle();
+    if (CanvasLoader* canvas = GUIManager::IsScreenOpen(Screen()) ? GUIManager::GetGUI(Screen()) : nullptr) {
+        canvas->Screen()->CloseScreen();
+    }
 
-    const LevelView* view = LevelView::Current();
-    if (!view || !view->Level()) return;
-    LevelEnding& ending = view->Level()->ending;
-    cost == declined ? ending.GiveUp() : ending.ContinueWith(moves);
+    TilePuzzleController* level = RunningLevel();
+    if (!level) return;
+    --level->timerPauses;
+    cost == declined ? level->ending.GiveUp() : level->ending.ContinueWith(moves);
 }

@@ -1,18 +1,28 @@
-// Offers to go on when a level runs out of moves, and sees to it that the board gets exactly one answer.
+// Offers to go on when a level runs out of moves: for coins, for a video, or with the store's bundle. The board gets
+// exactly one answer.
 #pragma once
 
 #include <cstdint>
 
 #include "core/SingleInstance.h"
+#include "play/inventory/CoinShop.h"
 
 class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
   public:
     int GetCost() const;  // doubles with each offer in a level, up to the dearest pack of coins
     int OfferedMoves() const;
+    std::string GetLocalizedOfferText(bool isForPurchaseReminder) const;
     bool IsOffering() const { return isOfferDisplayed; }
 
-    void OnAcceptedOfferMsg();
-    void RejectedOffer();
+    // A video is offered to who lost some levels in a row and came close this time.
+    bool CanViewAdForExtraMoves() const;
+    static int ExtraMovesOfferMoves();
+
+    void OnAcceptedOfferMsg(bool isWinStreakWarning = false);  // for coins
+    void OnPlayVideoButtonMsg(int moves);
+    void RejectedOffer();  // warns where more than a life would be lost
+    void RealRejectedOffer();
+    void AcceptedOffer(int moves);  // without coins: after a video or the bundle's purchase
 
     void OnBegin() override;
 
@@ -22,10 +32,13 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     void OnClosedCoinPacks();
     void OnGameWon();
     void OnGameLost();
+    void OnKillLevel();
 
     void DisplayOffer();
     void Answer(int cost, int moves);
 
     std::int64_t multiplier = 1;
     bool isOfferDisplayed = false;
+    bool isWinstreak = false;  // the warning was shown in this level
+    CoinShop shop;
 };

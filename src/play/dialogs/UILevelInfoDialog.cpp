@@ -1,16 +1,20 @@
 #include "play/dialogs/UILevelInfoDialog.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "engine/time/Clock.h"
 #include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
 #include "play/hud/ShownNumber.h"
 #include "play/hud/StarLight.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/LiveManager.h"
+#include "play/launch/GamePause.h"
+#include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
+#include "play/launch/LevelStakes.h"
+#include "ports/BoostVideoPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -32,11 +36,18 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Include<UIScreenBase>();
     c.Field("paper", &UILevelInfoDialog::paper);
     c.Field("title", &UILevelInfoDialog::title);
+    c.Field("ribbon", &UILevelInfoDialog::ribbon);
+    c.Field("hardLevelMarker", &UILevelInfoDialog::hardLevelMarker);
+    c.Field("creature", &UILevelInfoDialog::creature);
     c.Field("sunsPanel", &UILevelInfoDialog::sunsPanel);
     c.Field("rows", &UILevelInfoDialog::rows);
     c.Field("objectives", &UILevelInfoDialog::objectives);
     c.Field("score", &UILevelInfoDialog::score);
     c.Field("sunsAchieved", &UILevelInfoDialog::sunsAchieved);
+    c.Field("powerUpsPanel", &UILevelInfoDialog::powerUpsPanel);
+    c.Field("powerups", &UILevelInfoDialog::powerups);
+    c.Field("piggyBank", &UILevelInfoDialog::piggyBank);
+    c.Field("collectables", &UILevelInfoDialog::collectables);
     c.Field("levelInfoButtons", &UILevelInfoDialog::levelInfoButtons);
     c.Field("pauseButtons", &UILevelInfoDialog::pauseButtons);
     c.Field("pauseReplay", &UILevelInfoDialog::pauseReplay);
@@ -52,41 +63,11 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
 
 // ---- the three moments
 
-void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level) {
-    status = newStatus;
-    const std::string number = Format(Localization::Get("levelInfo.levelNumber"), {Text(levelNumber)});
-    title->SetText(status == GameStatusScreen::PAUSE ? Localization::Get("pause.title2", true)
-                                                     : StringExtension::ArabicFix(number));
-    score->SetText("");
-    for (const auto& sun : sunsAchieved) sun->SetActive(false);
-
-    for (std::size_t i = 0; i < objectives.size(); ++i) {
-        const bool isShown = i <= level.objectives.size();
-        objectives[i]->Host().SetActive(isShown);
-        if (i == 0) {
-            objectives[i]->SetScoreObjective(level.bronzeThreshold);
-        } else if (isShown) {
-            objectives[i]->SetObjective(level.objectives[i - 1]);
-        }
-    }
-    Arrange(std::min(objectives.size(), level.objectives.size() + 1));
-    levelInfoButtons->SetActive(status == GameStatusScreen::LEVEL_INFO);
-    pauseButtons->SetActive(status == GameStatusScreen::PAUSE);
-    wonButtons->SetActive(false);
-    looseButtons->SetActive(false);
-}
-
-void UILevelInfoDialog::Arrange(std::size_t rowCount) {
-    constexpr float rowHeight = 125, edge = 190, sunsHeight = 330, buttonsHeight = 250;
-    const bool hasSuns = status != GameStatusScreen::LEVEL_INFO;
-    sunsPanel->SetActive(hasSuns);
-    const float above = edge + (hasSuns ? sunsHeight : 0);
-    paper->SetHeight(above + rowHeight * static_cast<float>(rowCount) + buttonsHeight - rowHeight / 2);
-    rows->SetPosition({0, -above});
-}
-
 void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
-    Show(GameStatusScreen::LEVEL_INFO, levelNumber, LevelsManager::Instance().GetLevel(levelNumber - 1));
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
+    Show(GameStatusScreen::LEVEL_INFO, levelNumber, level);
+    ShowPowerUps(levelNumber, level);
+    Arrange();
 }
 
 void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
@@ -94,103 +75,180 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
     if (!view || !view->Level()) return;
     const TilePuzzleController& running = *view->Level();
     const LevelTemplate& level = running.levelTemplate;
+    const int points = running.progress.Score();
     Show(GameStatusScreen::PAUSE, levelNumber, level);
     pauseReplay->SetActive(levelNumber > 1);
     pauseButtons->SetPosition({levelNumber > 1 ? 0.0f : -145.0f, pauseButtons->Position().y});
-    score->SetText(GroupedDigits(running.progress.Score()));
-    ShowSuns(level, running.progress.Score(), 0);
+    ShowSuns(level, points, 0);
 
-    objectives[0]->SetRemaining(level.bronzeThreshold - running.progress.Score());
+    objectives[0]->SetRemaining(level.bronzeThreshold - points);
     const auto& progress = running.progress.objectives.All();
-    for (std::size_t i = 0; i < progress.size() && i + 1 < objectives.size(); ++i) {
-        objectives[i + 1]->SetRemaining(progress[i].Remaining());
-    }
-    Clock::HoldScale(pauseReason, 0);
+    for (std::size_t i = 1; i < rowCount; ++i) objectives[i]->SetRemaining(progress[i - 1].Remaining());
+    Arrange();
+    GamePause::Hold(pauseReason);
 }
 
 void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     const LevelResult& result = play.result;
     Show(GameStatusScreen::GAME_OVER, play.levelIndex + 1, play.level);
-    score->SetText(GroupedDigits(result.score));
     ShowSuns(play.level, result.score, 0.9f);
 
     objectives[0]->SetGameOver(play.level.bronzeThreshold - result.score);
-    for (std::size_t i = 0; i < result.objectives.size() && i + 1 < objectives.size(); ++i) {
-        objectives[i + 1]->SetGameOver(result.objectives[i].remaining);
-    }
+    for (std::size_t i = 1; i < rowCount; ++i) objectives[i]->SetGameOver(result.objectives[i - 1].remaining);
     wonButtons->SetActive(result.won);
     looseButtons->SetActive(!result.won);
+    creature->SetActive(true);
+    collectables->Show(play);
+    PB_Next = !play.banked.empty();
+    Arrange();
+}
+
+// ---- its parts
+
+void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level) {
+    status = newStatus;
+    const std::string number = Format(Localization::Get("levelInfo.levelNumber"), {Text(levelNumber)});
+    title->SetText(status == GameStatusScreen::PAUSE ? Localization::Get("pause.title2", true)
+                                                     : StringExtension::ArabicFix(number));
+    ribbon->image = level.hardLevelStatus ? "ribbonFire" : "ribbonViolet";
+    hardLevelMarker->SetActive(level.hardLevelStatus);
+    levelInfoButtons->SetActive(status == GameStatusScreen::LEVEL_INFO);
+    pauseButtons->SetActive(status == GameStatusScreen::PAUSE);
+    sunsPanel->SetActive(status != GameStatusScreen::LEVEL_INFO);
+    const Handle<Object> others[] = {wonButtons, looseButtons, creature, powerUpsPanel};
+    for (const Handle<Object>& other : others) other->SetActive(false);
+    piggyBank->Host().SetActive(false);
+    collectables->Host().SetActive(false);
+    PB_Next = false;
+    ShowObjectives(level);
+}
+
+void UILevelInfoDialog::ShowObjectives(const LevelTemplate& level) {
+    rows->SetActive(true);
+    rowCount = std::min(objectives.size(), level.objectives.size() + 1);
+    for (std::size_t i = 0; i < objectives.size(); ++i) {
+        objectives[i]->Host().SetActive(i < rowCount);
+        if (i >= rowCount) continue;
+        i == 0 ? objectives[i]->SetScoreObjective(level.bronzeThreshold)
+               : objectives[i]->SetObjective(level.objectives[i - 1]);
+    }
+}
+
+void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level) {
+    using enum VorlandexInventoryItem;
+    const VorlandexInventoryItem offered[] = {
+        beginWithGem, beginWithBomb,
+        level.StartsWithBlockers() ? beginWithRemoveAllBlockers : beginWithAdditionalMoves};
+    powerUpsPanel->SetActive(true);
+    for (std::size_t i = 0; i < std::min(powerups.size(), std::size(offered)); ++i) {
+        powerups[i]->Init(offered[i], levelNumber);
+    }
 }
 
 void UILevelInfoDialog::ShowSuns(const LevelTemplate& level, int reachedScore, float delay) {
     constexpr SoundEvent sounds[] = {SoundEvent::GameOver_Star1, SoundEvent::GameOver_Star2,
                                      SoundEvent::GameOver_Star3};
+    score->SetText(GroupedDigits(reachedScore));
     const auto reached = static_cast<std::size_t>(level.GetStarTypeFromScore(reachedScore));
-    for (std::size_t i = 0; i < std::min({reached, sunsAchieved.size(), std::size(sounds)}); ++i) {
+    for (std::size_t i = 0; i < std::min(sunsAchieved.size(), std::size(sounds)); ++i) {
+        sunsAchieved[i]->SetActive(i < reached);
+        if (i >= reached || delay <= 0) continue;
         const float wait = delay * static_cast<float>(i + 1);
-        sunsAchieved[i]->SetActive(true);
-        if (delay <= 0) continue;
         if (auto* light = sunsAchieved[i]->Get<StarLight>()) light->Strike(wait);
         SoundManager::Play(sounds[i], wait + 0.35f);
     }
 }
 
+// From the upper edge down; the buttons stand on the lower one.
+void UILevelInfoDialog::Arrange() {
+    constexpr float ribbonHeight = 160, sunsHeight = 330, collectablesHeight = 130, rowHeight = 125;
+    constexpr float powerUpsHeight = 320, buttonsHeight = 190;
+    float height = ribbonHeight;
+    const auto place = [&height](Object& part, float partHeight) {
+        part.SetPosition({0, -height});
+        if (part.IsActive()) height += partHeight;
+    };
+    place(*sunsPanel, sunsHeight);
+    place(collectables->Host(), collectablesHeight);
+    piggyBank->Host().SetPosition({0, -height});
+    place(*rows, rowHeight * static_cast<float>(rowCount));
+    place(*powerUpsPanel, powerUpsHeight);
+    paper->SetHeight(height + buttonsHeight);
+}
+
 // ---- the buttons
 
 void UILevelInfoDialog::OnClickPlayLevel() {
+    if (IsHiding()) return;
     const LiveManager* lives = LiveManager::Instance();
     if (lives && !lives->CanPlay()) return NotificationCenter::Post(NotificationType::ShowNoMoreLivesDialog);
+    Port<BoostVideoPort>::Get().ForgetDecision();
     CloseScreen();
     NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
+    InventoryManager::Instance()->ConsumeEquipItems(false);
 }
 
-void UILevelInfoDialog::OnClickNextButton() {
-    CloseScreen();
-    if (LevelMapManager* levels = LevelMapManager::Find()) levels->movesToNextLevel = true;
-    Flow().OnNextLevelButtonClickedMsg();
-}
+void UILevelInfoDialog::OnClickNextButton() { Leave(true); }
 
 void UILevelInfoDialog::OnClickCloseScreen() {
     if (status == GameStatusScreen::PAUSE) return OnClickContinueGame();
+    if (status == GameStatusScreen::GAME_OVER) return Leave(false);
     CloseScreen();
-    if (status == GameStatusScreen::GAME_OVER) Flow().OnEndGameExitClickedMsg();
+}
+
+// The first tap shows what fell into the piggy bank, the second leaves.
+void UILevelInfoDialog::Leave(bool pressedNext) {
+    if (IsHiding()) return;
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (std::exchange(PB_Next, false) && launcher && launcher->LastPlay()) {
+        rows->SetActive(false);
+        return piggyBank->Show(*launcher->LastPlay(), sunsAchieved);
+    }
+    CloseScreen();
+    if (LevelMapManager* levels = LevelMapManager::Find()) levels->OnLeftResults(pressedNext);
+    pressedNext ? Flow().OnNextLevelButtonClickedMsg() : Flow().OnEndGameExitClickedMsg();
 }
 
 void UILevelInfoDialog::OnClickContinueGame() {
-    Clock::ReleaseScale(pauseReason);
+    if (IsHiding()) return;
+    GamePause::Release(pauseReason);
     CloseScreen();
     Flow().OnContinueButtonClickedMsg();
 }
 
 void UILevelInfoDialog::OnClickRestartGame() {
-    if (status == GameStatusScreen::GAME_OVER) {
-        CloseScreen();
-        return Flow().OnReplayButtonClickedMsg();
-    }
-    AskWhetherToGiveUp([] { Flow().OnRestartButtonClickedMsg(); });
+    if (IsHiding()) return;
+    if (status == GameStatusScreen::PAUSE) return AskWhetherToGiveUp([] { Flow().OnRestartButtonClickedMsg(); });
+    // Without lives the results stay, below the message that says so.
+    const LiveManager* lives = LiveManager::Instance();
+    if (!lives || lives->CanPlay()) CloseScreen();
+    Flow().OnReplayButtonClickedMsg();
 }
 
 void UILevelInfoDialog::OnClickExitToMap() {
     AskWhetherToGiveUp([] { Flow().OnExitToMapClickedMsg(); });
 }
 
-void UILevelInfoDialog::AskWhetherToGiveUp(const std::function<void()>& giveUp) {
-    const auto close = [self = Handle<UILevelInfoDialog>(*this)] {
+// The game goes on for the moment in which it is given up: only a running level can be lost.
+void UILevelInfoDialog::AskWhetherToGiveUp(std::function<void()> giveUp) {
+    const auto resume = [self = Handle<UILevelInfoDialog>(*this)] {
         if (self) self->OnClickContinueGame();
     };
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "quitLevelDialog.title",
-                                             .textKey = "quitLevelDialog.text",
-                                             .cancelButtonTextKey = "button.cancel",
-                                             .onOk =
-                                                 [close, giveUp] {
-                                                     close();
-                                                     giveUp();
-                                                 },
-                                             .onCancel = close});
+    const auto leave = [resume, giveUp = std::move(giveUp)] {
+        resume();
+        giveUp();
+    };
+    if (LevelStakes::HasMoreThanALife()) return Port<WinStreakPort>::Get().WarnBeforeQuitting(leave, resume);
+    const LiveManager* lives = LiveManager::Instance();
+    const bool costsALife = !lives || !lives->HasInfiniteLives();
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = "quitLevelDialog.title",
+                        .textKey = costsALife ? "quitLevelDialog.text" : "quitLevelDialog.textWithoutLoss",
+                        .cancelButtonTextKey = "button.cancel",
+                        .onOk = leave,
+                        .onCancel = resume});
 }
 
-void UILevelInfoDialog::OnDisable() {
-    Clock::ReleaseScale(pauseReason);
-    UIScreenBase::OnDisable();
-}
+// Hidden below a question, the pause goes on.
+void UILevelInfoDialog::OnDestroy() { GamePause::Release(pauseReason); }

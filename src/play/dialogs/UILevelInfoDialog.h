@@ -1,7 +1,10 @@
 // One dialog for three moments of a level: before it, in its pause, and after it.
 #pragma once
 
+#include "play/dialogs/CollectablesPanel.h"
 #include "play/dialogs/ElementLevelObjective.h"
+#include "play/dialogs/PiggyBankPanel.h"
+#include "play/items/ElementPowerupSelector.h"
 #include "play/launch/PlayedLevel.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
@@ -12,11 +15,18 @@ class UILevelInfoDialog : public UIScreenBase {
 
     Handle<GrowingPaper> paper;
     Handle<Label> title;
+    Handle<Sprite> ribbon;
+    Handle<Object> hardLevelMarker;
+    Handle<Object> creature;  // rejoices or mourns with the player
     Handle<Object> sunsPanel;
     Handle<Object> rows;
     std::vector<Handle<ElementLevelObjective>> objectives;  // the first is the score's
     Handle<Label> score;                                    // of a level that is over
     std::vector<Handle<Object>> sunsAchieved;
+    Handle<Object> powerUpsPanel;
+    std::vector<Handle<ElementPowerupSelector>> powerups;
+    Handle<PiggyBankPanel> piggyBank;
+    Handle<CollectablesPanel> collectables;
     Handle<Object> levelInfoButtons;
     Handle<Object> pauseButtons;
     Handle<Object> pauseReplay;
@@ -35,14 +45,19 @@ class UILevelInfoDialog : public UIScreenBase {
     void OnClickExitToMap();
 
     void ShowData() override {}
-    void OnDisable() override;
+    void OnDestroy() override;
     static void Describe(Class<UILevelInfoDialog>& c);
 
   private:
     void Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level);
-    void Arrange(std::size_t rowCount);
+    void ShowObjectives(const LevelTemplate& level);
+    void ShowPowerUps(int levelNumber, const LevelTemplate& level);
+    void Arrange();
     void ShowSuns(const LevelTemplate& level, int reachedScore, float delay);
-    void AskWhetherToGiveUp(const std::function<void()>& giveUp);
+    void AskWhetherToGiveUp(std::function<void()> giveUp);
+    void Leave(bool pressedNext);
 
     GameStatusScreen status = GameStatusScreen::LEVEL_INFO;
+    std::size_t rowCount = 0;
+    bool PB_Next = false;  // coins were banked, and the player hasn't seen them fall
 };

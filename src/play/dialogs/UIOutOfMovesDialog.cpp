@@ -5,44 +5,66 @@
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/hud/ShownNumber.h"
-#include "play/inventory/InventoryManager.h"
+#include "ui/text/StringExtension.h"
 
+static const Registered<UIOutOfMovesDialogPanel> registeredPanel("UIOutOfMovesDialogPanel");
 static const Registered<UIOutOfMovesDialog> registered("UIOutOfMovesDialog");
+
+void UIOutOfMovesDialogPanel::Describe(Class<UIOutOfMovesDialogPanel>& c) {
+    c.Field("paper", &UIOutOfMovesDialogPanel::paper);
+    c.Field("rows", &UIOutOfMovesDialogPanel::rows);
+    c.Field("text", &UIOutOfMovesDialogPanel::text);
+    c.Field("price", &UIOutOfMovesDialogPanel::price);
+    c.Field("videoButton", &UIOutOfMovesDialogPanel::videoButton);
+    c.Field("videoMoves", &UIOutOfMovesDialogPanel::videoMoves);
+    c.Field("objectives", &UIOutOfMovesDialogPanel::objectives);
+}
+
+void UIOutOfMovesDialogPanel::Init(int cost, const std::string& offer) {
+    constexpr float rowHeight = 125, others = 665, videoHeight = 165;
+    const OutOfMovesManager* offers = OutOfMovesManager::Find();
+    const bool hasVideo = offers && offers->CanViewAdForExtraMoves();
+    text->SetText(StringExtension::ArabicFix(offer));
+    price->SetText(GroupedDigits(cost));
+    videoButton->SetActive(hasVideo);
+    videoMoves->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
+    paper->SetHeight(others + (hasVideo ? videoHeight : 0) + rowHeight * static_cast<float>(ShowObjectives()));
+}
+
+std::size_t UIOutOfMovesDialogPanel::ShowObjectives() {
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level()) return 0;
+    const TilePuzzleController& level = *view->Level();
+    const auto& progress = level.progress.objectives.All();
+    const int bronze = level.levelTemplate.bronzeThreshold;
+    const std::size_t shown = std::min(objectives.size(), progress.size() + 1);
+    for (std::size_t i = 0; i < objectives.size(); ++i) {
+        ElementLevelObjective& row = *objectives[i];
+        row.Host().SetActive(i < shown);
+        if (i >= shown) continue;
+        i == 0 ? row.SetScoreObjective(bronze) : row.SetObjective(*progress[i - 1].objective);
+        row.SetRemaining(i == 0 ? bronze - level.progress.Score() : progress[i - 1].Remaining());
+    }
+    return shown;
+}
 
 void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {
     c.Include<UIScreenBase>();
-    c.Field("paper", &UIOutOfMovesDialog::paper);
-    c.Field("text", &UIOutOfMovesDialog::text);
-    c.Field("price", &UIOutOfMovesDialog::price);
-    c.Field("coins", &UIOutOfMovesDialog::coins);
-    c.Field("objectives", &UIOutOfMovesDialog::objectives);
+    c.Field("bigPanel", &UIOutOfMovesDialog::bigPanel);
+    c.Field("smallPanel", &UIOutOfMovesDialog::smallPanel);
     c.Handler("OnClickAccept", &UIOutOfMovesDialog::OnClickAccept);
+    c.Handler("OnClickVideo", &UIOutOfMovesDialog::OnClickVideo);
     c.Handler("OnClickCancel", &UIOutOfMovesDialog::OnClickCancel);
 }
 
-void UIOutOfMovesDialog::Init(int cost, const std::string& offer) {
-    text->SetText(offer);
-    price->SetText(GroupedDigits(cost));
-    coins->SetText(GroupedDigits(InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins)));
-
-    const LevelView* view = LevelView::Current();
-    if (!view || !view->Level()) return;
-    const TilePuzzleController& level = *view->Level();
-    const auto& progress = level.progress.objectives.All();
-    constexpr float rowHeight = 125, others = 780;
-    paper->SetHeight(others + rowHeight * static_cast<float>(std::min(objectives.size(), progress.size() + 1)));
-    for (std::size_t i = 0; i < objectives.size(); ++i) {
-        ElementLevelObjective& row = *objectives[i];
-        row.Host().SetActive(i <= progress.size());
-        if (i == 0) {
-            row.SetScoreObjective(level.levelTemplate.bronzeThreshold);
-            row.SetRemaining(level.levelTemplate.bronzeThreshold - level.progress.Score());
-        } else if (i <= progress.size()) {
-            row.SetObjective(*progress[i - 1].objective);
-            row.SetRemaining(progress[i - 1].Remaining());
-        }
-    }
+void UIOutOfMovesDialog::Init(int cost, const std::string& offer, bool isBundleDue) {
+    bigPanel->Host().SetActive(!isBundleDue);
+    smallPanel->Host().SetActive(isBundleDue);
+    (isBundleDue ? smallPanel : bigPanel)->Init(cost, offer);
 }
 
 void UIOutOfMovesDialog::OnClickAccept() { OutOfMovesManager::Instance()->OnAcceptedOfferMsg(); }
+void UIOutOfMovesDialog::OnClickVideo() {
+    OutOfMovesManager::Instance()->OnPlayVideoButtonMsg(OutOfMovesManager::ExtraMovesOfferMoves());
+}
 void UIOutOfMovesDialog::OnClickCancel() { OutOfMovesManager::Instance()->RejectedOffer(); }

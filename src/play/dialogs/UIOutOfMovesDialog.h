@@ -1,21 +1,36 @@
-// Out of moves: what is still missing, and what going on costs.
+// Out of moves: what is still missing, and what going on costs. The smaller panel leaves room for the store's bundle.
 #pragma once
 
 #include "play/dialogs/ElementLevelObjective.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
 
-class UIOutOfMovesDialog : public UIScreenBase {
+class UIOutOfMovesDialogPanel : public Component {
   public:
     Handle<GrowingPaper> paper;
+    Handle<Object> rows;
     Handle<Label> text;
     Handle<Label> price;
-    Handle<Label> coins;
+    Handle<Object> videoButton;
+    Handle<Label> videoMoves;
     std::vector<Handle<ElementLevelObjective>> objectives;  // the first is the score's
 
     void Init(int cost, const std::string& offer);
+    static void Describe(Class<UIOutOfMovesDialogPanel>& c);
+
+  private:
+    std::size_t ShowObjectives();
+};
+
+class UIOutOfMovesDialog : public UIScreenBase {
+  public:
+    Handle<UIOutOfMovesDialogPanel> bigPanel;
+    Handle<UIOutOfMovesDialogPanel> smallPanel;
+
+    void Init(int cost, const std::string& offer, bool isBundleDue);
 
     void OnClickAccept();
+    void OnClickVideo();
     void OnClickCancel();
 
     void ShowData() override {}

@@ -58,13 +58,11 @@ std::string_view GetSpriteName(Item item) { return spriteNames[static_cast<size_
 
 bool IsPowerUp(Item item) { return item != Item::coins && item != Item::lives && item != Item::Sunchest; }
 
-std::string GetLocalizedName(Item item) {
-    return Localization::Get(Text("needsToBuyPowerUpPack.title.", NameOf(item)), true);
-}
+std::string NameKey(Item item) { return Text("needsToBuyPowerUpPack.title.", NameOf(item)); }
+std::string DescriptionKey(Item item) { return Text("needsToBuyPowerUpPack.description.", NameOf(item)); }
 
-std::string GetLocalizedDescription(Item item) {
-    return Localization::Get(Text("needsToBuyPowerUpPack.description.", NameOf(item)), true);
-}
+std::string GetLocalizedName(Item item) { return Localization::Get(NameKey(item), true); }
+std::string GetLocalizedDescription(Item item) { return Localization::Get(DescriptionKey(item), true); }
 
 std::string GetSuffix(Item item, int count) {
     if (item != Item::unlimitedLives) return Text("X", count);

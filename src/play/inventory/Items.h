@@ -11,7 +11,9 @@ namespace Items {
 
 std::string_view GetSpriteName(VorlandexInventoryItem item);
 bool IsPowerUp(VorlandexInventoryItem item);
-std::string GetLocalizedName(VorlandexInventoryItem item);
+std::string NameKey(VorlandexInventoryItem item);
+std::string DescriptionKey(VorlandexInventoryItem item);
+std::string GetLocalizedName(VorlandexInventoryItem item);  // ready to show
 std::string GetLocalizedDescription(VorlandexInventoryItem item);
 std::string GetSuffix(VorlandexInventoryItem item, int count);  // "X3", or hours
 

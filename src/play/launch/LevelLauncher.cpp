@@ -2,18 +2,35 @@
 
 #include <algorithm>
 
+#include "board/words/InvalidWordsManager.h"
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
 #include "creatures/CreatureStage.h"
 #include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
+#include "play/inventory/LiveManager.h"
+#include "play/launch/LevelReport.h"
 #include "play/stats/StatsManager.h"
+#include "ports/CrewEventPort.h"
+#include "ports/EndGamePurchasePort.h"
+#include "ports/PiggyBankPort.h"
+#include "ports/RemoteValues.h"
+#include "ports/RewardChestPort.h"
+#include "ports/Port.h"
+#include "ports/WinStreakPort.h"
 #include "ui/text/Localization.h"
 
 static const Registered<LevelLauncher> registered("LevelLauncher");
+
+static void Report(const char* action, const PlayedLevel& play) {
+    AnalyticsProperties report = LevelReport::EndOfGame(play);
+    report.emplace_back("action", action);
+    Analytics::Get().SendEvent("game_progress", report);
+}
 
 void LevelLauncher::OnBegin() {
     using enum NotificationType;
@@ -50,32 +67,92 @@ void LevelLauncher::OnLaunchLevel() {
 
     LevelStart start{.level = &currentLevel, .language = Localization::Language(), .words = WordMatcher::Find()};
     if (const GameplaySettings* settings = GameplaySettings::Find()) start.settings = settings->level;
-    if (const InventoryManager* inventory = InventoryManager::Find()) start.boosts = inventory->Equipped();
+    if (InventoryManager* inventory = InventoryManager::Find()) {
+        start.boosts = inventory->Equipped();
+        inventory->ResetEquipped();
+    }
+    WinStreakPort& streak = Port<WinStreakPort>::Get();
+    if (streak.IsAtStake()) {
+        start.winStreakBoosts = streak.GetStartPowerUps(streak.GetTier());
+        streak.SetWinGames(0);
+    }
+    const CrewEventPort& crew = Port<CrewEventPort>::Get();
+    if (crew.IsActive() && crew.CountsThisLevel()) start.crewLettersAtOnce = crew.SimultaneousLetters();
     view->Launch(start);
+
+    AnalyticsProperties report = LevelReport::StartOfGame(currentLevel);
+    report.emplace_back("action", "Start");
+    Analytics::Get().SendEvent("game_progress", report);
+}
+
+std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
+    const LevelView* view = LevelView::Current();
+    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    if (!level) return std::nullopt;
+    const StatsManager* stats = StatsManager::Find();
+    return PlayedLevel{.levelIndex = levelIndex,
+                       .starsBefore = stats ? stats->GetLastGameStars() : 0,
+                       .lossesBefore = stats ? stats->GetNumLostForLevel(levelIndex) : 0,
+                       .level = currentLevel,
+                       .result = level->ending.Result().value_or(level->ending.Summary(false)),
+                       .seconds = stats ? stats->GetLevelDuration() : 0,
+                       .isCloseLoss = level->ending.IsCloseLoss()};
 }
 
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.
 void LevelLauncher::OnGameEnded() {
-    const LevelView* view = LevelView::Current();
-    const TilePuzzleController* level = view ? view->Level() : nullptr;
-    if (!level || lastPlay) return;
-    const StatsManager* stats = StatsManager::Find();
-    lastPlay = {.levelIndex = levelIndex,
-                .starsBefore = stats ? stats->GetLastGameStars() : 0,
-                .level = currentLevel,
-                .result = level->ending.Result().value_or(level->ending.Summary(false))};
-    if (level->ending.Result()) Record(*lastPlay);
+    if (lastPlay) return;
+    lastPlay = SummarizeRunningLevel();
+    if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
+    InvalidWordsManager::Instance().AddInvalidWords(lastPlay->result.statistics.wordsSpelledIncorrectly);
+    lastPlay->result.won ? RecordWin(*lastPlay) : RecordLoss(*lastPlay);
 }
 
-void LevelLauncher::Record(const PlayedLevel& play) {
-    StatsManager* stats = StatsManager::Find();
-    if (!stats) return;
-    if (!play.result.won) return stats->IncrementLostLevel(play.levelIndex);
-    stats->SetTotalWins(stats->TotalWins() + 1);
-    stats->IncrementWonLevel(play.levelIndex);
-    stats->CalculateCachedStarsForLevelWithScore(play.levelIndex, play.result.score);
-    const int leaderBoard = MapArithmetic::GetLeaderBoardIdForLevelIndex(play.levelIndex);
-    stats->SetBestScoreForLeaderBoard(leaderBoard, play.result.score);
+void LevelLauncher::RecordWin(PlayedLevel& play) {
+    StatsManager& stats = *StatsManager::Find();
+    const int index = play.levelIndex;
+    BankCoins(play);
+    stats.SetTotalWins(stats.TotalWins() + 1);
+    stats.IncrementWonLevel(index);
+    stats.CalculateCachedStarsForLevelWithScore(index, play.result.score);
+    stats.SetBestScoreForLeaderBoard(MapArithmetic::GetLeaderBoardIdForLevelIndex(index), play.result.score);
+    if (play.NewStars() > 0) Port<SunChestPort>::Get().IncrementSunChestBy(play.NewStars());
+    Port<CrewEventPort>::Get().AddTilesWon(play.result.statistics.crewEventLettersEarned);
+
+    Report("Won", play);
+    const int triesForGold = RemoteValues::Get<int>("General Settings", "triggerThresholdForThirdSunAttemptEvent", 3);
+    if (stats.GetNumWonForLevel(index) >= triesForGold && stats.GetCachedStarsForLevel(index) <= 2) {
+        Analytics::Get().SendEvent("Third Sun Attempt");
+    }
+    constexpr int attributed[] = {1, 5, 8, 10, 15, 20, 30};
+    const bool isFurthest = index + 1 == QXPrefs::GetInt("total_unique_levels_played");
+    if (isFurthest && std::ranges::count(attributed, index + 1)) Analytics::Get().SendLevelAttribution(index + 1);
+}
+
+void LevelLauncher::RecordLoss(const PlayedLevel& play) {
+    StatsManager& stats = *StatsManager::Find();
+    stats.IncrementLostLevel(play.levelIndex);
+    Report("Lost", play);
+    const int manyLosses = RemoteValues::Get<int>("General Settings", "triggerThresholdForTotalFailureEvent", 5);
+    const LiveManager* lives = LiveManager::Find();
+    if (lives && lives->Lives() == 0 && stats.GetNumLostForLevel(play.levelIndex) >= manyLosses) {
+        Analytics::Get().SendEvent("Total Failure");
+    }
+    Port<EndGamePurchasePort>::Get().IncreaseAttemptCounter();
+}
+
+// Each star pays when it is reached for the first time.
+void LevelLauncher::BankCoins(PlayedLevel& play) {
+    PiggyBankPort& bank = Port<PiggyBankPort>::Get();
+    if (!bank.IsOpenAfter(StatsManager::Find()->NumOfLevelsCompleted())) return;
+    play.bankBefore = bank.Bank();
+    int sum = 0;
+    for (int tier = play.starsBefore; tier < play.starsBefore + play.NewStars(); ++tier) {
+        if (bank.CoinsByTier(tier) <= 0) continue;
+        play.banked.push_back({tier, bank.CoinsByTier(tier)});
+        sum += bank.CoinsByTier(tier);
+    }
+    if (sum > 0) bank.UpdateBank(sum);
 }
 
 void LevelLauncher::OnKillLevel() {

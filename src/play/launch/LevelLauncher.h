@@ -15,6 +15,9 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     // None before the first level was decided, and while one runs.
     const std::optional<PlayedLevel>& LastPlay() const { return lastPlay; }
 
+    // The running level as it stands: given up now, it would be lost.
+    std::optional<PlayedLevel> SummarizeRunningLevel() const;
+
     void SelectLevel(int mapNode);
 
     void OnBegin() override;
@@ -24,7 +27,9 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     void OnLaunchLevel();
     void OnGameEnded();
     void OnKillLevel();
-    void Record(const PlayedLevel& play);
+    static void RecordWin(PlayedLevel& play);
+    static void RecordLoss(const PlayedLevel& play);
+    static void BankCoins(PlayedLevel& play);
 
     int levelIndex = 0;
     LevelTemplate currentLevel;

@@ -3,17 +3,24 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Random.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/hud/HudUIScreen.h"
+#include "play/items/UIFreePowerupDialog.h"
+#include "play/items/UINewPowerupDialog.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/ObjectivesReminder.h"
 #include "play/stats/StatsManager.h"
 #include "ports/Port.h"
+#include "ports/RemoteValues.h"
+#include "ports/RewardChestPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/CanvasLoader.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
@@ -22,9 +29,16 @@ static const Registered<LevelMapManager> registered("LevelMapManager");
 
 namespace {
 
+using SRResources::CanvasScreens::GUI_FreePowerupDialog;
 using SRResources::CanvasScreens::GUI_LevelInfoDialog;
+using SRResources::CanvasScreens::GUI_NewPowerupDialog;
+
+constexpr const char* lastLevelLostKey = "lastLevelLost";
+constexpr const char* gaveLongestWordKey = "dfgouib23sdf34";
 
 UILevelInfoDialog* ShowLevelDialog() { return GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog); }
+
+int NumOfOpenScreens() { return ScreenStack::Older().Count() + ScreenStack::Newer().Count(); }
 
 bool IsLevelDialogLeaving() {
     if (!GUIManager::IsScreenOpen(GUI_LevelInfoDialog)) return false;
@@ -41,6 +55,7 @@ void LevelMapManager::OnBegin() {
     NotificationCenter::AddListener({this, &LevelMapManager::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &LevelMapManager::OnKillLevel}, KillLevel);
     NotificationCenter::AddListener({this, &LevelMapManager::OnBoardDoorClosed}, BoardDoorClosed);
+    NotificationCenter::AddListener({this, &LevelMapManager::OnNewPowerup}, NewPowerup);
 }
 
 // The first level starts without its dialog.
@@ -92,17 +107,73 @@ Routine LevelMapManager::StartSequence() {
     NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
 }
 
+// ---- after the level
+
 void LevelMapManager::OnBoardDoorClosed() {
     const LevelLauncher* launcher = LevelLauncher::Find();
     if (!launcher || !launcher->LastPlay()) return;
     const PlayedLevel& play = *launcher->LastPlay();
+    // Who welcomes a creature that was just freed shows the results afterwards.
+    const int openBefore = NumOfOpenScreens();
+    if (play.result.won) AdvancePlayer(play);
+    if (NumOfOpenScreens() > openBefore) return;
+    ShowResults();
+    if (!play.result.won) ConsoleAfterLoss(play.levelIndex + 1);
+}
+
+void LevelMapManager::AdvancePlayer(const PlayedLevel& play) {
     StatsManager* stats = StatsManager::Find();
-    if (play.result.won && stats) {
-        const bool isIslandEnd = MapArithmetic::IsLevelAtTheEndOfIsland(play.levelIndex);
-        if (isIslandEnd && !stats->HasAlreadyWonLevel(play.levelIndex)) stats->JustWonLevel(play.levelIndex);
-        if (play.levelIndex + 1 > stats->NumOfLevelsCompleted()) {
-            NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, play.levelIndex + 1);
-        }
+    if (!stats) return;
+    const int index = play.levelIndex;
+    const bool isIslandEnd = MapArithmetic::IsLevelAtTheEndOfIsland(index);
+    if (isIslandEnd && !stats->HasAlreadyWonLevel(index)) stats->JustWonLevel(index);
+    if (index + 1 > stats->NumOfLevelsCompleted()) {
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, index + 1);
     }
-    if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsGameOver(play);
+}
+
+void LevelMapManager::ShowResults() {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (!launcher || !launcher->LastPlay()) return;
+    if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsGameOver(*launcher->LastPlay());
+}
+
+// Who loses a level twice in a row gets a hand, once in the life of the game.
+void LevelMapManager::ConsoleAfterLoss(int levelNumber) {
+    constexpr const char* group = "Free Longest Word on Double Fail";
+    const bool isOn = RemoteValues::Get<bool>(group, "isEnabled", false) &&
+                      levelNumber > RemoteValues::Get<int>(group, "levelNumberAfterWhichWeGiveIt", 5);
+    const bool isSecondLoss = QXPrefs::GetInt(lastLevelLostKey) == levelNumber;
+    if (isOn && isSecondLoss && QXPrefs::GetInt(gaveLongestWordKey) == 0) Start(GiveLongestWord());
+    QXPrefs::SetInt(lastLevelLostKey, levelNumber);
+    QXPrefs::Save();
+}
+
+Routine LevelMapManager::GiveLongestWord() {
+    co_await NextFrame();
+    QXPrefs::SetInt(gaveLongestWordKey, Random::Between(1, 1'000'000));
+    if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreeLongestWord();
+}
+
+void LevelMapManager::OnLeftResults(bool pressedNext) {
+    CheckHasToShowChestDialog();
+    movesToNextLevel = pressedNext;
+}
+
+bool LevelMapManager::CheckHasToShowChestDialog() {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    StatsManager* stats = StatsManager::Find();
+    if (!launcher || !launcher->LastPlay() || !launcher->LastPlay()->result.won || !stats) return false;
+    const int island = MapArithmetic::GetMaskIndexForLevel(launcher->LastPlay()->levelIndex);
+    const int levels =
+        MapArithmetic::GetStartLevelIndexOfIsland(island + 1) - MapArithmetic::GetStartLevelIndexOfIsland(island);
+    if (stats->NumOfStarsForIsland(island) < 3 * levels || stats->HasAlreadyGotAllStarsForIsland(island)) return false;
+    if (!Port<RewardChestPort>::Get().ShowSingleRewardChest(ChestType::forCollectingAllStars)) return false;
+    stats->GotAllStarsForIsland(island);
+    return true;
+}
+
+void LevelMapManager::OnNewPowerup(const Notification& note) {
+    auto* dialog = GUIManager::ShowGUI<UINewPowerupDialog>(GUI_NewPowerupDialog);
+    if (dialog) dialog->Init(note.Get<VorlandexInventoryItem>());
 }

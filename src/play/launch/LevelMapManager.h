@@ -5,11 +5,18 @@
 #include "core/messages/Notification.h"
 
 class LevelView;
+struct PlayedLevel;
 
 class LevelMapManager : public SingleInstance<LevelMapManager> {
   public:
     bool movesToNextLevel = false;  // the map goes on to the next level by itself
     bool calledFromMap = false;     // the level was chosen there; until its play starts
+
+    // The results of the last level, unless they are open already. Who celebrates a freed creature shows them after.
+    void ShowResults();
+    void OnLeftResults(bool pressedNext);
+    // All stars of an island bring a chest, once.
+    bool CheckHasToShowChestDialog();
 
     void OnBegin() override;
 
@@ -19,7 +26,11 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     void OnGameStart();
     void OnKillLevel();
     void OnBoardDoorClosed();
+    void OnNewPowerup(const Notification& note);
 
+    void AdvancePlayer(const PlayedLevel& play);
+    void ConsoleAfterLoss(int levelNumber);
+    Routine GiveLongestWord();
     Routine ShowLevelInfo(int levelNumber);
     Routine StartSequence();
     void ShowReminder(const LevelView& view);

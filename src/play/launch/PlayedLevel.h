@@ -1,11 +1,26 @@
 // What remains of a level once it is decided. The screens after it read only this.
 #pragma once
 
+#include <algorithm>
+
 #include "board/LevelListener.h"
+
+// What a new star put into the piggy bank.
+struct BankedCoins {
+    int starTier;  // from 0
+    int coins;
+};
 
 struct PlayedLevel {
     int levelIndex = 0;
-    int starsBefore = 0;  // from earlier plays
+    int starsBefore = 0;   // from earlier plays
+    int lossesBefore = 0;  // 0: the first attempt
     LevelTemplate level;
     LevelResult result;
+    double seconds = 0;  // of real time
+    bool isCloseLoss = false;
+    std::vector<BankedCoins> banked = {};
+    int bankBefore = 0;
+
+    int NewStars() const { return result.won ? std::max(0, static_cast<int>(result.stars) - starsBefore) : 0; }
 };

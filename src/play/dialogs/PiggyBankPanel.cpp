@@ -1,0 +1,95 @@
+#include "play/dialogs/PiggyBankPanel.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "core/tween/MyTween.h"
+#include "engine/time/Clock.h"
+#include "ports/PiggyBankPort.h"
+#include "ports/Port.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<PiggyBankPanel> registered("PiggyBankPanel");
+
+namespace {
+
+constexpr float fadeTime = 1.5f;
+constexpr float travelTime = 0.7f;
+constexpr float travelHeight = 60;
+
+int Capacity() { return Port<PiggyBankPort>::Get().MaxValue(); }
+
+}  // namespace
+
+void PiggyBankPanel::Describe(Class<PiggyBankPanel>& c) {
+    c.Field("panel", &PiggyBankPanel::panel);
+    c.Field("piggy", &PiggyBankPanel::piggy);
+    c.Field("shake", &PiggyBankPanel::shake);
+    c.Field("coinsText", &PiggyBankPanel::coinsText);
+    c.Field("floatingText", &PiggyBankPanel::floatingText);
+}
+
+void PiggyBankPanel::Show(const PlayedLevel& play, std::vector<Handle<Object>> shownSuns) {
+    suns = std::move(shownSuns);
+    PiggyBankPreviousCoins = static_cast<float>(play.bankBefore);
+    ShowContent(PiggyBankPreviousCoins);
+    floatingText->Host().SetActive(false);
+    Host().SetActive(true);
+    shake->SetEnabled(false);
+    panel->alpha = 0;
+    MyTween::ValueTo(*this, 0, 1, fadeTime, [this](float alpha) { panel->alpha = alpha; });
+    Start(BankAll(play.banked));
+}
+
+Routine PiggyBankPanel::BankAll(std::vector<BankedCoins> banked) {
+    co_await Seconds(fadeTime);
+    for (const BankedCoins& one : banked) {
+        if (static_cast<std::size_t>(one.starTier) < suns.size()) {
+            Start(PopSun(suns[static_cast<std::size_t>(one.starTier)]));
+        }
+        Start(ShakePiggy(PiggyBankPreviousCoins + static_cast<float>(one.coins) >= static_cast<float>(Capacity())));
+        SoundManager::Play(SoundEvent::CoinLoop);
+        co_await TravelCoins(one.coins);
+        co_await RealSeconds(0.15);
+    }
+}
+
+Routine PiggyBankPanel::PopSun(Handle<Object> sun) {
+    constexpr float half = 0.25f, top = 1.5f;
+    for (float age = 0; sun && age < 2 * half; age += Clock::Delta()) {
+        sun->SetScale(age < half ? Eased(Ease::easeInBack, 1.0f, top, age / half)
+                                 : top + (1 - top) * (age - half) / half);
+        co_await NextFrame();
+    }
+    if (sun) sun->SetScale(1);
+}
+
+Routine PiggyBankPanel::ShakePiggy(bool isFull) {
+    piggy->image = isFull ? "piggyFull" : "piggyHappy";
+    shake->SetEnabled(true);
+    co_await RealSeconds(0.25);
+    shake->SetEnabled(false);
+}
+
+Routine PiggyBankPanel::TravelCoins(int coins) {
+    Object& flying = floatingText->Host();
+    const Vec2 start = flying.Position();
+    const float target = std::min(PiggyBankPreviousCoins + static_cast<float>(coins), static_cast<float>(Capacity()));
+    floatingText->SetText(Text("+", coins));
+    flying.SetActive(true);
+    for (float age = 0; age < travelTime; age += Clock::Delta()) {
+        const float share = age / travelTime;
+        flying.SetPosition(start + Vec2{0, travelHeight * share});
+        ShowContent(PiggyBankPreviousCoins + (target - PiggyBankPreviousCoins) * share);
+        co_await NextFrame();
+    }
+    PiggyBankPreviousCoins = target;
+    ShowContent(target);
+    flying.SetActive(false);
+    flying.SetPosition(start);
+}
+
+void PiggyBankPanel::ShowContent(float coins) {
+    coinsText->SetText(Text(static_cast<int>(std::floor(coins)), "/", Capacity()));
+}

@@ -1,0 +1,89 @@
+#include "play/items/ElementPowerupSelector.h"
+
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "play/inventory/GameplaySettings.h"
+#include "play/inventory/InventoryManager.h"
+#include "play/inventory/Items.h"
+#include "play/items/UINeedsToBuyPowerupDialog.h"
+#include "ports/BoostVideoPort.h"
+#include "ports/Port.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<ElementPowerupSelector> registered("ElementPowerupSelector");
+
+void ElementPowerupSelector::Describe(Class<ElementPowerupSelector>& c) {
+    c.Field("powerupIcon", &ElementPowerupSelector::powerupIcon);
+    c.Field("hasPowerupGO", &ElementPowerupSelector::hasPowerupGO);
+    c.Field("buyPowerupGO", &ElementPowerupSelector::buyPowerupGO);
+    c.Field("amountText", &ElementPowerupSelector::amountText);
+    c.Field("selectedImage", &ElementPowerupSelector::selectedImage);
+    c.Field("lockedImage", &ElementPowerupSelector::lockedImage);
+    c.Field("lockedText", &ElementPowerupSelector::lockedText);
+    c.Field("button", &ElementPowerupSelector::button);
+    c.Handler("OnClickPowerup", &ElementPowerupSelector::OnClickPowerup);
+}
+
+void ElementPowerupSelector::OnCreate() {
+    using Selector = ElementPowerupSelector;
+    NotificationCenter::AddListener({this, &Selector::OnInventoryUpdated}, NotificationType::InventoryUpdated);
+    NotificationCenter::AddListener({this, &Selector::OnCancelledBuying}, NotificationType::CancelledBuyingPowerUp);
+}
+
+// A choice made in a dialog that was closed without playing does not carry over.
+void ElementPowerupSelector::Init(VorlandexInventoryItem item, int levelNumber) {
+    InventoryManager* inventory = InventoryManager::Instance();
+    const int opensAt = GameplaySettings::Instance()->getBeginWithPowerupLevelUnlock(item);
+    powerup = item;
+    isLocked = levelNumber < opensAt;
+    isSelected = isWaitingForPlayerToBuyPack = false;
+    if (inventory->HasEquipped(item)) inventory->ToggleEquip(item);
+
+    powerupIcon->image = Items::GetSpriteName(item);
+    powerupIcon->effect.grey = isLocked ? 1.0f : 0.0f;
+    powerupIcon->color.a = isLocked ? 0.45f : 1.0f;
+    button->isInteractable = !isLocked;
+    lockedImage->SetActive(isLocked);
+    const std::string level = Format(Localization::Get("levelInfo.levelNumber"), {Text(opensAt)});
+    lockedText->SetText(StringExtension::ArabicFix(level));
+    UpdateAmount();
+}
+
+void ElementPowerupSelector::UpdateAmount() {
+    amount = InventoryManager::Instance()->GetItemCount(powerup);
+    const bool hasAny = amount > 0 || isSelected;
+    hasPowerupGO->SetActive(!isLocked && hasAny);
+    buyPowerupGO->SetActive(!isLocked && !hasAny);
+    amountText->SetText(Text(isSelected ? amount - 1 : amount));
+    selectedImage->SetActive(isSelected);
+}
+
+void ElementPowerupSelector::OnClickPowerup() {
+    if (isLocked) return;
+    if (amount <= 0) {
+        isWaitingForPlayerToBuyPack = true;
+        UINeedsToBuyPowerupDialog::Offer(powerup);
+        return NotificationCenter::Post(NotificationType::NeedsToBuyPowerUpPack, powerup);
+    }
+    NotificationCenter::Post(NotificationType::ToggledGameStartPowerup, powerup);
+    isSelected = !isSelected;
+    InventoryManager::Instance()->ToggleEquip(powerup);
+    UpdateAmount();
+}
+
+// What the player has just bought for this, or won with a video, is chosen by itself.
+void ElementPowerupSelector::OnInventoryUpdated(const Notification& note) {
+    if (note.Get<VorlandexInventoryItem>() != powerup || isLocked) return;
+    const int before = amount;
+    UpdateAmount();
+    const bool isWonByVideo = amount > before && Port<BoostVideoPort>::Get().IsGivingBoostRewardForVideo();
+    const bool isBought = isWaitingForPlayerToBuyPack && amount > 0;
+    if (isBought) isWaitingForPlayerToBuyPack = false;
+    if (!isSelected && (isBought || isWonByVideo)) OnClickPowerup();
+}
+
+void ElementPowerupSelector::OnCancelledBuying(const Notification& note) {
+    if (note.Get<VorlandexInventoryItem>() == powerup) isWaitingForPlayerToBuyPack = false;
+}

@@ -1,0 +1,56 @@
+#include "play/items/UIFreePowerupDialog.h"
+
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Text.h"
+#include "play/inventory/InventoryManager.h"
+#include "play/inventory/Items.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/stats/StatsManager.h"
+#include "ui/text/Localization.h"
+
+static const Registered<UIFreePowerupDialog> registered("UIFreePowerupDialog");
+
+namespace {
+
+constexpr int lastLevelIndexWithoutPresents = 10;
+
+std::string GotKey(int levelIndex) { return Text("HasGotFreePowerUpForLevel", levelIndex); }
+
+}  // namespace
+
+void UIFreePowerupDialog::Describe(Class<UIFreePowerupDialog>& c) {
+    c.Include<ItemDialog>();
+    c.Handler("OnClickAccept", &UIFreePowerupDialog::OnClickAccept);
+}
+
+bool UIFreePowerupDialog::hasToShowFreePowerupDialog() {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    const StatsManager* stats = StatsManager::Find();
+    if (!launcher || !stats || !launcher->CurrentLevel().giveFreePowerUpOnlyOnce) return false;
+    const int index = launcher->CurrentLevelIndex();
+    return index > lastLevelIndexWithoutPresents && QXPrefs::GetInt(GotKey(index)) == 0 &&
+           !stats->HasAlreadyWonLevel(index);
+}
+
+void UIFreePowerupDialog::InitAsFreePowerup() {
+    const LevelLauncher* launcher = LevelLauncher::Instance();
+    dialogType = FreePowerupDialogType::Free_Powerup;
+    levelIndex = launcher->CurrentLevelIndex();
+    const VorlandexInventoryItem item = launcher->CurrentLevel().freePowerUp;
+    ShowItem(item, Format(Localization::Get("freePowerUp.title"), {Localization::Get(Items::NameKey(item))}),
+             Localization::Get(Items::DescriptionKey(item)));
+}
+
+void UIFreePowerupDialog::InitAsFreeLongestWord() {
+    dialogType = FreePowerupDialogType::LongestWord;
+    constexpr auto item = VorlandexInventoryItem::findLongestWord;
+    ShowItem(item, Localization::Get(Items::NameKey(item)), Localization::Get("freeLongestWordPowerUpDialog.text"));
+}
+
+void UIFreePowerupDialog::OnClickAccept() {
+    if (IsHiding()) return;
+    InventoryManager::Instance()->Exchange({{powerup, 1}}, [this] {
+        if (dialogType == FreePowerupDialogType::Free_Powerup) QXPrefs::SetInt(GotKey(levelIndex), 1);
+    });
+    CloseScreen();
+}

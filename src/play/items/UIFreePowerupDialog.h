@@ -1,0 +1,23 @@
+// Gives one power-up for nothing: with a new level that comes with a present, or as comfort after two losses.
+#pragma once
+
+#include "play/items/ItemDialog.h"
+
+struct LevelTemplate;
+
+class UIFreePowerupDialog : public ItemDialog {
+  public:
+    enum class FreePowerupDialogType { Free_Powerup, LongestWord };
+
+    // Whether the running level has a present that the player hasn't had.
+    static bool hasToShowFreePowerupDialog();
+
+    void InitAsFreePowerup();
+    void InitAsFreeLongestWord();
+    void OnClickAccept();
+    static void Describe(Class<UIFreePowerupDialog>& c);
+
+  private:
+    FreePowerupDialogType dialogType = FreePowerupDialogType::Free_Powerup;
+    int levelIndex = -1;
+};

@@ -1,0 +1,108 @@
+#include "play/items/UINeedsToBuyPowerupDialog.h"
+
+#include <string>
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/time/Clock.h"
+#include "play/hud/ShownNumber.h"
+#include "play/inventory/GameplaySettings.h"
+#include "play/inventory/InventoryManager.h"
+#include "play/inventory/Items.h"
+#include "play/launch/GamePause.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/RemoteValues.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
+#include "ui/utils/Timers.h"
+
+static const Registered<UINeedsToBuyPowerupDialog> registered("UINeedsToBuyPowerupDialog");
+
+namespace {
+
+constexpr std::string_view pauseReason = "buying a power-up";
+
+}  // namespace
+
+void UINeedsToBuyPowerupDialog::Describe(Class<UINeedsToBuyPowerupDialog>& c) {
+    c.Include<ItemDialog>();
+    c.Field("priceText", &UINeedsToBuyPowerupDialog::priceText);
+    c.Field("stackText", &UINeedsToBuyPowerupDialog::stackText);
+    c.Field("timerGO", &UINeedsToBuyPowerupDialog::timerGO);
+    c.Field("timerText", &UINeedsToBuyPowerupDialog::timerText);
+    c.Handler("OnClickBuy", &UINeedsToBuyPowerupDialog::OnClickBuy);
+    c.Handler("OnClickCancel", &UINeedsToBuyPowerupDialog::OnClickCancel);
+}
+
+void UINeedsToBuyPowerupDialog::Offer(VorlandexInventoryItem item) {
+    using SRResources::CanvasScreens::GUI_NeedsToBuyPowerupDialog;
+    auto* dialog = GUIManager::ShowGUI<UINeedsToBuyPowerupDialog>(GUI_NeedsToBuyPowerupDialog);
+    if (dialog) dialog->Init(item);
+}
+
+void UINeedsToBuyPowerupDialog::Init(VorlandexInventoryItem item) {
+    ShowItem(item);
+    const PowerUpSetting* setting = GameplaySettings::Instance()->GetPowerUpSetting(item);
+    stackSize = RemoteValues::Get<int>("General Settings", "powerUpStackSize", 3);
+    price = stackSize * (setting ? setting->cost : 0);
+    priceText->SetText(GroupedDigits(price));
+    stackText->SetText(Text("x", stackSize));
+    Analytics::Get().SendEvent("Attempted to Purchase Power Up", {{"power_up", std::string(NameOf(item))}});
+    shownSecond = -1;
+    GamePause::Hold(pauseReason);
+}
+
+void UINeedsToBuyPowerupDialog::OnUpdate() {
+    const int second = static_cast<int>(Clock::RealNow());
+    if (std::exchange(shownSecond, second) == second) return;
+    const InventoryManager& inventory = *InventoryManager::Instance();
+    const bool isRefilling = inventory.IsItemRechargeable(powerup) && !inventory.IsFullyCharged(powerup);
+    timerGO->SetActive(isRefilling);
+    if (!isRefilling) return;
+    timerText->SetText(UIUtils::FormatTimer("needsToBuyPowerUp.rechargesIn", inventory.GetSecondsToReplenish(powerup),
+                                            "iapOffers.days", "iapOffers.day"));
+}
+
+void UINeedsToBuyPowerupDialog::OnClickCancel() {
+    Close();
+    NotificationCenter::Post(NotificationType::CancelledBuyingPowerUp, powerup);
+}
+
+void UINeedsToBuyPowerupDialog::OnClickBuy() {
+    if (IsHiding()) return;
+    const InventoryManager& inventory = *InventoryManager::Instance();
+    if (inventory.GetItemCount(VorlandexInventoryItem::coins) >= price) return Buy();
+    shop.Visit({.originPoint = "BuyingPowerup", .cost = price, .triedToBuyItem = std::string(NameOf(powerup))});
+}
+
+void UINeedsToBuyPowerupDialog::OnClosedCoinPacks() {
+    if (!shop.IsVisited()) return;
+    const std::string stack = Text(stackSize, "X ", Localization::Get(Items::NameKey(powerup)));
+    shop.OfferAgain(stack, price, [self = Handle<UINeedsToBuyPowerupDialog>(*this)] {
+        if (self) self->Buy();
+    });
+}
+
+// Coins and items change hands together. Who waits for the item hears of it once the dialog is leaving.
+void UINeedsToBuyPowerupDialog::Buy() {
+    Close();
+    const bool isBought =
+        InventoryManager::Instance()->Exchange({{VorlandexInventoryItem::coins, -price}, {powerup, stackSize}});
+    if (!isBought) return;
+    Analytics::Get().TrackItemExchange({{"item", std::string(NameOf(powerup)), stackSize}, {"hard", "coins", -price}});
+}
+
+// Hidden under the shop or a question, it still holds the game.
+void UINeedsToBuyPowerupDialog::Close() {
+    GamePause::Release(pauseReason);
+    CloseScreen();
+}
+
+void UINeedsToBuyPowerupDialog::OnCreate() {
+    ItemDialog::OnCreate();
+    NotificationCenter::AddListener({this, &UINeedsToBuyPowerupDialog::OnClosedCoinPacks},
+                                    NotificationType::ClosedVirtualCurrencyPacksDialog);
+}
+
+void UINeedsToBuyPowerupDialog::OnDestroy() { GamePause::Release(pauseReason); }

@@ -1,0 +1,34 @@
+// Sells a stack of a power-up to a player who has none left. The game waits meanwhile.
+#pragma once
+
+#include "play/inventory/CoinShop.h"
+#include "play/items/ItemDialog.h"
+
+class UINeedsToBuyPowerupDialog : public ItemDialog {
+  public:
+    Handle<Label> priceText;
+    Handle<Label> stackText;
+    Handle<Object> timerGO;  // how long until time gives one back
+    Handle<Label> timerText;
+
+    static void Offer(VorlandexInventoryItem item);
+
+    void Init(VorlandexInventoryItem item);
+    void OnClickBuy();
+    void OnClickCancel();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+    static void Describe(Class<UINeedsToBuyPowerupDialog>& c);
+
+  private:
+    void OnClosedCoinPacks();
+    void Buy();
+    void Close();
+
+    int stackSize = 3;
+    int price = 0;
+    int shownSecond = -1;
+    CoinShop shop;
+};

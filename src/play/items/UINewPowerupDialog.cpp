@@ -1,0 +1,26 @@
+#include "play/items/UINewPowerupDialog.h"
+
+#include <algorithm>
+
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Text.h"
+#include "play/inventory/InventoryManager.h"
+
+static const Registered<UINewPowerupDialog> registered("UINewPowerupDialog");
+
+static std::string ClaimedKey(VorlandexInventoryItem item) { return Text("AlreadyClaimed", NameOf(item)); }
+
+bool UINewPowerupDialog::AlreadyClaimed(VorlandexInventoryItem item) { return QXPrefs::GetInt(ClaimedKey(item)) == 1; }
+
+void UINewPowerupDialog::Describe(Class<UINewPowerupDialog>& c) {
+    c.Include<ItemDialog>();
+    c.Handler("onClickClaim", &UINewPowerupDialog::onClickClaim);
+}
+
+void UINewPowerupDialog::onClickClaim() {
+    if (IsHiding()) return;
+    InventoryManager* inventory = InventoryManager::Instance();
+    const int missing = std::max(0, FREE_COUNT - inventory->GetItemCount(powerup));
+    inventory->Exchange({{powerup, missing}}, [this] { QXPrefs::SetInt(ClaimedKey(powerup), 1); });
+    CloseScreen();
+}

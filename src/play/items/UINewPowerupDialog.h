@@ -1,0 +1,15 @@
+// Gives the first of a power-up that a level wants to teach.
+#pragma once
+
+#include "play/items/ItemDialog.h"
+
+class UINewPowerupDialog : public ItemDialog {
+  public:
+    static constexpr int FREE_COUNT = 3;
+
+    static bool AlreadyClaimed(VorlandexInventoryItem item);
+
+    void Init(VorlandexInventoryItem item) { ShowItem(item); }
+    void onClickClaim();
+    static void Describe(Class<UINewPowerupDialog>& c);
+};

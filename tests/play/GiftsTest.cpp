@@ -1,0 +1,90 @@
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/object/Template.h"
+#include "play/board/LevelView.h"
+#include "play/items/UIFreePowerupDialog.h"
+#include "play/items/UINeedsToBuyPowerupDialog.h"
+#include "play/items/UINewPowerupDialog.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/launch/LevelMapManager.h"
+#include "play/stats/StatsManager.h"
+#include "tests/play/PlayerTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+
+using enum NotificationType;
+using enum VorlandexInventoryItem;
+using namespace SRResources::CanvasScreens;
+
+class Gifts : public PlayerTest {
+  protected:
+    Gifts() {
+        Object& managers = Object::Create("level managers");
+        managers.Add<StatsManager>();
+        managers.Add<LevelLauncher>();
+        managers.Add<LevelMapManager>();
+        Object* board = Template::Make("play/Level");
+        board->SetActive(true);
+    }
+
+    template <class Dialog>
+    Dialog* Open(const ResourceRef& screen) {
+        return GUIManager::IsScreenOpen(screen) ? GUIManager::ShowGUI<Dialog>(screen) : nullptr;
+    }
+    void Lose(int levelNumber) {
+        NotificationCenter::Post(UI_SelectedMapNode, levelNumber - 1);
+        NotificationCenter::Post(LaunchLevel);
+        LevelView::Current()->Level()->ending.Decide(false);
+        NotificationCenter::Post(KillLevel);
+        NotificationCenter::Post(BoardDoorClosed);
+        Frames(2);
+    }
+    void CloseAll() {
+        GUIManager::DisableGUI(GUI_LevelInfoDialog);
+        GUIManager::DisableGUI(GUI_FreePowerupDialog);
+        Frames(2);
+    }
+    int Count(VorlandexInventoryItem item) const { return inventory->GetItemCount(item); }
+};
+
+TEST_F(Gifts, TheSecondLossInARowBringsAWordFinderOnce) {
+    for (const int level : {5, 5, 7, 8, 7}) {  // too early, or not in a row
+        Lose(level);
+        EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_FreePowerupDialog)) << level;
+        CloseAll();
+    }
+    Lose(7);
+    auto* dialog = Open<UIFreePowerupDialog>(GUI_FreePowerupDialog);
+    ASSERT_TRUE(dialog);
+    const int before = Count(findLongestWord);
+    dialog->OnClickAccept();
+    dialog->OnClickAccept();
+    EXPECT_EQ(Count(findLongestWord), before + 1);
+    CloseAll();
+    Lose(7);
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_FreePowerupDialog));
+}
+
+TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
+    inventory->AddToItem(joker, 1 - Count(joker));
+    NotificationCenter::Post(NewPowerup, joker);
+    auto* dialog = Open<UINewPowerupDialog>(GUI_NewPowerupDialog);
+    ASSERT_TRUE(dialog);
+    dialog->onClickClaim();
+    EXPECT_EQ(Count(joker), 3);
+    EXPECT_TRUE(UINewPowerupDialog::AlreadyClaimed(joker));
+}
+
+TEST_F(Gifts, AStackIsBoughtWhileTheGameWaits) {
+    inventory->AddToItem(coins, 100 - Count(coins));
+    inventory->AddToItem(joker, -Count(joker));
+    UINeedsToBuyPowerupDialog::Offer(joker);
+    auto* dialog = Open<UINeedsToBuyPowerupDialog>(GUI_NeedsToBuyPowerupDialog);
+    ASSERT_TRUE(dialog);
+    EXPECT_EQ(Clock::Scale(), 0);
+    dialog->OnClickBuy();
+    dialog->OnClickBuy();
+    EXPECT_EQ(Count(joker), 3);
+    EXPECT_EQ(Count(coins), 85);
+    EXPECT_EQ(Clock::Scale(), 1);
+}

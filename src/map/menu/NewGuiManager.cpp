@@ -37,7 +37,10 @@ void NewGuiManager::Arrange() {
     cam->SetPosition({place * step, 0});
 }
 
-void NewGuiManager::ShowOnly(MenuScreen screen) {
+void NewGuiManager::JumpTo(MenuScreen screen) {
+    StopAll();
+    isSliding = false;
+    place = PlaceOf(screen);
     const auto roots = Roots();
     for (std::size_t i = 0; i < roots.size(); ++i) {
         if (roots[i]) roots[i]->SetActive(i == static_cast<std::size_t>(screen));
@@ -45,26 +48,20 @@ void NewGuiManager::ShowOnly(MenuScreen screen) {
     Arrange();
 }
 
-void NewGuiManager::JumpTo(MenuScreen screen) {
-    StopAll();
-    isSliding = false;
-    place = PlaceOf(screen);
-    ShowOnly(screen);
-}
-
 void NewGuiManager::SlideTo(MenuScreen screen, std::function<void()> onArrive) {
     isSliding = true;
-    Start(Slide(PlaceOf(screen), std::move(onArrive)));
+    if (const Handle<Object> root = Roots()[static_cast<std::size_t>(screen)]) root->SetActive(true);
+    Start(Slide(screen, std::move(onArrive)));
 }
 
-Routine NewGuiManager::Slide(float to, std::function<void()> onArrive) {
+Routine NewGuiManager::Slide(MenuScreen screen, std::function<void()> onArrive) {
     const float from = place;
     for (float share = 0; share < 1;) {
         co_await NextFrame();
         share = std::min(1.0f, share + Clock::Delta() / transitionDuration);
-        place = Lerp(from, to, share * share * (3 - 2 * share));
+        place = Lerp(from, PlaceOf(screen), share * share * (3 - 2 * share));
     }
-    isSliding = false;
+    JumpTo(screen);
     onArrive();
 }
 

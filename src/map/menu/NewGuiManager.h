@@ -26,8 +26,7 @@ class NewGuiManager : public Component {
     Handle<Object> cam;
     float transitionDuration = 0.5f;
 
-    // All others are switched off, but for the map.
-    void ShowOnly(MenuScreen screen);
+    // The one that is left stays until it is out of sight.
     void SlideTo(MenuScreen screen, std::function<void()> onArrive);
     void JumpTo(MenuScreen screen);
     bool IsSliding() const { return isSliding; }
@@ -40,7 +39,7 @@ class NewGuiManager : public Component {
   private:
     std::array<Handle<Object>, 5> Roots() const { return {Store, News, {}, LeaderBoard, Pellimos}; }
     void Arrange();
-    Routine Slide(float to, std::function<void()> onArrive);
+    Routine Slide(MenuScreen screen, std::function<void()> onArrive);
 
     float place = 0;  // of the camera: in screens from the map, in reading order
     bool isSliding = false;

@@ -58,9 +58,13 @@ void NewInfoBar::OnStart() {
     NotificationCenter::AddListener({this, &NewInfoBar::OnShow}, ShowNewInfoBar);
     NotificationCenter::AddListener({this, &NewInfoBar::OnHide}, HideNewInfoBar);
     NotificationCenter::AddListener({this, &NewInfoBar::OnGameStart}, GameStart);
+    Host().SetActive(false);
+}
+
+// It may have left in the middle of a slide.
+void NewInfoBar::OnEnable() {
     screens->JumpTo(currentScreen);
     Select(currentScreen);
-    Host().SetActive(false);
 }
 
 void NewInfoBar::OnDestroy() {
@@ -112,7 +116,6 @@ void NewInfoBar::GoTo(MenuScreen screen) {
     if (screen == currentScreen || screens->IsSliding() || !Host().IsActive()) return;
     if (screen == MenuScreen::Leaderboard && !MayShowLeaderboard()) return;
     Select(screen);
-    screens->ShowOnly(screen);
     if (screen != MenuScreen::Map) ShowMapButtons(false);
     screens->SlideTo(screen, [this, screen] { Arrive(screen); });
 }

@@ -21,6 +21,7 @@ class NewInfoBar : public Component {
     void ShowStore(const std::string& locationTrackerParam);
     void ShowMap() { GoTo(MenuScreen::Map); }
 
+    void OnEnable() override;
     void OnStart() override;
     void OnDestroy() override;
     void OnLateUpdate() override;

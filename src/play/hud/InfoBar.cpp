@@ -37,6 +37,7 @@ void InfoBar::Describe(Class<InfoBar>& c) {
     c.Field("coinsLabel", &InfoBar::coinsLabel);
     c.Field("flyingCoins", &InfoBar::flyingCoins);
     c.Field("purse", &InfoBar::purse);
+    c.Field("plus", &InfoBar::plus);
 }
 
 void InfoBar::OnStart() {
@@ -80,10 +81,13 @@ void InfoBar::OnHide() {
     if (Host().IsActive()) Host().Get<ScreenBase>()->Hide(false);
 }
 
-// The map alone asks for a bar beneath the dialogs.
+// The map alone asks for a bar beneath the dialogs; only from there a way leads to the store.
 void InfoBar::ChooseLayer() {
     const bool isForDialog = _showCount > (Port<ScreenFlowPort>::Get().IsViewingMap() ? 1 : 0);
-    Host().Get<Panel>()->layer = isForDialog ? "GUI_Screens" : "GUI_HUD";
+    Panel& panel = *Host().Get<Panel>();
+    panel.layer = isForDialog ? "GUI_Screens" : "GUI_HUD";
+    panel.isTouchable = !isForDialog;
+    plus->SetActive(!isForDialog);
 }
 
 void InfoBar::OnGameStart() {

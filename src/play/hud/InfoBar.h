@@ -32,6 +32,7 @@ class InfoBar : public Component {
     Handle<Label> coinsLabel;
     Handle<SpriteSpawner> flyingCoins;
     Handle<Object> purse;  // where they fly
+    Handle<Object> plus;
     int _showCount = 0;
     int _currentCurrency = 0;
     int _animId = 0;

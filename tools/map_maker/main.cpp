@@ -5,7 +5,6 @@
 // The table is then adjusted by hand: run this again only to begin anew.
 #include <cmath>
 #include <cstdio>
-#include <numbers>
 #include <string>
 
 #include "core/GameConstants.h"
@@ -79,19 +78,65 @@ void SpreadOut(std::vector<Vec2>& nodes, Vec2 size) {
     }
 }
 
-// Large islands are crossed in four bends, at an even pace.
+// The ways over large islands, as shares of their size: to and fro, around a bay, up and down.
+const std::vector<std::vector<Vec2>> largeWays{
+    {{0.3f, -0.36f},
+     {-0.1f, -0.38f},
+     {-0.34f, -0.24f},
+     {-0.2f, -0.06f},
+     {0.15f, -0.1f},
+     {0.34f, 0.04f},
+     {0.2f, 0.2f},
+     {-0.1f, 0.14f},
+     {-0.32f, 0.24f},
+     {-0.1f, 0.36f}},
+    {{-0.05f, -0.37f},
+     {-0.32f, -0.29f},
+     {-0.34f, 0},
+     {-0.15f, 0.08f},
+     {0, -0.1f},
+     {0.16f, -0.25f},
+     {0.33f, -0.1f},
+     {0.34f, 0.14f},
+     {0.14f, 0.2f},
+     {-0.06f, 0.2f},
+     {-0.28f, 0.26f},
+     {-0.12f, 0.37f}},
+    {{-0.32f, -0.34f},
+     {-0.35f, -0.08f},
+     {-0.3f, 0.2f},
+     {-0.13f, 0.28f},
+     {-0.03f, 0.06f},
+     {0, -0.2f},
+     {0.14f, -0.34f},
+     {0.32f, -0.22f},
+     {0.34f, 0.04f},
+     {0.28f, 0.24f},
+     {0.1f, 0.36f}},
+};
+
+// At an even pace, along a curve through the points of a way.
 Way BendingWay(Vec2 size, int count, int seed) {
-    Chance chance(seed);
-    const float lean = chance.Between(-0.25f, 0.25f);
+    const std::vector<Vec2>& points = largeWays[static_cast<std::size_t>(seed) % largeWays.size()];
+    const float side = seed % 2 == 0 ? 1 : -1;
+    const auto pointAt = [&](int i) {
+        return points[static_cast<std::size_t>(std::clamp(i, 0, static_cast<int>(points.size()) - 1))];
+    };
     const auto at = [&](float share) {
-        const float swing = std::sin((share * 4 + 0.25f + lean) * std::numbers::pi_v<float>);
-        return Vec2{size.x * 0.325f * swing, size.y * (0.72f * share - 0.37f)};
+        const float place = share * static_cast<float>(points.size() - 1);
+        const int from = static_cast<int>(place);
+        const float t = place - static_cast<float>(from);
+        const Vec2 a = pointAt(from - 1), b = pointAt(from), c = pointAt(from + 1), d = pointAt(from + 2);
+        const Vec2 bent =
+            (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) *
+            0.5f;
+        return size * bent * Vec2{side, 1};
     };
     constexpr int steps = 2000;
     float length = 0;
     for (int i = 0; i < steps; ++i) length += (at((i + 1.0f) / steps) - at(static_cast<float>(i) / steps)).Length();
 
-    Way way{{at(0)}, {size.x * 0.34f * (seed % 2 ? 1 : -1), -size.y * 0.36f}};
+    Way way{{at(0)}, {}};
     float walked = 0;
     for (int i = 0; i < steps && std::ssize(way.nodes) < count; ++i) {
         walked += (at((i + 1.0f) / steps) - at(static_cast<float>(i) / steps)).Length();
@@ -101,12 +146,16 @@ Way BendingWay(Vec2 size, int count, int seed) {
     while (std::ssize(way.nodes) < count) way.nodes.push_back(at(1));
     SpreadOut(way.nodes, size);
     // The creature has the corner that is furthest from the way.
+    constexpr Vec2 cageMiddle{0, 105};
     float best = 0;
-    for (const float x : {-0.33f, -0.16f, 0.0f, 0.16f, 0.33f}) {
-        for (const float y : {-0.36f, -0.2f, -0.05f, 0.1f, 0.22f}) {
+    for (float x = -0.33f; x < 0.34f; x += 0.055f) {
+        for (float y = -0.34f; y < 0.2f; y += 0.045f) {
             const Vec2 place = size * Vec2{x, y};
             float nearest = 1e9f;
-            for (const Vec2 node : way.nodes) nearest = std::min(nearest, (place + Vec2{0, 70} - node).Length());
+            for (const Vec2 node : way.nodes) {
+                const Vec2 apart = place + cageMiddle - node;
+                nearest = std::min(nearest, Vec2{apart.x, apart.y * 0.72f}.Length());
+            }
             if (nearest > best) {
                 best = nearest;
                 way.creature = place;
@@ -142,11 +191,11 @@ std::vector<IslandPlan> LayOutMap(int mapNumber) {
         const bool isSmall = levels == 5;
         IslandPlan plan;
         plan.size = isSmall ? Vec2{chance.Between(840, 920), chance.Between(620, 660)}
-                            : Vec2{chance.Between(1280, 1400), chance.Between(1180, 1235)};
+                            : Vec2{chance.Between(1280, 1400), chance.Between(1060, 1110)};
         const float side = island % 2 == 0 ? 1 : -1;
         plan.position = {side * chance.Between(isSmall ? 290.0f : 110.0f, isSmall ? 430.0f : 270.0f),
                          foot + plan.size.y * 0.5f};
-        foot += isSmall ? 625 : plan.size.y;
+        foot += isSmall ? 625 : 1185;
         plan.look = characters[island].look;
         plan.landmark = characters[island].landmark;
         plan.coast = island + 1;

@@ -114,12 +114,14 @@ void IslandSelector::Build() {
     Refresh();
 }
 
+// Things rise above the place where they stand.
 bool IslandSelector::IsFree(Vec2 place, float radius) const {
-    const auto isClear = [&](Vec2 other, float distance) { return (place - other).Length() > distance; };
-    return ground->IsInland(place, radius * 0.4f) && path->DistanceTo(place) > radius + 26 &&
-           std::ranges::all_of(plan.nodes, [&](Vec2 node) { return isClear(node, radius + 70); }) &&
-           std::ranges::all_of(plants, [&](const Spot& spot) { return isClear(spot.place, radius + spot.radius); }) &&
-           isClear(plan.creature + Vec2{0, 70}, radius + 100);
+    const Vec2 middle = place + Vec2{0, radius * 0.7f};
+    const auto isClear = [&](Vec2 other, float distance) { return (middle - other).Length() > distance; };
+    return ground->IsInland(place, radius * 0.4f) && path->DistanceTo(middle) > radius + 14 &&
+           std::ranges::all_of(plan.nodes, [&](Vec2 node) { return isClear(node, radius + 64); }) &&
+           std::ranges::all_of(plants, [&](const Spot& spot) { return isClear(spot.middle, radius + spot.radius); }) &&
+           isClear(plan.creature + Vec2{0, 90}, radius + 100);
 }
 
 // The landmark finds its place first; the others fill what is left. Those in front are drawn last.
@@ -133,12 +135,12 @@ void IslandSelector::MakePlants(Object& group) {
     };
     std::vector<Plant> found;
     const auto most = static_cast<std::size_t>(plan.size.x * plan.size.y / 52000);
-    for (int attempt = 0; attempt < 260 && found.size() < most; ++attempt) {
+    for (int attempt = 0; attempt < 500 && found.size() < most; ++attempt) {
         const Vec2 place{plan.size.x * chance.Between(-0.45f, 0.45f), plan.size.y * chance.Between(-0.42f, 0.45f)};
         const bool isLandmark = found.empty();
         const float radius = isLandmark ? 80 : 42;
         if (!IsFree(place, radius)) continue;
-        plants.push_back({place, isLandmark ? radius : radius * 0.5f});
+        plants.push_back({place + Vec2{0, radius * 0.7f}, isLandmark ? radius : radius * 0.75f});
         found.push_back({place, isLandmark ? plan.landmark : style.plants[static_cast<std::size_t>(chance.Below(3))],
                          isLandmark ? 1.35f : chance.Between(0.75f, 1.1f)});
     }

@@ -71,7 +71,7 @@ class IslandSelector : public Component {
     std::vector<Object*> cage;
     std::vector<LevelNode*> nodes;
     struct Spot {
-        Vec2 place;
+        Vec2 middle;
         float radius;
     };
     std::vector<Spot> plants;

@@ -97,6 +97,7 @@ void CurrentMapViewManager::PlaceEndOfMap() {
     endOfMap->SetActive(false);
     endOfMap->SetActive(mapNumber == GameConstants::NUMBER_OF_MAPS);  // and reads its letter anew
     endOfMap->SetPosition({0, camera->height - 330});
+    nextMapButton->SetPosition({0, camera->height - 300});
     lastSeen = {};
 }
 
@@ -170,9 +171,11 @@ void CurrentMapViewManager::ZoomTo(float scale) { camera->ZoomToPoint(scale, cam
 // ---- other maps
 
 void CurrentMapViewManager::ShowMapButtons() {
-    constexpr float reach = 900;
-    nextMapButton->SetActive(mapNumber < GameConstants::NUMBER_OF_MAPS && lastSeen.max.y > camera->height - reach);
-    previousMapButton->SetActive(mapNumber > 1 && lastSeen.min.y < reach);
+    const auto isSeen = [this](const Object& button) {
+        return button.Position().y > lastSeen.min.y && button.Position().y < lastSeen.max.y;
+    };
+    nextMapButton->SetActive(mapNumber < GameConstants::NUMBER_OF_MAPS && isSeen(*nextMapButton));
+    previousMapButton->SetActive(mapNumber > 1 && isSeen(*previousMapButton));
 }
 
 void CurrentMapViewManager::OnGoNextMapButtonMsg() { MapViewManager::Instance()->ShowMap(mapNumber + 1); }

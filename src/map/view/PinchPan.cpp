@@ -17,6 +17,7 @@ void PinchPan::Describe(Class<PinchPan>& c) {
     c.Field("absMinScaleFor4IsTo3", &PinchPan::absMinScaleFor4IsTo3);
     c.Field("absMinScaleFor16IsTo9", &PinchPan::absMinScaleFor16IsTo9);
     c.Field("absMaxScale", &PinchPan::absMaxScale);
+    c.Field("footer", &PinchPan::footer);
 }
 
 Vec2 PinchPan::FrameSize() const { return Host().Get<UiFrame>()->Size(); }
@@ -40,7 +41,7 @@ float PinchPan::HeldZoom(float wanted) const {
 Vec2 PinchPan::Held(Vec2 wanted) const {
     const Vec2 half = FrameSize() * 0.5f;
     const float aside = std::max(0.0f, MapLayout::MAP_WIDTH * 0.5f * zoom - half.x);
-    const float highest = -half.y;
+    const float highest = footer - half.y;
     const float lowest = std::min(highest, half.y - height * zoom);
     return {std::clamp(wanted.x, -aside, aside), std::clamp(wanted.y, lowest, highest)};
 }

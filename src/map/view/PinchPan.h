@@ -14,6 +14,7 @@ class PinchPan : public Component, public TouchListener {
     float absMinScaleFor4IsTo3 = 1;
     float absMinScaleFor16IsTo9 = 0.31f;
     float absMaxScale = 1;
+    float footer = 0;  // what covers the lower end of the screen, in units of the frame
 
     bool IsZoomedOut() const { return zoom < ZOOM_IN_THRESHOLD; }
     float Zoom() const { return zoom; }

@@ -234,10 +234,21 @@ std::vector<Scenery> MakeScenery(const std::vector<IslandPlan>& islands, int map
             const Vec2 reach = island.size * 0.5f + Vec2{kind.room, kind.room};
             return std::abs(away.x) > reach.x || std::abs(away.y) > reach.y;
         };
+        const auto isWayFar = [&](const IslandPlan& island) {
+            const auto next = &island + 1;
+            if (next == islands.data() + islands.size()) return true;
+            const Vec2 from = island.position + island.nodes.back();
+            const Vec2 to = next->position + next->nodes.front();
+            for (float share = 0; share <= 1; share += 0.1f) {
+                if ((Lerp(from, to, share) - place).Length() < kind.room + 60) return false;
+            }
+            return true;
+        };
         const auto isOtherFar = [&](const Scenery& other) {
             const bool isSame = other.image.Name() == kind.image;
             return (place - other.position).Length() > (isSame ? 1700.0f : 480.0f);
         };
+        if (!std::ranges::all_of(islands, isWayFar)) continue;
         if (!std::ranges::all_of(islands, isIslandFar) || !std::ranges::all_of(scenery, isOtherFar)) continue;
         const float side = chance.Below(2) == 0 ? -1 : 1;
         scenery.push_back({kind.image, place, side * chance.Between(0.85f, 1.15f)});

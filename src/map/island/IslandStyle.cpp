@@ -32,7 +32,7 @@ const IslandStyle& StyleOf(IslandLook look) {
              {"mapLavender", "mapLavender", "mapBush"}),
         Make({0xa9d8a0, 0x5a9a86, 0x3c5a54, 0xe4dcae, 0xa89a68}, "groundTuft", {"mapReed", "mapPond", "mapMushroom"}),
         Make({0x8c86d8, 0x4c4a9e, 0x2c2468, 0xd8c8e8, 0x9884b8}, "groundSparkle", {"mapLantern", "mapTree", "mapBush"}),
-        Make({0xffc46e, 0xe07a4e, 0x94404a, 0xffe6ae, 0xd9a968}, "groundPebbles", {"mapPot", "palm", "mapStall"}),
+        Make({0xffc46e, 0xe07a4e, 0x94404a, 0xffe6ae, 0xd9a968}, "groundPebbles", {"mapPot", "palm", "mapTent"}),
     };
     return styles[static_cast<std::size_t>(look)];
 }

@@ -5,6 +5,7 @@
 
 #include "app/boot/BootstrapLevelLoader.h"
 #include "core/prefs/QXPrefs.h"
+#include "engine/draw/Panel.h"
 #include "engine/object/Template.h"
 #include "engine/run/Scenes.h"
 #include "tests/core/DrivenWorld.h"
@@ -71,6 +72,22 @@ TEST_F(BootTest, WakesThePartsOneAFrameThenLoadsAndWaitsForTheWalk) {
     EXPECT_GT(FramesUntil([&] { return !creature; }), 0);
     EXPECT_TRUE(Scenes::Find("GameScene")->IsActive());
     EXPECT_EQ(Scenes::Find("BootScene"), nullptr);
+}
+
+TEST_F(BootTest, TheGameIsReadyWhenTheSplashFades) {
+    WriteScene("SplashScene", R"({"name": "splash", "components": [{"type": "SplashScreen", "image": "picture"}],
+        "children": [{"name": "picture", "components": [{"type": "Panel"}]}]})");
+    const Handle<Panel> picture = Scenes::Load("SplashScene")->GetInChildren<Panel>();
+    const auto isGameActive = [] { return Scenes::Find("GameScene") && Scenes::Find("GameScene")->IsActive(); };
+    for (int i = 0; i < 1000 && !isGameActive(); ++i) {
+        Frames(1, 0.001);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(isGameActive());
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->alpha, 1);
+    Frames(20);
+    EXPECT_FALSE(picture);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "app/boot/BootstrapLevelLoader.h"
 
+#include "app/boot/SplashScreen.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/run/Scenes.h"
@@ -36,7 +37,8 @@ Routine BootstrapLevelLoader::LoadNextScene() {
 
     // What follows holds the load, not this loader, which ends here.
     const auto begin = [load] { load->AllowActivation(); };
-    character ? character->WalkXTo(25, begin) : begin();
+    const bool isSeen = character && !SplashScreen::HidesAll();
+    isSeen ? character->WalkXTo(25, begin) : begin();
     Remove();
 }
 

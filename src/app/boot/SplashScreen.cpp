@@ -11,15 +11,20 @@ void SplashScreen::Describe(Class<SplashScreen>& c) {
     c.Field("nextScene", &SplashScreen::nextScene);
 }
 
-void SplashScreen::OnStart() { Start(ShowImage()); }
-
-// The load waits for a frame's end of its own: it destroys this scene.
-Routine SplashScreen::ShowImage() {
+void SplashScreen::OnStart() {
     if (showsImage && image) {
-        const auto fade = [this](float alpha) { image->alpha = alpha; };
-        MyTween::ValueTo(*this, 1, 0, 0.5f, fade, {.delay = 1.25f});
-        co_await Seconds(1.75);
+        Host().Persist();
+        hidesAll = true;
+        Start(ShowImage());
     }
-    const std::shared_ptr<SceneLoad> load = Scenes::LoadInBackground(nextScene);
-    load->AllowActivation();
+    // The load waits for a frame of its own: it destroys this scene.
+    Scenes::LoadInBackground(nextScene)->AllowActivation();
+}
+
+Routine SplashScreen::ShowImage() {
+    co_await Seconds(VISIBLE_TIME);
+    hidesAll = false;
+    image->isTouchable = false;
+    const auto fade = [this](float alpha) { image->alpha = alpha; };
+    MyTween::ValueTo(*this, 1, 0, FADE_TIME, fade, {.OnComplete = [this] { Destroy(); }});
 }

@@ -1,4 +1,4 @@
-// The publisher's picture, which starts the application and leads to the boot scene.
+// The publisher's picture. The game wakes and loads behind it.
 #pragma once
 
 #include <string>
@@ -7,13 +7,22 @@
 
 class SplashScreen : public Component {
   public:
+    static constexpr float VISIBLE_TIME = 1.25f;
+    static constexpr float FADE_TIME = 0.5f;
+
     Handle<Panel> image;
     bool showsImage = true;
     std::string nextScene = "BootScene";
 
+    // What happens now is seen by nobody.
+    static bool HidesAll() { return hidesAll; }
+
     void OnStart() override;
+    void OnDestroy() override { hidesAll = false; }
     static void Describe(Class<SplashScreen>& c);
 
   private:
     Routine ShowImage();
+
+    static inline bool hidesAll = false;
 };

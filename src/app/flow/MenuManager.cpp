@@ -79,8 +79,11 @@ void MenuManager::FadeToScene() {
 
 // Without a fader the change is seen, and happens all the same.
 void MenuManager::FadeToBlack(const std::function<void()>& onComplete) {
-    SceneFader* fader = SceneFader::Instance();
-    fader ? fader->FadeToBlack(onComplete) : onComplete();
+    if (SceneFader* fader = SceneFader::Instance()) {
+        fader->FadeToBlack(onComplete);
+    } else if (onComplete) {
+        onComplete();
+    }
 }
 
 // ---- the states

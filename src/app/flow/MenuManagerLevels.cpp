@@ -58,9 +58,10 @@ Routine MenuManager::AnnounceGameInitialised() {
     NotificationCenter::Post(NotificationType::GameInitialised);
 }
 
-// A new player goes from the boot straight into the first level.
+// A new player goes from the boot straight into the first level. It stays dark until there is something to see.
 Routine MenuManager::StartFirstLevel() {
     HideMainMenu();
+    FadeToBlack({});
     if (MusicManager* music = MusicManager::Find()) music->StopMusic();
     co_await Seconds(0.5);
     NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 0);
@@ -68,6 +69,7 @@ Routine MenuManager::StartFirstLevel() {
 
 Routine MenuManager::GoToMap() {
     HideMainMenu();
+    FadeToBlack({});
     co_await Seconds(0.5);
     OnMainMenuPlayButtonClickedMsg();
 }

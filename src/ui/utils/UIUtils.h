@@ -6,8 +6,11 @@
 
 #include "core/tween/MyTween.h"
 #include "engine/draw/Drawable.h"
+#include "engine/platform/Window.h"
 
 namespace UIUtils {
+
+inline float ScreenWidth() { return Window::Size().x; }  // in pixels
 
 void ShowServerError(std::string_view error);  // tells the player, and takes the spinner away
 void MultiplayerNotPlayableYet();

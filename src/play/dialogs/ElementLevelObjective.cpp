@@ -19,7 +19,7 @@ void ElementLevelObjective::Describe(Class<ElementLevelObjective>& c) {
 void ElementLevelObjective::OnEnable() {
     const float side = Localization::ReadsFromTheRight() ? 1 : -1;
     const auto moveTo = [](Object& part, float x) { part.SetPosition({x, part.Position().y}); };
-    constexpr float distance = 320;
+    constexpr float distance = 322;
     moveTo(icon->Host(), side * distance);
     moveTo(remainingText->Host(), -side * distance);
     moveTo(*passed, -side * distance);

@@ -39,6 +39,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("ribbon", &UILevelInfoDialog::ribbon);
     c.Field("hardLevelMarker", &UILevelInfoDialog::hardLevelMarker);
     c.Field("creature", &UILevelInfoDialog::creature);
+    c.Field("celebration", &UILevelInfoDialog::celebration);
     c.Field("sunsPanel", &UILevelInfoDialog::sunsPanel);
     c.Field("rows", &UILevelInfoDialog::rows);
     c.Field("objectives", &UILevelInfoDialog::objectives);
@@ -98,6 +99,7 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     wonButtons->SetActive(result.won);
     looseButtons->SetActive(!result.won);
     creature->SetActive(true);
+    celebration->SetActive(result.won);
     collectables->Show(play);
     PB_Next = !play.banked.empty();
     Arrange();
@@ -115,7 +117,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     levelInfoButtons->SetActive(status == GameStatusScreen::LEVEL_INFO);
     pauseButtons->SetActive(status == GameStatusScreen::PAUSE);
     sunsPanel->SetActive(status != GameStatusScreen::LEVEL_INFO);
-    const Handle<Object> others[] = {wonButtons, looseButtons, creature, powerUpsPanel};
+    const Handle<Object> others[] = {wonButtons, looseButtons, creature, celebration, powerUpsPanel};
     for (const Handle<Object>& other : others) other->SetActive(false);
     piggyBank->Host().SetActive(false);
     collectables->Host().SetActive(false);
@@ -161,8 +163,8 @@ void UILevelInfoDialog::ShowSuns(const LevelTemplate& level, int reachedScore, f
 
 // From the upper edge down; the buttons stand on the lower one.
 void UILevelInfoDialog::Arrange() {
-    constexpr float ribbonHeight = 160, sunsHeight = 330, collectablesHeight = 130, rowHeight = 125;
-    constexpr float powerUpsHeight = 320, buttonsHeight = 190;
+    constexpr float ribbonHeight = 160, sunsHeight = 290, collectablesHeight = 130, rowHeight = 125;
+    constexpr float powerUpsHeight = 320, buttonsHeight = 215;
     float height = ribbonHeight;
     const auto place = [&height](Object& part, float partHeight) {
         part.SetPosition({0, -height});

@@ -18,6 +18,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Sprite> ribbon;
     Handle<Object> hardLevelMarker;
     Handle<Object> creature;  // rejoices or mourns with the player
+    Handle<Object> celebration;
     Handle<Object> sunsPanel;
     Handle<Object> rows;
     std::vector<Handle<ElementLevelObjective>> objectives;  // the first is the score's

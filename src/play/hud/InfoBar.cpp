@@ -6,6 +6,7 @@
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/draw/Anchor.h"
 #include "engine/draw/Panel.h"
 #include "play/hud/ShownNumber.h"
 #include "play/inventory/InventoryManager.h"
@@ -63,6 +64,7 @@ void InfoBar::OnDestroy() {
 void InfoBar::OnShow() {
     ++_showCount;
     ChooseLayer();
+    ChooseHeight();
     if (_animId == 0) ShowCurrency(Balance());
     Host().Get<ScreenBase>()->Show();
 }
@@ -88,6 +90,15 @@ void InfoBar::ChooseLayer() {
     panel.layer = isForDialog ? "GUI_Screens" : "GUI_HUD";
     panel.isTouchable = !isForDialog;
     plus->SetActive(!isForDialog);
+}
+
+// In a level the upper edge belongs to moves and score, and the lower corner to the pause.
+void InfoBar::ChooseHeight() {
+    auto* corner = purse->Get<Anchor>();
+    if (!corner) return;
+    const bool isInLevel = Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
+    corner->place.y = isInLevel ? 0 : 1;
+    corner->offset.y = isInLevel ? 250 : -84;
 }
 
 void InfoBar::OnGameStart() {

@@ -25,6 +25,7 @@ class InfoBar : public Component {
     void OnInventoryUpdated(const Notification& note);
 
     void ChooseLayer();
+    void ChooseHeight();
     void ShowCurrency(int coins);
     void CountTo(int coins);
     void CompleteCount();

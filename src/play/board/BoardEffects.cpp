@@ -111,7 +111,8 @@ void BoardEffects::LightningStruck(const Tile* from, GridVector cell) {
     } else {
         effects->CreateLightningFromGod(PlaceOf(cell));
     }
-    effects->CreateFlareAt(PlaceOf(cell));
+    const Tile* struck = LevelView::Current()->Level()->grid.GetTile(cell);
+    effects->CreateFlareAt(PlaceOf(cell), struck ? Lerp(ColorOf(struck->tileColor), {}, 0.4f) : Color{});
 }
 
 void BoardEffects::ChainBroke(const PlaceHolder& cell) {

@@ -8,6 +8,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Bounds.h"
 #include "play/board/BoardLayout.h"
+#include "play/board/BoardPanel.h"
 
 static const Registered<BoardView> registered("BoardView");
 
@@ -36,6 +37,7 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     areTilesAlreadyThere = true;
     shuffleAge = -1;
     tiles = nullptr;
+    if (auto* panel = Host().GetInChildren<BoardPanel>(Search::All)) panel->Lay(level ? &level->grid : nullptr);
     if (!level) return;
     tiles = std::make_unique<TilePainter>(level->start);
 }

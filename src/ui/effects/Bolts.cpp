@@ -56,6 +56,8 @@ void Bolts::OnUpdate() {
 void Bolts::Draw(Batcher& batcher) {
     static const Image longPicture("lightningBolt"), shortPicture("lightningBoltSmall");
     Painter painter(batcher);
+    // A whole storm would be nothing but white.
+    const float strength = std::min(1.0f, 4 / std::sqrt(static_cast<float>(bolts.size()) + 1));
     for (const Bolt& bolt : bolts) {
         const Vec2 way = bolt.to - bolt.from;
         const float length = std::max(way.Length(), 1.0f);
@@ -65,7 +67,7 @@ void Bolts::Draw(Batcher& batcher) {
         const Affine pose = Affine::Make((bolt.from + bolt.to) * 0.5f, std::atan2(way.y, way.x) * 180 / pi,
                                          {length * 1.08f / picture.Size().x, width});
         // It flickers once on its way out.
-        const float alpha = share > 0.35f && share < 0.45f ? 0.4f : 1 - share * share;
+        const float alpha = strength * (share > 0.35f && share < 0.45f ? 0.4f : 1 - share * share);
         painter.Draw(picture, pose, Color{}.WithAlpha(alpha), {.additive = 0.35f});
     }
     for (const Circling& spark : sparks) {

@@ -14,14 +14,17 @@ static const Registered<FXUtils> registered("FXUtils");
 void FXUtils::Describe(Class<FXUtils>&) {}
 
 // Particles are placed in the world, so that one system serves for many places at once.
-void FXUtils::Emit(std::string_view name, Vec2 place, int count, Color color) {
+void FXUtils::Emit(std::string_view name, Vec2 place, int count, Color color, float angle) {
     Object* object = Host().FindChild(name);
     auto* system = object ? object->Get<ParticleSystem>() : nullptr;
     if (!system) return;
     object->SetWorldPosition(place);
     const std::size_t first = system->Live().size();
     system->Emit(count);
-    for (std::size_t i = first; i < system->Live().size(); ++i) system->Live()[i].startColor = color;
+    for (std::size_t i = first; i < system->Live().size(); ++i) {
+        system->Live()[i].startColor = color;
+        system->Live()[i].angle += angle;
+    }
 }
 
 Vec2 FXUtils::PlaceOf(std::string_view child) const {
@@ -41,11 +44,12 @@ void FXUtils::CreateLightningFromWinStreak(Vec2 destination) { CreateLightning(P
 
 void FXUtils::CreateSparksFromOutOfScreen(Vec2 destination) {
     constexpr int sparks = 5;
+    Emit("charge", destination, 1);
     Bolts* bolts = Host().GetInChildren<Bolts>();
     for (int i = 0; bolts && i < sparks; ++i) bolts->Spark(destination);
 }
 
-void FXUtils::CreateFlareAt(Vec2 place) { Emit("flare", place, 1); }
+void FXUtils::CreateFlareAt(Vec2 place, Color color) { Emit("flare", place, 1, color); }
 void FXUtils::CreateFlareAt(Vec2 place, float delay) { Start(FlareLater(place, delay)); }
 
 Routine FXUtils::FlareLater(Vec2 place, float delay) {
@@ -73,12 +77,12 @@ void FXUtils::CreateBigBombExplosion(Vec2 source, Color color) {
     Emit("bigBombSparks", source, 40, Lerp(color, {}, 0.4f));
 }
 
-void FXUtils::CreateStripeEffect(Vec2 source, Color color, bool isHorizontal) {
-    Object* object = Host().FindChild("stripe");
+// Two of a kind run apart along the line.
+void FXUtils::EmitSweep(std::string_view name, Vec2 source, Color color, bool isHorizontal) {
+    Object* object = Host().FindChild(name);
     auto* system = object ? object->Get<ParticleSystem>() : nullptr;
     if (!system) return;
-    const Color light = Lerp(color, {}, 0.35f);
-    Emit("stripe", source, 2, light);
+    Emit(name, source, 2, color);
     const std::size_t count = system->Live().size();
     for (const std::size_t side : {0u, 1u}) {
         Particle& sweep = system->Live()[count - 2 + side];
@@ -86,6 +90,15 @@ void FXUtils::CreateStripeEffect(Vec2 source, Color color, bool isHorizontal) {
         sweep.velocity = isHorizontal ? Vec2{speed, 0} : Vec2{0, speed};
         sweep.angle = (isHorizontal ? 0.0f : 90.0f) + (side ? 180.0f : 0.0f);
     }
+}
+
+void FXUtils::CreateStripeEffect(Vec2 source, Color color, bool isHorizontal) {
+    constexpr int pairsOfSparks = 9;
+    EmitSweep("stripe", source, color, isHorizontal);
+    EmitSweep("stripeCore", source, {}, isHorizontal);
+    EmitSweep("stripeFlare", source, Lerp(color, {}, 0.5f), isHorizontal);
+    for (int i = 0; i < pairsOfSparks; ++i) EmitSweep("stripeSparks", source, Lerp(color, {}, 0.4f), isHorizontal);
+    Emit("stripeFlash", source, 1, Lerp(color, {}, 0.3f), isHorizontal ? 0.0f : 90.0f);
     Emit("bombGlow", source, 1, color.WithAlpha(0.7f));
 }
 

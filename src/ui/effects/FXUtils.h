@@ -14,7 +14,7 @@ class FXUtils : public SingleInstance<FXUtils> {
     void CreateLightningFromWinStreak(Vec2 destination);
     void CreateSparksFromOutOfScreen(Vec2 destination);
 
-    void CreateFlareAt(Vec2 place);
+    void CreateFlareAt(Vec2 place, Color color = {});
     void CreateFlareAt(Vec2 place, float delay);  // seconds
 
     void CreateBombExplosion(Vec2 source, Color color);
@@ -38,7 +38,8 @@ class FXUtils : public SingleInstance<FXUtils> {
     static void Describe(Class<FXUtils>& c);
 
   private:
-    void Emit(std::string_view system, Vec2 place, int count, Color color = {});
+    void Emit(std::string_view system, Vec2 place, int count, Color color = {}, float angle = 0);
+    void EmitSweep(std::string_view system, Vec2 source, Color color, bool isHorizontal);
     void Explode(Vec2 source, Color color, float shake);
     Routine FlareLater(Vec2 place, float delay);
     Routine Fireworks(float time, float shortestInterval, float longestInterval);

@@ -1,0 +1,71 @@
+#include "play/board/BoardPanel.h"
+
+#include "play/board/BoardLayout.h"
+
+static const Registered<BoardPanel> registered("BoardPanel");
+
+// Each a little smaller than the one below it, with the corners around the same middle.
+const BoardPanel::Coat BoardPanel::coats[] = {
+    {"boardPlate", 18, 20, 9, Color::FromHex(0x1b1347), Color::FromHex(0x1b1347)},
+    {"boardPlate", 18, 20, 0, Color::FromHex(0x7a66d6), Color::FromHex(0x7a66d6)},
+    {"boardPlateInner", 13, 25, 0, Color::FromHex(0x43359a), Color::FromHex(0x271f63)},
+};
+
+void BoardPanel::Lay(const PuzzleGrid* grid) {
+    runs.clear();
+    nooks.clear();
+    if (!grid) return;
+    const auto isLaid = [grid](int x, int y) {
+        return PuzzleGrid::IsOnBoard({x, y}) && grid->GetPlaceHolder({x, y}).HoldsTiles();
+    };
+    const auto addRuns = [&](GridVector step) {
+        for (const PlaceHolder& cell : grid->Board()) {
+            GridVector end = cell.gridCoord;
+            if (!isLaid(end.x, end.y) || isLaid(end.x - step.x, end.y - step.y)) continue;
+            while (isLaid(end.x + step.x, end.y + step.y)) end = end + step;
+            const Vec2 half{BoardLayout::cellSize / 2, BoardLayout::cellSize / 2};
+            runs.push_back({BoardLayout::PlaceOf(cell.gridCoord) - half, BoardLayout::PlaceOf(end) + half});
+        }
+    };
+    addRuns({1, 0});
+    addRuns({0, 1});
+    for (const PlaceHolder& cell : grid->Board()) {
+        const auto [x, y] = cell.gridCoord;
+        if (isLaid(x, y)) continue;
+        for (const int right : {-1, 1}) {
+            for (const int up : {-1, 1}) {
+                if (!isLaid(x + right, y) || !isLaid(x, y + up)) continue;
+                const Vec2 out{static_cast<float>(right), static_cast<float>(up)};
+                nooks.push_back({BoardLayout::PlaceOf({x, y}) + out * (BoardLayout::cellSize / 2), out * -1});
+            }
+        }
+    }
+}
+
+void BoardPanel::Draw(Batcher& batcher) {
+    Painter painter(batcher);
+    for (const Coat& coat : coats) LayCoat(painter, coat);
+}
+
+void BoardPanel::LayCoat(Painter& painter, const Coat& coat) {
+    const auto shade = [&coat](float height) {
+        return Lerp(coat.bottom, coat.top, (height + BoardLayout::halfBoard) / (2 * BoardLayout::halfBoard));
+    };
+    const Vec2 reach{coat.reach, coat.reach};
+    plate.image = coat.plate;
+    plate.mode = SpriteMode::Sliced;
+    for (const Rect& run : runs) {
+        plate.size = run.Size() + reach * 2;
+        const Color above = shade(run.max.y);
+        const Color below = shade(run.min.y);
+        plate.lowerColor = {below.r / above.r, below.g / above.g, below.b / above.b, 1};
+        painter.Draw(plate, Affine::Make(run.Center() - Vec2{0, coat.sink}, 0, {1, 1}), above);
+    }
+    fillet.image = "boardFillet";
+    fillet.size = {coat.radius, coat.radius};
+    fillet.pivot = {0, 1};
+    for (const Nook& nook : nooks) {
+        const Vec2 corner = nook.place + nook.direction * (coat.reach - 1) - Vec2{0, coat.sink};
+        painter.Draw(fillet, Affine::Make(corner, 0, {nook.direction.x, -nook.direction.y}), shade(corner.y));
+    }
+}

@@ -1,0 +1,42 @@
+// The plate that the cells lie on: it follows their outline, with round corners.
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Sprite.h"
+#include "ui/effects/Painter.h"
+
+class PuzzleGrid;
+
+class BoardPanel : public Drawable {
+  public:
+    // None: there is no plate.
+    void Lay(const PuzzleGrid* grid);
+
+    void Draw(Batcher& batcher) override;
+    Rect Bounds() override { return {}; }
+    static void Describe(Class<BoardPanel>& c) { c.Include<Drawable>(); }
+
+  private:
+    struct Coat {
+        const char* plate;
+        float reach;   // beyond the cells
+        float radius;  // where the outline turns inwards
+        float sink;
+        Color top;
+        Color bottom;
+    };
+    static const Coat coats[];
+
+    // Where the outline turns inwards, and to which side.
+    struct Nook {
+        Vec2 place;
+        Vec2 direction;
+    };
+    void LayCoat(Painter& painter, const Coat& coat);
+
+    std::vector<Rect> runs;  // of neighbouring cells, along rows and columns
+    std::vector<Nook> nooks;
+    Sprite plate;
+    Sprite fillet;
+};

@@ -1,0 +1,174 @@
+// The map as a player meets it, with stand-ins for the game server and the friends.
+#include <gtest/gtest.h>
+
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/World.h"
+#include "engine/run/Frame.h"
+#include "engine/run/Scenes.h"
+#include "engine/storage/Preferences.h"
+#include "engine/time/Clock.h"
+#include "levels/LevelsManager.h"
+#include "levels/MapArithmetic.h"
+#include "map/MapViewManager.h"
+#include "map/avatars/MapAvatars.h"
+#include "map/island/IslandSelector.h"
+#include "map/view/CurrentMapViewManager.h"
+#include "map/view/PinchPan.h"
+#include "play/stats/StatsManager.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
+
+namespace {
+
+struct Server : SocialPort {
+    std::map<int, int> saved;
+    int pushes = 0;
+    void SaveOfflineScore(int node, int score) override { saved[node] = score; }
+    void PushOfflineScoresToServer() override { ++pushes; }
+    void GetFacebookProfilePicture(const std::string& userId, const TakePicture& take) override {
+        take(userId != "withoutPicture", "star");
+    }
+};
+
+class MapViewTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        Clock::DriveByHand();
+        Window::SetSize({1080, 1920});
+        Preferences::DeleteAll();
+        Port<SocialPort>::Register(&server);
+        stats = &Object::Create("stats").Add<StatsManager>();
+        maps = &Object::Create("maps").Add<MapViewManager>();
+    }
+    void TearDown() override {
+        for (int map = 1; map <= 3; ++map) Scenes::Unload(Text("Map", map, "Scene"));
+        World::Clear();
+        Port<SocialPort>::Register(nullptr);
+        GameConstants::NUM_OF_LEVELS = 510;
+        GameConstants::NUM_OF_ISLANDS = 46;
+    }
+
+    void Win(int levels) {
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, levels);
+        maps->Progress().UnlockUpTo(MapArithmetic::GetLeaderBoardIdForLevelIndex(levels));
+        maps->Progress().SetNextLevelNodeIndexToPlay(maps->Progress().LastUnlockedNodeIndex());
+    }
+    CurrentMapViewManager& Open(int map = 1) {
+        maps->ShowMap(map);
+        Pass(0.1);
+        return *Scenes::Find(Text("Map", map, "Scene"))->GetInChildren<CurrentMapViewManager>(Search::All);
+    }
+    static void Pass(double seconds) {
+        for (double gone = 0; gone < seconds; gone += 1.0 / 30) RunFrame();
+    }
+    static std::string State(int scores, int score, const std::string& friends = {}) {
+        std::string list;
+        for (int i = 0; i < scores; ++i) list += (i ? "," : "") + std::to_string(score);
+        return R"({"myScores":[)" + list + R"(],"friends":[)" + friends + "]}";
+    }
+
+    Server server;
+    StatsManager* stats = nullptr;
+    MapViewManager* maps = nullptr;
+};
+
+TEST_F(MapViewTest, AWonLevelLeadsToTheNextAndFromAnIslandsLastToTheNextIsland) {
+    Win(3);
+    CurrentMapViewManager& view = Open();
+    for (const int won : {4, 5}) {
+        view.Host().SetActive(false);
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, won);
+        view.Host().SetActive(true);
+        EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), won - 1) << "before the way is shown";
+        const Vec2 before = view.avatars->Player().Host().Position();
+        Pass(8);
+        EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), won);
+        EXPECT_EQ(maps->Progress().NextLevelNodeIndexToPlay(), won);
+        EXPECT_GT((view.avatars->Player().Host().Position() - before).Length(), 100);
+    }
+    EXPECT_FALSE(view.islandsAnchor->Children()[1]->Get<IslandSelector>()->IsIslandLocked());
+    EXPECT_TRUE(view.islandsAnchor->Children()[2]->Get<IslandSelector>()->IsIslandLocked());
+}
+
+TEST_F(MapViewTest, TheGateIsPassedInOneStep) {
+    Win(39);
+    CurrentMapViewManager& view = Open();
+    view.Host().SetActive(false);
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 40);
+    view.Host().SetActive(true);
+    Pass(9);
+    EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), 41);
+    EXPECT_EQ(maps->Progress().LastUnlockedLevelNumber(), 41);
+}
+
+TEST_F(MapViewTest, OnlyWhatIsNearTheScreenIsAlive) {
+    CurrentMapViewManager& view = Open();
+    for (const float height : {0.0f, 9000.0f, 21000.0f}) {
+        view.camera->MoveInstantly(0.8f, {0, height});
+        Pass(0.1);
+        const auto islands = view.islandsAnchor->Children();
+        const auto alive = std::ranges::count_if(islands, [](const Object* island) { return island->IsActive(); });
+        EXPECT_GE(alive, 1) << height;
+        EXPECT_LE(alive, 8) << height;
+    }
+}
+
+TEST_F(MapViewTest, FriendsStandWhereTheyAreAndBesideEachOther) {
+    CurrentMapViewManager& view = Open();
+    maps->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":1},{"id":"2","facebookId":"b","level":1},
+                                       {"id":"3","facebookId":"withoutPicture","level":300},{"id":"4","level":2})"));
+    const auto placeOf = [&](const char* name) {
+        const Object* avatar = view.avatars->Host().FindChild(name);
+        return avatar && avatar->IsActive() ? avatar->Position() : Vec2{};
+    };
+    EXPECT_NE(placeOf("a"), Vec2{});
+    EXPECT_EQ(placeOf("b"), (placeOf("a") + Vec2{15, 15}));
+    EXPECT_EQ(placeOf("withoutPicture"), Vec2{}) << "is on another map";
+    EXPECT_EQ(view.avatars->Avatars().size(), 3u) << "the player and two friends";
+}
+
+TEST_F(MapViewTest, ANewDeviceTakesOverWhatTheServerKnows) {
+    CurrentMapViewManager& view = Open();
+    maps->OnMapResponse(State(45, 9000));
+    EXPECT_EQ(stats->NumOfLevelsCompleted(), 44) << "the gate is no level";
+    EXPECT_EQ(maps->Progress().LastUnlockedLevelNumber(), 45);
+    EXPECT_EQ(stats->GetBestScoreForLeaderBoard(12), 9000);
+    EXPECT_TRUE(view.avatars->Player().Host().IsActive());
+}
+
+TEST_F(MapViewTest, NoAnswerOfTheServerTakesProgressBack) {
+    Win(20);
+    for (int node = 0; node < 20; ++node) stats->SetBestScoreForLeaderBoard(node, 500);
+    maps->Progress().RecordWin(19, [](int) { return 500; });
+    Open();
+    for (const std::string& reply :
+         {std::string(), std::string("<html>"), std::string("{}"), State(0, 0), State(12, 100)}) {
+        maps->OnMapResponse(reply);
+        EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), 20) << reply;
+        EXPECT_EQ(stats->NumOfLevelsCompleted(), 20) << reply;
+        EXPECT_EQ(maps->Progress().CachedStatus().myScores.size(), 20u) << reply;
+    }
+    EXPECT_EQ(server.saved.size(), 20u) << "it is told what it doesn't know";
+    EXPECT_EQ(server.pushes, 2);
+}
+
+TEST_F(MapViewTest, AFriendWhoWasInvitedAndPlaysCountsOnce) {
+    Preferences::SetText("FbInviteExcludeIds", "x,a,y");
+    for (int i = 0; i < 2; ++i) maps->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":1})"));
+    EXPECT_EQ(Preferences::GetText("FbInviteExcludeIds"), "x,y");
+}
+
+TEST_F(MapViewTest, AnUpdateRevealsWholeIslandsBehindTheLastOne) {
+    Win(509);
+    CurrentMapViewManager& view = Open(3);
+    const float heightBefore = view.camera->height;
+    const std::size_t before = view.islandsAnchor->Children().size();
+    view.RevealTillIsland(47);
+    Pass(0.1);
+    EXPECT_EQ(GameConstants::NUM_OF_ISLANDS, 48);
+    EXPECT_EQ(view.islandsAnchor->Children().size(), before + 2);
+    EXPECT_GT(view.camera->height, heightBefore + 1500);
+}
+
+}  // namespace

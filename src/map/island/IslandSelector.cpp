@@ -153,6 +153,11 @@ void IslandSelector::MakePlants(Object& group) {
         sprite.image = plant.image;
         sprite.pivot = {0.5f, 0.12f};
         greenery.push_back(&sprite);
+        if (!style.visitors || !(plant.image == plan.landmark)) continue;
+        if (Object* visitors = Template::Make(style.visitors, &group)) {
+            visitors->SetPosition(plant.place + visitors->Position());
+            visitors->SetActive(true);
+        }
     }
 }
 

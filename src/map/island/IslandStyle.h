@@ -15,6 +15,7 @@ struct IslandStyle {
     Color beachEdge;
     Image pattern;  // strewn over the ground, white
     std::array<Image, 3> plants;
+    const char* visitors = nullptr;  // a template: who lives at the landmark
 };
 
 const IslandStyle& StyleOf(IslandLook look);

@@ -20,9 +20,9 @@ class RunningLevel {
         Clock::DriveByHand();
         Atlas::LoadFolder();
         Window::SetSize({1080, 1920});
-        Object* made = Template::Make("play/Level");
-        made->SetActive(true);
-        const LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        for (const char* part : {"play/Level", "play/hud"}) Template::Make(part)->SetActive(true);
+        LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        level.objectives[0].targetValue = 1000;  // it never ends
         LevelView::Current()->Launch({.level = &level, .language = "Arabic"});
         while (!Level().player.IsAwaited()) Frame();
     }
@@ -51,19 +51,22 @@ void BoardAtRest(benchmark::State& state) {
 BENCHMARK(BoardAtRest)->Unit(benchmark::kMicrosecond);
 
 // Two super bombs sweep the whole board, over and over.
+void SweepTheBoard() {
+    TilePuzzleController& rules = RunningLevel::Level();
+    if (rules.player.IsAwaited()) {
+        rules.progress.AddMoves(1);
+        for (const int x : {3, 4})
+            rules.ChangeTileTo(rules.grid.GetPlaceHolder({x, 3}), TileColor::Unset, TileMode::SuperBomb);
+        rules.player.Swap({3, 3}, {1, 0});
+    }
+    RunningLevel::Frame();
+}
+
 void BusiestEffects(benchmark::State& state) {
     RunningLevel level;
+    for (int i = 0; i < 1200; ++i) SweepTheBoard();
     const long long before = Allocations();
-    for (auto _ : state) {
-        TilePuzzleController& rules = RunningLevel::Level();
-        if (rules.player.IsAwaited()) {
-            rules.progress.AddMoves(1);
-            for (const int x : {3, 4})
-                rules.ChangeTileTo(rules.grid.GetPlaceHolder({x, 3}), TileColor::Unset, TileMode::SuperBomb);
-            rules.player.Swap({3, 3}, {1, 0});
-        }
-        RunningLevel::Frame();
-    }
+    for (auto _ : state) SweepTheBoard();
     Count(state, before);
 }
 BENCHMARK(BusiestEffects)->Unit(benchmark::kMicrosecond)->Iterations(1200);

@@ -86,7 +86,7 @@ class Character : public CharacterMaskSetter {
     Routine WalkRoutine(float target, bool turnBack, float turnTime, Callback onComplete);
     void Step(Walk& walk);
     void TurnOnTheWay(Walk& walk);
-    std::vector<Character*> Neighbours() const;
+    void FindNeighbours(std::vector<Character*>& others) const;
     Closest GetClosestCharacter(std::span<Character* const> others) const;
     Avoidance IsAvoidingOthers(std::span<Character* const> others, int direction) const;
 

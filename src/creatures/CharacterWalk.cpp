@@ -53,7 +53,8 @@ Routine Character::WalkRoutine(float target, bool turnBack, float turnTime, Call
     if (state != walking) {
         state = walking;
         PlayAnimation("Idle1", {}, true);
-        const Avoidance avoidance = IsAvoidingOthers(Neighbours(), walk.direction);
+        FindNeighbours(walk.others);
+        const Avoidance avoidance = IsAvoidingOthers(walk.others, walk.direction);
         co_await Turn(avoidance.isNeeded ? avoidance.angle : -90.0f * static_cast<float>(walk.direction), turnTime);
         PlayAnimation(WALK_ANIMATION);
         co_await Seconds(DELAY_FOR_FIRST_STEP);
@@ -79,7 +80,7 @@ void Character::Step(Walk& walk) {
     const Vec2 place = Host().Position() + Vec2{seconds * walk.speed * direction * unit, 0};
     Host().SetPosition(place);
     walk.left = (walk.target - place.x) * direction / unit;
-    walk.others = Neighbours();  // anyone may have left since the last frame
+    FindNeighbours(walk.others);  // anyone may have left since the last frame
     TurnOnTheWay(walk);
 
     if (walk.isAccelerating) {
@@ -105,14 +106,13 @@ void Character::TurnOnTheWay(Walk& walk) {
     }
 }
 
-std::vector<Character*> Character::Neighbours() const {
-    std::vector<Character*> others;
-    if (!Host().Parent()) return others;
+void Character::FindNeighbours(std::vector<Character*>& others) const {
+    others.clear();
+    if (!Host().Parent()) return;
     for (const Object* sibling : Host().Parent()->Children()) {
         Character* other = sibling->IsActive() ? sibling->Get<Character>() : nullptr;
         if (other && other != this) others.push_back(other);
     }
-    return others;
 }
 
 Character::Closest Character::GetClosestCharacter(std::span<Character* const> others) const {

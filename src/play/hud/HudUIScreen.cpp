@@ -4,7 +4,6 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
-#include "engine/object/World.h"
 #include "play/board/LevelView.h"
 #include "play/hud/MovesNumber.h"
 #include "play/hud/ShownNumber.h"
@@ -12,7 +11,13 @@
 
 static const Registered<HudUIScreen> registered("HudUIScreen");
 
-HudUIScreen* HudUIScreen::Current() { return World::FindFirst<HudUIScreen>(); }
+namespace {
+
+Handle<HudUIScreen> current;
+
+}  // namespace
+
+HudUIScreen* HudUIScreen::Current() { return current.Get(); }
 
 void HudUIScreen::Describe(Class<HudUIScreen>& c) {
     c.Field("txtConstraintValue", &HudUIScreen::txtConstraintValue);
@@ -20,6 +25,7 @@ void HudUIScreen::Describe(Class<HudUIScreen>& c) {
 }
 
 void HudUIScreen::OnCreate() {
+    current = this;
     using enum NotificationType;
     NotificationCenter::AddListener({this, &HudUIScreen::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &HudUIScreen::OnMovesChanged}, UpdateMovesConstraintHUD);

@@ -25,6 +25,9 @@ void BoardDoor::Describe(Class<BoardDoor>& c) {
     c.Field("delayBeforeClosing", &BoardDoor::delayBeforeClosing);
     c.Field("openingTime", &BoardDoor::openingTime);
     c.Field("closingTime", &BoardDoor::closingTime);
+    c.Field("baseDust", &BoardDoor::baseDust);
+    c.Field("topLeftDust", &BoardDoor::topLeftDust);
+    c.Field("topRightDust", &BoardDoor::topRightDust);
 }
 
 void BoardDoor::OnCreate() {
@@ -35,8 +38,24 @@ void BoardDoor::OnCreate() {
 }
 
 void BoardDoor::OnGameEnded() {
-    Shake(shakeWhenClosing);
+    ShakeCorners(shakeWhenClosing);
     Slide(Closing(delayBeforeClosing, true));
+}
+
+void BoardDoor::ShakeCorners(float amount) {
+    Shake(amount);
+    RaiseDust(topLeftDust, 0.3f);
+    RaiseDust(topRightDust, 0.3f);
+}
+
+void BoardDoor::RaiseDust(Handle<ParticleSystem> dust, float seconds) {
+    if (dust) Start(Dust(dust, seconds));
+}
+
+Routine BoardDoor::Dust(Handle<ParticleSystem> dust, float seconds) {
+    dust->Play();
+    co_await Seconds(seconds);
+    if (dust) dust->Stop();
 }
 
 void BoardDoor::Slide(Routine sequence) {
@@ -49,9 +68,10 @@ Routine BoardDoor::Opening(float delay) {
     co_await Seconds(delay);
     SoundManager::Play(SoundEvent::DoorOpening);
     Shake(shakeWhenOpening);
+    RaiseDust(baseDust, 0.5f);
     co_await MoveTo(OFF_SCREEN_Y_POS, openingTime);
     NotificationCenter::Post(NotificationType::BoardDoorOpened);
-    Shake(shakeWhenFinishedOpening);
+    ShakeCorners(shakeWhenFinishedOpening);
 }
 
 Routine BoardDoor::Closing(float delay, bool endsLevel) {
@@ -60,6 +80,7 @@ Routine BoardDoor::Closing(float delay, bool endsLevel) {
     co_await MoveTo(shutHeight, closingTime);
     if (endsLevel) NotificationCenter::Post(NotificationType::BoardDoorClosed);
     Shake(shakeWhenFinishedClosing);
+    RaiseDust(baseDust, 0.2f);
 }
 
 Routine BoardDoor::MoveTo(float height, float seconds) {

@@ -1,7 +1,7 @@
 // Covers the board between levels. Its messages are the edges of a level on the screen.
 #pragma once
 
-#include "engine/object/ClassInfo.h"
+#include "engine/particles/ParticleSystem.h"
 
 class BoardDoor : public Component {
   public:
@@ -13,6 +13,9 @@ class BoardDoor : public Component {
     float delayBeforeClosing = 1;
     float openingTime = 2;
     float closingTime = 1;
+    Handle<ParticleSystem> baseDust;
+    Handle<ParticleSystem> topLeftDust;
+    Handle<ParticleSystem> topRightDust;
 
     void Open() { Slide(Opening(0)); }
     void Close() { Slide(Closing(0, false)); }
@@ -29,6 +32,9 @@ class BoardDoor : public Component {
     Routine Opening(float delay);
     Routine Closing(float delay, bool endsLevel);
     Routine MoveTo(float height, float seconds);
+    void ShakeCorners(float amount);
+    void RaiseDust(Handle<ParticleSystem> dust, float seconds);
+    Routine Dust(Handle<ParticleSystem> dust, float seconds);
 
     float shutHeight = 0;
     RoutineId slide{};

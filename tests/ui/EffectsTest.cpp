@@ -9,6 +9,7 @@
 #include "ui/effects/CameraShake.h"
 #include "ui/effects/FXUtils.h"
 #include "ui/effects/FadeInOnEnableFadeOutOnBonusRound.h"
+#include "ui/effects/MenuTitleAnimation.h"
 #include "ui/effects/ShakeObject.h"
 
 namespace {
@@ -43,6 +44,25 @@ TEST_F(EffectsTest, AShakenObjectComesToRestAtOnce) {
     shake.SetEnabled(false);
     EXPECT_EQ(object.Position(), (Vec2{100, 50}));
     EXPECT_EQ(object.Rotation(), 0);
+}
+
+TEST_F(EffectsTest, ATitleComesTogetherWheneverItIsShown) {
+    Object& title = Object::Create("title");
+    title.SetActive(false);
+    Object& part = Object::Create("part", &title);
+    part.SetPosition({10, 20});
+    MenuTitleAnimation& animation = title.Add<MenuTitleAnimation>();
+    animation.parts = {part};
+    animation.hiddenPositions = {{10, 500}};
+    animation.delays = {0.3f};
+    for (int time = 0; time < 2; ++time) {
+        title.SetActive(true);
+        Frames(2);
+        EXPECT_EQ(part.Position(), (Vec2{10, 500}));
+        Frames(10);
+        EXPECT_EQ(part.Position(), (Vec2{10, 20}));
+        title.SetActive(false);
+    }
 }
 
 TEST_F(EffectsTest, EyesBlinkOnceThereAreSome) {

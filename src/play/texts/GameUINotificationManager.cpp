@@ -8,6 +8,7 @@
 #include "play/texts/ScoreNotification.h"
 #include "ports/MessagePayloads.h"
 #include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 static const Registered<GameUINotificationManager> registered("GameUINotificationManager");
 
@@ -18,7 +19,7 @@ void GameUINotificationManager::OnCreate() {
     NotificationCenter::AddListener({this, &Manager::OnLastMoveTotal}, CreateLastMoveTotalScoreNotification);
     NotificationCenter::AddListener({this, &Manager::OnMultiplier}, CreateMultiplierNotificationForTile);
     NotificationCenter::AddListener({this, &Manager::OnEncouragePlayer}, EncouragePlayer);
-    NotificationCenter::AddListener({this, &Manager::OnEncouragePlayer}, EncouragePlayerFromLeftOfScreen);
+    NotificationCenter::AddListener({this, &Manager::OnEncourageFromLeft}, EncouragePlayerFromLeftOfScreen);
 }
 
 void GameUINotificationManager::OnScore(const Notification& note) { ShowNumber(note, "play/hudScorePopup"); }
@@ -39,8 +40,15 @@ void GameUINotificationManager::OnMultiplier(const Notification& note) {
 }
 
 void GameUINotificationManager::OnEncouragePlayer(const Notification& note) {
-    Pool* pool = Host().IsActive() ? Pool::Get("play/hudEncouragement") : nullptr;
-    if (!pool) return;
-    // A finished text is no key and comes back as it is.
-    pool->Spawn<EncouragementAnimation>().Show(Localization::Get(note.Get<std::string_view>(), true), Host());
+    Encourage(note, "play/hudEncouragement");
+}
+void GameUINotificationManager::OnEncourageFromLeft(const Notification& note) {
+    Encourage(note, "play/hudEncouragementFromLeft");
+}
+
+// A finished text is no key and comes back as it is.
+void GameUINotificationManager::Encourage(const Notification& note, std::string_view templateName) {
+    Pool* pool = Host().IsActive() ? Pool::Get(templateName) : nullptr;
+    const std::string text = Localization::Get(note.Get<std::string_view>(), true);
+    if (pool) pool->Spawn<EncouragementAnimation>().Show(StringExtension::ToUpper(text), Host());
 }

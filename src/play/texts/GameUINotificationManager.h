@@ -13,5 +13,7 @@ class GameUINotificationManager : public Component {
     void OnLastMoveTotal(const Notification& note);
     void OnMultiplier(const Notification& note);
     void OnEncouragePlayer(const Notification& note);
+    void OnEncourageFromLeft(const Notification& note);
+    void Encourage(const Notification& note, std::string_view templateName);
     void ShowNumber(const Notification& note, std::string_view templateName);
 };

@@ -5,6 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/Easing.h"
 #include "engine/time/Clock.h"
+#include "ui/text/StringExtension.h"
 
 static const Registered<LevelNotification> registered("LevelNotification");
 
@@ -33,7 +34,7 @@ void LevelNotification::OnEnable() {
 
 // A new text takes over from where the banner is.
 void LevelNotification::OnLevelNotification(const Notification& note) {
-    label->SetText(note.Get<std::string_view>());
+    label->SetText(StringExtension::ToUpper(note.Get<std::string_view>()));
     start = Host().Position();
     age = 0;
 }

@@ -1,0 +1,77 @@
+#include "play/hints/HintDialogsManager.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/object/Template.h"
+#include "play/launch/LevelLauncher.h"
+
+static const Registered<HintDialogsManager> registered("HintDialogsManager");
+
+namespace {
+
+using enum NotificationType;
+using Hint = UILevelHintDialog::LevelHintType;
+
+struct HintOfLevel {
+    int levelIndex;
+    const char* seenKey;
+    Hint hint;
+};
+constexpr HintOfLevel hintsOfLevels[] = {{65, "HasAlreadySeenHintForLevel66", Hint::Level66},
+                                         {81, "HasAlreadySeenHintForLevel82", Hint::Level82}};
+constexpr int beginnerLevels = 2;
+constexpr int failuresUntilHint = 2;
+
+// True the first time.
+bool MarkSeen(const char* key) {
+    if (QXPrefs::GetInt(key) != 0) return false;
+    QXPrefs::SetInt(key, 1);
+    QXPrefs::Save();
+    return true;
+}
+
+}  // namespace
+
+void HintDialogsManager::OnCreate() {
+    NotificationCenter::AddListener({this, &HintDialogsManager::OnGameStart}, GameStart);
+    NotificationCenter::AddListener({this, &HintDialogsManager::OnFailedTileSwap}, FailedTileSwap);
+    NotificationCenter::AddListener({this, &HintDialogsManager::OnSuccessfulTileSwap}, SuccessfulTileSwap);
+}
+
+void HintDialogsManager::OnGameStart() {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (!launcher) return;
+    const int index = launcher->CurrentLevelIndex();
+    _numOfFailedSwaps = 0;
+    if (index >= beginnerLevels) StopCountingSwaps();
+    for (const HintOfLevel& one : hintsOfLevels) {
+        if (one.levelIndex == index && MarkSeen(one.seenKey)) Start(ShowHint(one.hint));
+    }
+    if (letterHelp) letterHelp->Destroy();
+    if (launcher->CurrentLevel().areLettersTimed) ShowLetterTimeOnce();
+}
+
+// The level has to come out of the dark first.
+Routine HintDialogsManager::ShowHint(Hint hint) {
+    co_await Seconds(1);
+    UILevelHintDialog::Open(hint);
+}
+
+void HintDialogsManager::OnFailedTileSwap() {
+    if (++_numOfFailedSwaps < failuresUntilHint) return;
+    StopCountingSwaps();
+    UILevelHintDialog::Open(Hint::Match3);
+}
+
+// For the rest of the run.
+void HintDialogsManager::StopCountingSwaps() {
+    NotificationCenter::RemoveListener({this, &HintDialogsManager::OnFailedTileSwap}, FailedTileSwap);
+    NotificationCenter::RemoveListener({this, &HintDialogsManager::OnSuccessfulTileSwap}, SuccessfulTileSwap);
+}
+
+void HintDialogsManager::ShowLetterTimeOnce() {
+    if (!MarkSeen("HasAlreadySeenHelpForTimedLetters")) return;
+    Object* help = Template::Make("play/letterTileHelp", &Host());
+    letterHelp = help;
+    if (help) help->SetActive(true);
+}

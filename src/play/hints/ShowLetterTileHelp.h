@@ -1,0 +1,20 @@
+// Explains letter tiles a moment after the level's first points: by then there are letters on the board.
+#pragma once
+
+#include "engine/object/ClassInfo.h"
+#include "ui/screens/ScreenBase.h"
+
+class ShowLetterTileHelp : public Component {
+  public:
+    Handle<ScreenBase> letterTileHelpDialog;
+
+    void OnClickClose();
+
+    void OnStart() override;
+    void OnDestroy() override;
+    static void Describe(Class<ShowLetterTileHelp>& c);
+
+  private:
+    void OnUpdatedScore();
+    Routine ShowSoon();
+};

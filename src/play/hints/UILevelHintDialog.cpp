@@ -1,0 +1,51 @@
+#include "play/hints/UILevelHintDialog.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "play/launch/GamePause.h"
+#include "ports/Port.h"
+#include "ports/PublisherPort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+
+static const Registered<UILevelHintDialog> registered("UILevelHintDialog");
+
+namespace {
+
+constexpr std::string_view pauseReason = "hint";
+
+}  // namespace
+
+void UILevelHintDialog::Describe(Class<UILevelHintDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("level66Panel", &UILevelHintDialog::level66Panel);
+    c.Field("level66_part2Panel", &UILevelHintDialog::level66_part2Panel);
+    c.Field("level82Panel", &UILevelHintDialog::level82Panel);
+    c.Field("match3Panel", &UILevelHintDialog::match3Panel);
+    c.Field("helpButton", &UILevelHintDialog::helpButton);
+    c.Handler("onClickNext", &UILevelHintDialog::onClickNext);
+    c.Handler("onClickHelp", &UILevelHintDialog::onClickHelp);
+}
+
+void UILevelHintDialog::Open(LevelHintType type) {
+    using SRResources::CanvasScreens::GUI_LevelHintDialog;
+    if (auto* dialog = GUIManager::ShowGUI<UILevelHintDialog>(GUI_LevelHintDialog)) dialog->Init(type);
+}
+
+void UILevelHintDialog::Init(LevelHintType newType) {
+    const Handle<Object>* const pages[] = {&level66Panel, &level66_part2Panel, &level82Panel, &match3Panel};
+    type = newType;
+    for (std::size_t i = 0; i < std::size(pages); ++i) (*pages[i])->SetActive(i == static_cast<std::size_t>(type));
+    helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
+    GamePause::Hold(pauseReason);
+}
+
+void UILevelHintDialog::onClickNext() {
+    if (IsHiding()) return;
+    if (type == LevelHintType::Level66) return Init(LevelHintType::Level66_2);
+    GamePause::Release(pauseReason);
+    CloseScreen();
+}
+
+void UILevelHintDialog::onClickHelp() { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, "16"); }
+
+void UILevelHintDialog::OnDestroy() { GamePause::Release(pauseReason); }

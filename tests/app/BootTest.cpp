@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "app/boot/BootstrapLevelLoader.h"
+#include "app/boot/CheckForOBB.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/draw/Panel.h"
 #include "engine/object/Template.h"
@@ -88,6 +89,28 @@ TEST_F(BootTest, TheGameIsReadyWhenTheSplashFades) {
     EXPECT_EQ(picture->alpha, 1);
     Frames(20);
     EXPECT_FALSE(picture);
+}
+
+TEST_F(BootTest, LargeFilesThatComeApartAreFetchedFirst) {
+    struct Store : ExpansionFiles {
+        bool isFetched = false;
+        int questions = 0;
+        bool AreNeeded() override { return true; }
+        std::optional<std::string> Folder() override { return "files"; }
+        bool HasMainFile(const std::string&) override { return isFetched && ++questions > 3; }
+        void Fetch() override { isFetched = true; }
+    } store;
+    Port<ExpansionFiles>::Register(&store);
+    auto& check = Object::Create("check").Add<CheckForOBB>();
+    check.nextScene = "GameScene";
+    check.ContinueAfterSplashScreenMsg();
+    Frames(14);
+    EXPECT_FALSE(store.isFetched);
+    Frames(10);
+    EXPECT_TRUE(store.isFetched);
+    EXPECT_FALSE(Scenes::Find("GameScene"));
+    EXPECT_GE(FramesUntil([] { return Scenes::Find("GameScene") != nullptr; }), 0);
+    Port<ExpansionFiles>::Register(nullptr);
 }
 
 }  // namespace

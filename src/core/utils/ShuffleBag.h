@@ -17,7 +17,7 @@ class ShuffleBag {
     explicit ShuffleBag(Generator generator = Random::Below) : drawBelow(std::move(generator)) {}
     // Draws with a seeded generator, which outlives the bag.
     template <class Seeded>
-        requires requires(Seeded& seeded) { seeded.Next(1); }
+    requires requires(Seeded& seeded) { seeded.Next(1); }
     explicit ShuffleBag(Seeded& seeded) : drawBelow([&seeded](int count) { return seeded.Next(count); }) {}
 
     // Adding and removing begin a new round.

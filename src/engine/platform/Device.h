@@ -6,6 +6,8 @@
 namespace Device {
 
 int MemoryInMegabytes();
+// Such as "Linux", or "Android OS 8.1.0 / API-27".
+std::string OperatingSystem();
 
 // In the browser. Only pages of the web are opened; false where that isn't one, or no browser is there.
 bool OpenPage(const std::string& url);

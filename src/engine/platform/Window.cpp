@@ -174,6 +174,10 @@ void ShowFrame() {
     if (isOffscreen) glFinish();
 }
 
+void HideSystemBars() {
+    if (window) SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN);
+}
+
 void KeepAwake(bool awake) {
     if (window) awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }

@@ -53,6 +53,7 @@ void SetSafeMargins(float left, float bottom, float right, float top);
 void PollEvents(const std::function<void(const WindowEvent&)>& receive);
 void ShowFrame();
 void KeepAwake(bool awake);
+void HideSystemBars();  // of a phone; they come back for a moment when the player swipes from the edge
 void OpenKeyboard(bool open);
 
 // Writes what is drawn as PNG. A visible window has it only until ShowFrame, an unseen one keeps it.

@@ -4,10 +4,12 @@
 #include "engine/draw/Layer.h"
 #include "engine/run/Application.h"
 #include "engine/run/Scenes.h"
+#include "engine/run/Script.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "ui/screens/SRSortingLayers.h"
 #include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 namespace {
 
@@ -41,6 +43,7 @@ int main(int count, char** words) {
     Preferences::Open(Files::DataFolder() + "/preferences.db");
     ChooseLanguage(options.language);
     OrderLayers();
+    Script::shape = [](const std::string& text) { return StringExtension::ArabicFix(text); };
     return Application::Run(options, Localization::Get("game.title"),
                             [&options] { Scenes::Load(options.scene.empty() ? "SplashScene" : options.scene); });
 }

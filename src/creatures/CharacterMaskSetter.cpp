@@ -1,5 +1,6 @@
 #include "creatures/CharacterMaskSetter.h"
 
+#include "core/messages/NotificationCenter.h"
 #include "core/utils/ShuffleBag.h"
 #include "creatures/CreatureFace.h"
 #include "creatures/CreatureLook.h"
@@ -45,6 +46,11 @@ CreatureFace& CharacterMaskSetter::Face() { return *Model().Get<CreatureFace>();
 void CharacterMaskSetter::OnEnable() {
     Face().isBlinkingEnabled = isBlinkingEnabled;
     isRandomMask ? ChangeMask() : SetMask(maskIndex, tribeNumber);
+    // The letter on its belly belongs to the language.
+    const Listener dress(this, &CharacterMaskSetter::Dress);
+    if (!NotificationCenter::IsAlreadyRegistered(dress, NotificationType::ChangedLanguage)) {
+        NotificationCenter::AddListener(dress, NotificationType::ChangedLanguage);
+    }
     Model().FindChild("hop/stand/torso/santaHat")->SetActive(false);
 }
 

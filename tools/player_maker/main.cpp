@@ -2,6 +2,8 @@
 //
 //     player_maker FOLDER LEVELS coins=100 beginWithBomb=2
 //     ./play --data FOLDER
+//
+// With LEVELS+ instead, as in "5+", the map still has to show the way on from the last of them.
 #include <cstdlib>
 #include <filesystem>
 
@@ -28,7 +30,7 @@ int ScoreFor(const LevelTemplate& level, int levelIndex) {
     return score;
 }
 
-void Win(int levels) {
+void Win(int levels, bool isLastJustWon) {
     Preferences::Transaction together;
     StatsManager& stats = Object::Create("stats").Add<StatsManager>();
     MapProgress progress;
@@ -40,7 +42,8 @@ void Win(int levels) {
         stats.IncrementWonLevel(i);
     }
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, levels);
-    const int next = MapArithmetic::GetLeaderBoardIdForLevelIndex(std::min(levels, GameConstants::NUM_OF_LEVELS - 1));
+    const int reached = std::clamp(isLastJustWon ? levels - 1 : levels, 0, GameConstants::NUM_OF_LEVELS - 1);
+    const int next = MapArithmetic::GetLeaderBoardIdForLevelIndex(reached);
     if (levels > 0) progress.RecordWin(MapArithmetic::GetLeaderBoardIdForLevelIndex(levels - 1), best);
     progress.UnlockUpTo(next);
     progress.SetNextLevelNodeIndexToPlay(next);
@@ -71,7 +74,7 @@ int main(int count, char** words) {
     Object& managers = Object::Create("managers");
     managers.Add<GameplaySettings>();
     managers.Add<InventoryManager>();
-    Win(levels);
+    Win(levels, std::string_view(words[2]).ends_with('+'));
     for (int i = 3; i < count; ++i) {
         if (!Give(words[i])) std::fprintf(stderr, "\"%s\" is no item and its count\n", words[i]);
     }

@@ -22,7 +22,7 @@ class Script : public Component {
     State Progress() const { return state; }
 
     // Texts on the screen are in display order: this turns an expected one into that.
-    std::function<std::string(const std::string&)> shape = [](const std::string& text) { return text; };
+    static inline std::function<std::string(const std::string&)> shape = [](const std::string& text) { return text; };
 
   private:
     struct Command {

@@ -18,9 +18,9 @@
 #include "ports/CrewEventPort.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/PiggyBankPort.h"
+#include "ports/Port.h"
 #include "ports/RemoteValues.h"
 #include "ports/RewardChestPort.h"
-#include "ports/Port.h"
 #include "ports/WinStreakPort.h"
 #include "ui/text/Localization.h"
 

@@ -91,7 +91,10 @@ void LevelMapManager::ShowReminder(const LevelView& view) {
     if (!made) return;
     reminder = made;
     made->SetActive(true);
-    if (auto* goals = made->Get<ObjectivesReminder>()) goals->Show(view.Level()->levelTemplate);
+    if (auto* goals = made->Get<ObjectivesReminder>()) {
+        const LevelLauncher* launcher = LevelLauncher::Find();
+        goals->Show(view.Level()->levelTemplate, launcher ? launcher->CurrentLevelIndex() + 1 : 1);
+    }
 }
 
 Routine LevelMapManager::StartSequence() {

@@ -6,15 +6,20 @@
 #include "levels/LevelTemplate.h"
 #include "play/hud/ObjectiveIcon.h"
 #include "play/hud/ShownNumber.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 static const Registered<ObjectivesReminder> registered("ObjectivesReminder");
 
 void ObjectivesReminder::Describe(Class<ObjectivesReminder>& c) {
+    c.Field("title", &ObjectivesReminder::title);
     c.Field("icons", &ObjectivesReminder::icons);
     c.Field("amounts", &ObjectivesReminder::amounts);
 }
 
-void ObjectivesReminder::Show(const LevelTemplate& level) {
+void ObjectivesReminder::Show(const LevelTemplate& level, int levelNumber) {
+    const std::string name = Format(Localization::Get("levelInfo.levelNumber"), {Text(levelNumber)});
+    title->SetText(StringExtension::ArabicFix(name));
     constexpr float spacing = 210;
     const std::size_t shown = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
     for (std::size_t i = 0; i < icons.size(); ++i) {

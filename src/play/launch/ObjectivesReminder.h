@@ -10,9 +10,10 @@ struct LevelTemplate;
 
 class ObjectivesReminder : public Component {
   public:
+    Handle<Label> title;
     std::vector<Handle<ObjectiveIcon>> icons;  // the first shows the score
     std::vector<Handle<Label>> amounts;
 
-    void Show(const LevelTemplate& level);
+    void Show(const LevelTemplate& level, int levelNumber);
     static void Describe(Class<ObjectivesReminder>& c);
 };

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Random.h"
@@ -52,6 +53,20 @@ TEST_F(CrowdTest, TheirEyesFollowThePoints) {
         Frames(20, 1.0 / 30);
         EXPECT_GT(pupil.Position().x * side, 5);
     }
+}
+
+TEST_F(CrowdTest, WhoIsOnTheWayCheersOnArrival) {
+    InGameCharacter& walker = *Shown().front();
+    ASSERT_TRUE(crowd->GoToAnotherPosition(walker));
+    NotificationCenter::Post(NotificationType::ObjectivesMet);
+    EXPECT_FALSE(walker.IsIdle());
+    Animation& animation = *walker.Host().FindChild("model")->Get<Animation>();
+    EXPECT_TRUE(ComesTo([&](auto* one) {
+        return one == &walker && std::ranges::any_of(std::array{"JumpUp", "Salto", "Worship", "Happy"}, [&](auto clip) {
+                   const Animation::State* state = animation.Find(clip);
+                   return state && state->isPlaying;
+               });
+    }));
 }
 
 TEST_F(CrowdTest, LightningStrikesThemWhenTheLevelIsLost) {

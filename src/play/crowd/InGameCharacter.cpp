@@ -45,6 +45,10 @@ void InGameCharacter::ResetTimeWhenWeCanMoveRandomly() {
 }
 
 Routine InGameCharacter::IdleRoutine() {
+    if (isCheering) {
+        ActHappyDuringObjectivesMet();
+        co_return;
+    }
     while (true) {
         auto* crowd = Host().GetInParents<InGameCharacterController>();
         if (crowd && Clock::Now() > timeWhenWeCanMoveRandomly) {

@@ -2,6 +2,7 @@
 
 #include "core/tween/MyTween.h"
 #include "engine/draw/Sprite.h"
+#include "ui/effects/FXUtils.h"
 
 static const Registered<StarLight> registered("StarLight");
 
@@ -9,7 +10,11 @@ void StarLight::Strike(float delay) {
     auto* sprite = Host().Get<Sprite>();
     if (sprite) sprite->color.a = 0;
     Host().SetScale(startScale);
-    MyTween::ScaleTo(*this, {1, 1}, 0.5f, {.delay = delay, .ease = Ease::easeInCubic, .useRealTime = true});
+    const auto flare = [this] {
+        if (FXUtils* effects = FXUtils::Find()) effects->CreateFlareAt(Host().WorldPosition());
+    };
+    MyTween::ScaleTo(*this, {1, 1}, 0.5f,
+                     {.delay = delay, .ease = Ease::easeInCubic, .OnComplete = flare, .useRealTime = true});
     MyTween::ValueTo(*this, 0, 1, 0.35f,
                      [sprite](float alpha) {
                          if (sprite) sprite->color.a = alpha;

@@ -22,6 +22,9 @@ struct SocialPort {
     virtual void SaveOfflineScore(int /*node*/, int /*score*/) {}
     virtual void PushOfflineScoresToServer() {}
 
+    virtual bool CanShareLinks() const { return false; }
+    virtual void ShareLink(const std::string& /*link*/) {}  // the network adds who it is
+
     virtual void SubmitScore() {}   // of the finished level
     virtual void RequestLives() {}  // from friends, within today's limit
 };

@@ -89,11 +89,13 @@ void MapViewManager::OnGameWon() {
 void MapViewManager::LoadCurrentMap() {
     const int map = std::clamp(progress.CurrentMapNumber(), 1, GameConstants::NUMBER_OF_MAPS);
     if (view && view->mapNumber != map) UnloadCurrentMap();
-    if (view) return view->Host().SetActive(true);
-    if (Object* scene = Scenes::Add(Text("Map", map, "Scene"))) {
+    if (view) {
+        view->Host().SetActive(true);
+    } else if (Object* scene = Scenes::Add(Text("Map", map, "Scene"))) {
         view = scene->GetInChildren<CurrentMapViewManager>(Search::All);
         NotificationCenter::Post(NotificationType::MapLoaded);
     }
+    NotificationCenter::Post(NotificationType::RestoredAtlases);  // whoever left a level in the dark may light up
 }
 
 void MapViewManager::UnloadCurrentMap() {

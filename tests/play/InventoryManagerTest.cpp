@@ -118,13 +118,32 @@ TEST_F(InventoryManagerTest, AWeekOfPlayingEveryEightHours) {
     EXPECT_EQ(inventory->GetItemCount(Item::beginWithGem), visits * (stack - 1));
 }
 
-TEST_F(InventoryManagerTest, AClockSetBackNeitherFreezesNorFills) {
+TEST_F(InventoryManagerTest, AWallClockThatIsMovedNeitherFreezesNorFills) {
     inventory->Consume(Item::lives, true);
     inventory->Consume(Item::lives, true);
-    ComeBackAfter(-48h);
-    EXPECT_EQ(inventory->GetItemCount(Item::lives), 3);
-    ComeBackAfter(30min);
+    for (const auto move : {-48h, 96h, -24h}) {
+        SCOPED_TRACE(move.count());
+        MoveWallClock(move);
+        Frames(2, 1);
+        EXPECT_EQ(inventory->GetItemCount(Item::lives), 3);
+        ComeBackAfter(1min);
+        EXPECT_EQ(inventory->GetItemCount(Item::lives), 3);
+    }
+    ComeBackAfter(27min);
     EXPECT_EQ(inventory->GetItemCount(Item::lives), 4);
+}
+
+TEST_F(InventoryManagerTest, TimeCountsWhileTheDeviceIsOffAndRefillsSurviveAClockThatIsBehind) {
+    inventory->Consume(Item::lives, true);
+    inventory->Consume(Item::lives, true);
+    Clock::DriveByHand(Clock::Utc() + 30min);
+    StartGame();
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 4);
+    Clock::DriveByHand(Clock::Utc() - 48h);
+    StartGame();
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 4);
+    ComeBackAfter(30min);
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 5);
 }
 
 TEST_F(InventoryManagerTest, RemoteRulesHoldAtOnce) {

@@ -26,9 +26,10 @@ class PlayerTest : public DrivenWorld {
 
     // Away from the game for so long.
     void ComeBackAfter(std::chrono::seconds time) {
-        Clock::SetUtc(Clock::Utc() + time);
+        Clock::Advance(static_cast<double>(time.count()));
         StartGame();
     }
+    void MoveWallClock(std::chrono::seconds time) { Clock::SetUtc(Clock::Utc() + time); }
 
     InventoryManager* inventory = nullptr;
     LiveManager* lives = nullptr;

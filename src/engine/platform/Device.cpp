@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 
+#include <ctime>
+#include <fstream>
+
 #ifdef __ANDROID__
 #include <sys/system_properties.h>
 #endif
@@ -15,6 +18,24 @@ std::string Device::OperatingSystem() {
     return std::string("Android OS ") + release + " / API-" + std::to_string(SDL_GetAndroidSDKVersion());
 #else
     return SDL_GetPlatform();
+#endif
+}
+
+std::string Device::StartName() {
+    std::string name;
+#ifdef __linux__
+    std::ifstream("/proc/sys/kernel/random/boot_id") >> name;
+#endif
+    return name;
+}
+
+std::chrono::seconds Device::SinceStart() {
+#ifdef __linux__
+    timespec passed{};
+    clock_gettime(CLOCK_BOOTTIME, &passed);
+    return std::chrono::seconds(passed.tv_sec);
+#else
+    return {};
 #endif
 }
 

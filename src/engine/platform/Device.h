@@ -1,6 +1,7 @@
 // What the game asks of the device that it runs on.
 #pragma once
 
+#include <chrono>
 #include <string>
 
 namespace Device {
@@ -8,6 +9,10 @@ namespace Device {
 int MemoryInMegabytes();
 // Such as "Linux", or "Android OS 8.1.0 / API-27".
 std::string OperatingSystem();
+
+// Names the last start of the device, and the time since then, its sleep included. Empty where it isn't told.
+std::string StartName();
+std::chrono::seconds SinceStart();
 
 // In the browser. Only pages of the web are opened; false where that isn't one, or no browser is there.
 bool OpenPage(const std::string& url);

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <ctime>
+#include <random>
 #include <string>
 #include <vector>
+
+#include "engine/platform/Device.h"
 
 namespace Clock {
 namespace {
@@ -24,6 +27,7 @@ struct State {
     double drivenReal = 0;
     UtcTime drivenUtc;
     std::chrono::seconds drivenOffset{};
+    std::string drivenStart;
     double frameBegan = 0;
     float delta = 0;
     float unscaledDelta = 0;
@@ -56,6 +60,12 @@ std::chrono::seconds LocalOffset() {
     return std::chrono::seconds(local.tm_gmtoff);
 }
 
+std::string DeviceStart() { return state.driven ? state.drivenStart : Device::StartName(); }
+
+std::chrono::seconds SinceDeviceStart() {
+    return state.driven ? std::chrono::seconds(static_cast<long long>(state.drivenReal)) : Device::SinceStart();
+}
+
 void HoldScale(std::string_view reason, float scale) {
     const auto held = std::ranges::find(state.reasons, reason, &ScaleReason::name);
     if (held != state.reasons.end()) {
@@ -80,6 +90,7 @@ void DriveByHand(UtcTime start, std::chrono::seconds localOffset) {
     state.driven = true;
     state.drivenUtc = start;
     state.drivenOffset = localOffset;
+    state.drivenStart = std::to_string(std::random_device()());
 }
 
 void FollowSystem() { state = State{}; }

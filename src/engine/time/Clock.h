@@ -2,6 +2,7 @@
 #pragma once
 
 #include <chrono>
+#include <string>
 #include <string_view>
 
 namespace Clock {
@@ -18,6 +19,11 @@ using UtcTime = std::chrono::system_clock::time_point;
 UtcTime Utc();
 std::chrono::seconds LocalOffset();  // local wall time = Utc() + LocalOffset()
 
+// Time since the device was started, sleep included, which nobody can set. The name tells one start from another;
+// it is empty where the device doesn't say.
+std::string DeviceStart();
+std::chrono::seconds SinceDeviceStart();
+
 long long Frame();
 
 // The time scale follows from the reasons that hold: the product of their scales, so that any pause stops the game.
@@ -26,7 +32,7 @@ void HoldScale(std::string_view reason, float scale);
 void ReleaseScale(std::string_view reason);
 float Scale();
 
-// From here on time moves only with BeginFrame(seconds) and Advance().
+// From here on time moves only with BeginFrame(seconds) and Advance(), on a device that has just been started.
 void DriveByHand(UtcTime start = UtcTime(std::chrono::seconds(1'700'000'000)), std::chrono::seconds localOffset = {});
 void FollowSystem();
 void Advance(double realSeconds);  // real and wall time pass within a frame

@@ -4,7 +4,6 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
-#include "engine/time/Clock.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
@@ -44,14 +43,13 @@ void ReportConsumed(Item item, bool beforeGameStart) {
     Analytics::Get().SendAttributionEvent("powerUpUsed", properties);
 }
 
-UtcSeconds Now() { return std::chrono::floor<std::chrono::seconds>(Clock::Utc()); }
-
 size_t Index(Item item) { return static_cast<size_t>(item); }
 
 }  // namespace
 
 void InventoryManager::OnBegin() {
     Port<CoinsPort>::Register(this);
+    refillClock.emplace();
     Preferences::Transaction allCounts;
     for (const auto& [item, name] : enumMembers<Item>) {
         const int salt = static_cast<int>(Index(item)) * saltPerItem;
@@ -118,7 +116,7 @@ bool InventoryManager::Exchange(std::span<const Change> changes, const std::func
 bool InventoryManager::Consume(Item item, bool removeFromEquipped) {
     const bool beginsPeriod = IsItemRechargeable(item) && IsFullyCharged(item);
     const bool isConsumed = Exchange({{item, -1}}, [&] {
-        if (beginsPeriod) StoreRefillStart(item, Now());
+        if (beginsPeriod) StoreRefillStart(item, refillClock->Now());
     });
     if (!isConsumed) return false;
 
@@ -159,7 +157,7 @@ Refill InventoryManager::GetRefill(Item item) const {
 bool InventoryManager::IsFullyCharged(Item item) const { return GetRefill(item).IsFull(GetRefillRule(item)); }
 
 int InventoryManager::GetSecondsToReplenish(Item item) const {
-    return GetRefill(item).SecondsToNext(GetRefillRule(item), Now());
+    return GetRefill(item).SecondsToNext(GetRefillRule(item), refillClock->Now());
 }
 
 void InventoryManager::RechargeItem(Item item) {
@@ -167,14 +165,14 @@ void InventoryManager::RechargeItem(Item item) {
 }
 
 void InventoryManager::CheckIfShouldRecharge(Item item) {
-    if (!IsFullyCharged(item) && !GetRefill(item).periodStart) StoreRefillStart(item, Now());
+    if (!IsFullyCharged(item) && !GetRefill(item).periodStart) StoreRefillStart(item, refillClock->Now());
 }
 
 void InventoryManager::CreditPassedTime() {
     for (const auto& [item, name] : enumMembers<Item>) {
         const Refill before = GetRefill(item);
         Refill after = before;
-        after.PassTime(GetRefillRule(item), Now());
+        after.PassTime(GetRefillRule(item), refillClock->Now());
         if (after == before) continue;
         if (after.count == before.count) {
             StoreRefillStart(item, after.periodStart);

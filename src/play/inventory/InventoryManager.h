@@ -10,7 +10,7 @@
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 #include "core/prefs/SecureValue.h"
-#include "play/inventory/Refill.h"
+#include "play/inventory/RefillClock.h"
 #include "ports/CoinsPort.h"
 #include "ports/VorlandexInventoryItem.h"
 
@@ -75,6 +75,7 @@ class InventoryManager : public SingleInstance<InventoryManager>, public CoinsPo
     Routine RefillEverySecond();
     void OnFirstLaunchCoins(const Notification& note);
 
+    std::optional<RefillClock> refillClock;
     std::vector<SecureIntValue> counts;         // by item
     std::vector<SecureLongValue> refillStarts;  // by item, in ticks; 0: never used
     std::vector<Item> itemsToEquip;

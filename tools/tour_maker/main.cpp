@@ -1,9 +1,10 @@
 // Plays a built-in level to its end and writes down what a finger does: the middle part of a tour (tests/tours).
 //
-//     tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose]
+//     tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose | continue]
 //
 // A level repeats itself touch by touch, so the script wins on the screen as it did here. With "lose" the moves
-// go into letters that make no word.
+// go into letters that make no word, until the offer to continue stands. With "continue" every such offer is taken,
+// until the level is won: that needs a rich player (player_maker).
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -54,6 +55,12 @@ class Finger {
         std::printf("wait %.1f\n", Rest() + 0.6);
     }
 
+    void Continue(int extraMoves) {
+        std::printf("wait-for accept\ntap accept\n");
+        level.ending.ContinueWith(extraMoves);
+        std::printf("wait %.1f\n", Rest() + 0.6);
+    }
+
   private:
     Vec2 OnScreen(GridVector cell) const {
         const float scale = std::min(screen.x / frame.x, screen.y / frame.y);
@@ -91,11 +98,12 @@ bool HasEnded(const TilePuzzleController& level) {
 
 int main(int count, char** arguments) {
     if (count < 5) {
-        std::fputs("usage: tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose]\n", stderr);
+        std::fputs("usage: tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose | continue]\n", stderr);
         return 2;
     }
     const std::string_view language = arguments[2];
-    const bool loses = count > 5;
+    const std::string_view plan = count > 5 ? arguments[5] : "";
+    const bool loses = plan == "lose";
     LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(std::atoi(arguments[1]) - 1);
     levelTemplate.SetUp(language);
     const BuiltInWords words(Application::FindHome(), language);
@@ -116,6 +124,9 @@ int main(int count, char** arguments) {
             finger.Spell(word);
         } else {
             break;
+        }
+        if (plan == "continue" && level.ending.IsOfferingToContinue()) {
+            finger.Continue(settings.level.continueGameExtraMoves);
         }
     }
     return 0;

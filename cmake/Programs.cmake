@@ -43,3 +43,11 @@ foreach(floor IN LISTS FLOORS)
     endif()
   endif()
 endforeach()
+
+# Whole games, played by touch.
+if(TARGET game)
+  foreach(language Arabic English)
+    add_test(NAME Tours.WinAndLose.${language} COMMAND ${CMAKE_SOURCE_DIR}/tests/tours/win_and_lose ${language})
+    set_tests_properties(Tours.WinAndLose.${language} PROPERTIES ENVIRONMENT PROGRAMS=$<TARGET_FILE_DIR:game>)
+  endforeach()
+endif()

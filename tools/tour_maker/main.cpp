@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 #include "board/BuiltInWords.h"
 #include "board/TilePuzzleController.h"
@@ -101,6 +102,7 @@ int main(int count, char** arguments) {
         std::fputs("usage: tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose | continue]\n", stderr);
         return 2;
     }
+    std::filesystem::current_path(Application::FindHome());
     const std::string_view language = arguments[2];
     const std::string_view plan = count > 5 ? arguments[5] : "";
     const bool loses = plan == "lose";

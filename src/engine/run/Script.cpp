@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <iomanip>
@@ -189,6 +190,9 @@ Routine Script::Pinch(Vec2 middle, float from, float to) {
 // Visible, and in the same place for some frames.
 Routine Script::WaitFor(std::string name) {
     const double end = Clock::RealNow() + longestWait;
+    // What loads in the background doesn't get faster with a driven clock.
+    using Watch = std::chrono::steady_clock;
+    const Watch::time_point patience = Watch::now() + std::chrono::seconds(10);
     Rect last;
     for (int still = 0; still < framesAtRest;) {
         const Object* object = OnScreen::Find(name);
@@ -196,7 +200,7 @@ Routine Script::WaitFor(std::string name) {
         const bool isSeen = object && OnScreen::FindBounds(*object, now);
         still = isSeen && now == last ? still + 1 : 0;
         last = now;
-        if (Clock::RealNow() > end) {
+        if (Clock::RealNow() > end && Watch::now() > patience) {
             Fail("\"" + name + "\" did not come to rest on the screen");
             break;
         }

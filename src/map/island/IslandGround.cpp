@@ -44,7 +44,7 @@ bool IslandGround::IsInland(Vec2 place, float radius) const {
     return true;
 }
 
-Color IslandGround::Misty(Color clear) const { return Lerp(clear, Color::FromHex(0x9fb2dc, clear.a), mist * 0.78f); }
+Color IslandGround::Misty(Color clear) const { return Lerp(clear, Color::FromHex(0x8fa4ea, clear.a), mist * 0.72f); }
 
 void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
     constexpr float softEdge = 2.5f;

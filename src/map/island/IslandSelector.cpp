@@ -261,8 +261,8 @@ void IslandSelector::Refresh() {
 void IslandSelector::SetMist(float mist) {
     ground->mist = mist;
     for (Sprite* plant : greenery) {
-        plant->effect.grey = 0.65f * mist;
-        plant->color = Lerp(Color{}, Color::FromHex(0xc4d0f0), mist);
+        plant->effect.grey = 0.5f * mist;
+        plant->color = Lerp(Color{}, Color::FromHex(0xb9c8fa), mist);
     }
 }
 

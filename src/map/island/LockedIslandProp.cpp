@@ -14,7 +14,9 @@ static const Registered<LockedIslandProp> registered("LockedIslandProp");
 void LockedIslandProp::Cover(Vec2 size, int islandNumber) {
     Object& lightning = Object::CreateInactive("lightning", &Host());
     lightning.SetPosition({0, size.y * 0.1f});
-    Object::Create("bolt", &lightning).Add<Sprite>().image = "lightningBoltSmall";
+    Object& bolt = Object::Create("bolt", &lightning);
+    bolt.Add<Sprite>().image = "lightningBoltSmall";
+    bolt.SetRotation(78);
     IslandLightning& strikes = lightning.Add<IslandLightning>();
     strikes.islandNumber = islandNumber;
     strikes.deltaX = size.x * 0.35f;

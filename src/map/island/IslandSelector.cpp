@@ -14,6 +14,7 @@
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "map/island/IslandGround.h"
+#include "map/island/IslandName.h"
 #include "map/island/LevelNode.h"
 #include "map/island/LockedIslandProp.h"
 #include "map/island/MapPath.h"
@@ -199,7 +200,8 @@ void IslandSelector::MakeName() {
     Object* banner = Template::Make("map/IslandName", &MakeGroup("name", 5));
     if (!banner) return;
     banner->SetPosition({0, plan.size.y * -0.5f - 34});
-    banner->GetInChildren<Label>(Search::All)->SetText(Text("map.island", IslandNumber()));
+    banner->Get<IslandName>()->islandNumber = IslandNumber();
+    stars = banner->GetInChildren<IslandStarsInfo>(Search::All);
     banner->SetActive(true);
 }
 
@@ -256,6 +258,7 @@ void IslandSelector::Refresh() {
     clouds->SetLocked(isLocked);
     for (Object* bars : cage) bars->SetActive(!isDone);
     if (creature) creature->SetSilhouetted(isLocked);
+    if (stars) stars->Show(island);
 }
 
 void IslandSelector::SetMist(float mist) {

@@ -11,6 +11,7 @@
 class Character;
 class FadeWidgetsController;
 class IslandGround;
+class IslandStarsInfo;
 class LevelNode;
 class LockedIslandProp;
 class MapPath;
@@ -67,6 +68,7 @@ class IslandSelector : public Component {
     LockedIslandProp* clouds = nullptr;
     Character* creature = nullptr;
     FadeWidgetsController* glow = nullptr;  // from far away it tells where to play
+    IslandStarsInfo* stars = nullptr;
     std::vector<Object*> steps;
     std::vector<Object*> cage;
     std::vector<LevelNode*> nodes;

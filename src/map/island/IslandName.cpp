@@ -1,0 +1,47 @@
+#include "map/island/IslandName.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/base/Text.h"
+#include "levels/MapArithmetic.h"
+#include "play/stats/StatsManager.h"
+#include "ui/text/Localization.h"
+
+static const Registered<IslandName> registered("IslandName");
+static const Registered<IslandStarsInfo> registeredStars("IslandStarsInfo");
+
+void IslandName::Describe(Class<IslandName>& c) {
+    c.Field("singleLineBanner", &IslandName::singleLineBanner);
+    c.Field("doubleLineBanner", &IslandName::doubleLineBanner);
+    c.Field("label", &IslandName::label);
+    c.Field("sizeOffset", &IslandName::sizeOffset);
+    c.Field("islandNumber", &IslandName::islandNumber);
+}
+
+void IslandName::OnEnable() {
+    NotificationCenter::AddListener({this, &IslandName::Refresh}, NotificationType::ChangedLanguage);
+    Refresh();
+}
+
+void IslandName::OnDisable() {
+    NotificationCenter::RemoveListener({this, &IslandName::Refresh}, NotificationType::ChangedLanguage);
+}
+
+void IslandName::Refresh() {
+    constexpr float highestLine = 79;
+    label->SetText(Localization::Get(Text("map.island", islandNumber), true));
+    const Vec2 printed = label->PrintedSize();
+    const bool isDouble = printed.y > highestLine;
+    singleLineBanner->SetEnabled(!isDouble);
+    doubleLineBanner->SetEnabled(isDouble);
+    Sprite& banner = isDouble ? *doubleLineBanner : *singleLineBanner;
+    banner.size.x = std::floor(printed.x + sizeOffset);
+}
+
+void IslandStarsInfo::Describe(Class<IslandStarsInfo>& c) { c.Field("label", &IslandStarsInfo::label); }
+
+void IslandStarsInfo::Show(int island) {
+    const StatsManager* stats = StatsManager::Find();
+    const int won = stats ? stats->NumOfStarsForIsland(island) : 0;
+    Host().SetActive(won > 0);
+    label->SetText(Text(won, "/", 3 * MapArithmetic::GetNumberOfLevelsOnIsland(island)));
+}

@@ -27,9 +27,9 @@ bool CollectablesPanel::Show(const PlayedLevel& play) {
 
     const float distance = hasCrew && hasRush ? 180.0f : 0.0f;
     crewLetters->SetActive(hasCrew);
-    crewLetters->SetPosition({distance, 0});
+    crewLetters->SetPosition({distance, crewLetters->Position().y});
     letterRush->SetActive(hasRush);
-    letterRush->SetPosition({-distance, 0});
+    letterRush->SetPosition({-distance, letterRush->Position().y});
     Host().SetActive(hasCrew || hasRush);
     return hasCrew || hasRush;
 }

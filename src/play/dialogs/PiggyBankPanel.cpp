@@ -34,6 +34,7 @@ void PiggyBankPanel::Show(const PlayedLevel& play, std::vector<Handle<Object>> s
     suns = std::move(shownSuns);
     PiggyBankPreviousCoins = static_cast<float>(play.bankBefore);
     ShowContent(PiggyBankPreviousCoins);
+    piggy->image = "piggy";
     floatingText->Host().SetActive(false);
     Host().SetActive(true);
     shake->SetEnabled(false);

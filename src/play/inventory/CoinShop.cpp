@@ -18,11 +18,11 @@ int Coins() { return InventoryManager::Instance()->GetItemCount(VorlandexInvento
 }  // namespace
 
 bool CoinShop::Visit(const NeedsMoreVirtualCurrencyInfo& wish) {
-    if (!ConnectivityPollManager::HasInternetWithErrorDisplay()) return false;
-    if (!Port<StorePort>::Get().SellsCoins()) {
-        NotificationCenter::Post(
-            NotificationType::UI_ShowModalDialog,
-            ModalDialogInfo{.titleKey = "coinShop.closed.title", .textKey = "coinShop.closed.text"});
+    const bool isOnline = ConnectivityPollManager::HasInternet();
+    if (!isOnline || !Port<StorePort>::Get().SellsCoins()) {
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                 ModalDialogInfo{.titleKey = "coinShop.title",
+                                                 .textKey = isOnline ? "coinShop.closed" : "coinShop.offline"});
         return false;
     }
     isVisited = true;

@@ -1,0 +1,152 @@
+#include <gmock/gmock.h>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/Template.h"
+#include "levels/LevelsManager.h"
+#include "play/board/LevelView.h"
+#include "play/dialogs/UILevelInfoDialog.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/launch/LevelMapManager.h"
+#include "play/stats/StatsManager.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/PiggyBankPort.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+#include "tests/play/PlayerTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+
+using enum NotificationType;
+using SRResources::CanvasScreens::GUI_LevelInfoDialog;
+using Item = VorlandexInventoryItem;
+
+namespace {
+
+struct Flow : ScreenFlowPort {
+    void OnNextLevelButtonClickedMsg() override { steps += "next "; }
+    void OnEndGameExitClickedMsg() override { steps += "exit "; }
+    void OnContinueButtonClickedMsg() override { steps += "continue "; }
+    void OnRestartButtonClickedMsg() override { steps += "restart "; }
+    void OnReplayButtonClickedMsg() override { steps += "replay "; }
+    std::string steps;
+};
+
+struct Piggy : PiggyBankPort {
+    bool IsOpenAfter(int) const override { return true; }
+    int CoinsByTier(int tier) const override { return 1 + tier; }
+    int MaxValue() const override { return 100; }
+    void UpdateBank(int coins) override { content += coins; }
+    int content = 0;
+};
+
+class LevelDialog : public PlayerTest {
+  protected:
+    LevelDialog() {
+        Object& managers = Object::Create("level managers");
+        managers.Add<StatsManager>();
+        launcher = &managers.Add<LevelLauncher>();
+        managers.Add<LevelMapManager>();
+        Template::Make("play/Level")->SetActive(true);
+        NotificationCenter::AddListener({this, &LevelDialog::OnQuestion}, UI_ShowModalDialog);
+        Port<ScreenFlowPort>::Register(&flow);
+        Port<PiggyBankPort>::Register(&piggy);
+    }
+    ~LevelDialog() override {
+        Port<ScreenFlowPort>::Register(nullptr);
+        Port<PiggyBankPort>::Register(nullptr);
+        NotificationCenter::RemoveReceiver(this);
+    }
+
+    void OnQuestion(const Notification& note) { question = note.Get<ModalDialogInfo>(); }
+    UILevelInfoDialog& Dialog() { return *GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog); }
+
+    void Launch(int levelNumber) {
+        NotificationCenter::Post(UI_SelectedMapNode, levelNumber - 1);
+        GUIManager::DisableGUI(GUI_LevelInfoDialog);
+        NotificationCenter::Post(LaunchLevel);
+    }
+    void Play(int levelNumber, bool wins, int score) {
+        Launch(levelNumber);
+        TilePuzzleController& level = *LevelView::Current()->Level();
+        while (level.progress.Score() < score) level.progress.AddToScore(StatType::Match3, 3, {});
+        level.ending.Decide(wins);
+        NotificationCenter::Post(KillLevel);
+        NotificationCenter::Post(BoardDoorClosed);
+    }
+
+    LevelLauncher* launcher;
+    Flow flow;
+    Piggy piggy;
+    ModalDialogInfo question;
+};
+
+TEST_F(LevelDialog, ShowsARowForTheScoreAndForEachObjective) {
+    for (const int number : {1, 20, 66, 82}) {
+        Dialog().InitAsLevelInfo(number);
+        const std::size_t wanted = LevelsManager::Instance().GetLevel(number - 1).objectives.size() + 1;
+        const auto isShown = [](const auto& row) { return row->Host().IsActive(); };
+        EXPECT_EQ(std::ranges::count_if(Dialog().objectives, isShown), static_cast<int>(wanted));
+    }
+}
+
+TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
+    inventory->AddToItem(Item::beginWithGem, 2);
+    for (const auto& [number, open] : {std::pair{5, 0}, {6, 1}, {14, 2}, {35, 3}}) {
+        Dialog().InitAsLevelInfo(number);
+        EXPECT_EQ(std::ranges::count_if(Dialog().powerups, [](const auto& one) { return !one->IsLocked(); }), open);
+    }
+    Dialog().powerups[0]->OnClickPowerup();
+    EXPECT_TRUE(inventory->HasEquipped(Item::beginWithGem));
+    Dialog().InitAsLevelInfo(36);
+    EXPECT_FALSE(inventory->HasEquipped(Item::beginWithGem));
+
+    Dialog().powerups[0]->OnClickPowerup();
+    Dialog().OnClickPlayLevel();
+    EXPECT_EQ(inventory->GetItemCount(Item::beginWithGem), 1);
+    NotificationCenter::Post(UI_SelectedMapNode, 35);
+    NotificationCenter::Post(LaunchLevel);
+    EXPECT_THAT(LevelView::Current()->Level()->start.boosts, testing::ElementsAre(Item::beginWithGem));
+    EXPECT_TRUE(inventory->Equipped().empty());
+}
+
+TEST_F(LevelDialog, NewStarsFillThePiggyBankOnce) {
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(2);
+    Play(3, false, level.goldThreshold);
+    EXPECT_EQ(piggy.content, 0);
+    Play(3, true, level.silverThreshold);
+    EXPECT_EQ(piggy.content, 1 + 2);
+    Play(3, true, level.silverThreshold);
+    EXPECT_EQ(piggy.content, 1 + 2);
+    Play(3, true, level.goldThreshold);
+    EXPECT_EQ(piggy.content, 1 + 2 + 3);
+
+    flow.steps.clear();
+    Dialog().OnClickNextButton();  // shows the coins
+    EXPECT_EQ(flow.steps, "");
+    Dialog().OnClickNextButton();
+    EXPECT_EQ(flow.steps, "next ");
+}
+
+TEST_F(LevelDialog, AnIslandsFreedCreatureIsWelcomedBeforeTheResults) {
+    Play(5, true, 0);  // nobody welcomes it here
+    EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_LevelInfoDialog));
+    EXPECT_EQ(StatsManager::Find()->NumOfUnlockedCharacters(), 1);
+}
+
+TEST_F(LevelDialog, AnOpenQuestionKeepsTheLevelPaused) {
+    Launch(1);
+    Dialog().InitAsPauseLevel(1);
+    EXPECT_FALSE(Dialog().pauseReplay->IsActive());
+    Dialog().InitAsPauseLevel(2);
+    EXPECT_TRUE(Dialog().pauseReplay->IsActive());
+
+    Dialog().OnClickRestartGame();
+    Dialog().Host().SetActive(false);  // below the question
+    EXPECT_EQ(Clock::Scale(), 0);
+    EXPECT_EQ(flow.steps, "");
+    question.onOk();
+    EXPECT_EQ(flow.steps, "continue restart ");
+    EXPECT_EQ(Clock::Scale(), 1);
+}
+
+}  // namespace

@@ -62,6 +62,12 @@ void Sprite::Draw(Batcher& batcher) {
     }
 }
 
+void Sprite::SetGradient(Color above, Color below) {
+    const auto share = [](float low, float high) { return low / std::max(high, 0.01f); };
+    color = above;
+    lowerColor = {share(below.r, above.r), share(below.g, above.g), share(below.b, above.b), share(below.a, above.a)};
+}
+
 // Where the part of the picture goes that the atlas stores.
 Rect Sprite::StoredArea(const Picture& picture) const {
     const Vec2 drawnSize = Size();

@@ -33,6 +33,7 @@ class Sprite : public Drawable {
     Vec2 scroll;  // in units
 
     Vec2 Size() const;
+    void SetGradient(Color above, Color below);
 
     void Draw(Batcher& batcher) override;
     Rect Bounds() override { return AreaOf(Size()); }

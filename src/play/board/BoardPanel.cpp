@@ -56,10 +56,8 @@ void BoardPanel::LayCoat(Painter& painter, const Coat& coat) {
     plate.mode = SpriteMode::Sliced;
     for (const Rect& run : runs) {
         plate.size = run.Size() + reach * 2;
-        const Color above = shade(run.max.y);
-        const Color below = shade(run.min.y);
-        plate.lowerColor = {below.r / above.r, below.g / above.g, below.b / above.b, 1};
-        painter.Draw(plate, Affine::Make(run.Center() - Vec2{0, coat.sink}, 0, {1, 1}), above);
+        plate.SetGradient(shade(run.max.y), shade(run.min.y));
+        painter.Draw(plate, Affine::Make(run.Center() - Vec2{0, coat.sink}, 0, {1, 1}));
     }
     fillet.image = "boardFillet";
     fillet.size = {coat.radius, coat.radius};

@@ -13,9 +13,7 @@ void LetterFace::Show(const Tile& tile, Sprite& face) {
     face.image = tile.isLetterIndestructable ? fixed : tile.isGolden ? gold : tile.isCrewEvent ? crew : plain;
     if (face.image != crew) return;
     const auto [top, bottom] = Port<CrewEventPort>::Get().GetCurrentTileColors();
-    const auto share = [](float below, float above) { return below / std::max(above, 0.01f); };
-    face.color = top;
-    face.lowerColor = {share(bottom.r, top.r), share(bottom.g, top.g), share(bottom.b, top.b), 1};
+    face.SetGradient(top, bottom);
 }
 
 void Gleam::Draw(Batcher& batcher) {

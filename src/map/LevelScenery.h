@@ -1,0 +1,63 @@
+// The world behind a running level: sky, sea and shore in the colours of its island, and what grows there.
+#pragma once
+
+#include "engine/draw/Panel.h"
+#include "engine/draw/Sprite.h"
+#include "engine/particles/ParticleSystem.h"
+#include "map/MapLayout.h"
+
+struct SceneryColors {
+    IslandLook look = IslandLook::Meadow;
+    std::vector<Color> sky;  // from above: top, middle, horizon
+    std::vector<Color> sea;  // the far end and the near one
+    std::vector<Color> sand;
+    std::vector<Color> turf;
+    Color clouds;
+    Color hills;
+    Image plant;  // none: palms
+    Image drift;  // in the air; none: it is clear
+    Color driftColor;
+};
+
+template <class Visitor>
+void DescribeRecord(Visitor& visit, SceneryColors& colors) {
+    visit("look", colors.look);
+    visit("sky", colors.sky);
+    visit("sea", colors.sea);
+    visit("sand", colors.sand);
+    visit("turf", colors.turf);
+    visit("clouds", colors.clouds);
+    visit("hills", colors.hills);
+    visit("plant", colors.plant);
+    visit("drift", colors.drift);
+    visit("driftColor", colors.driftColor);
+}
+
+class LevelScenery : public Component {
+  public:
+    std::vector<SceneryColors> looks;
+    Handle<MapLayout> layout;
+    Handle<Panel> covered;  // another background, not drawn meanwhile
+    Handle<Sprite> highSky;
+    Handle<Sprite> lowSky;
+    std::vector<Handle<Sprite>> clouds;
+    std::vector<Handle<Sprite>> hills;
+    std::vector<Handle<Sprite>> waves;  // the farthest first
+    Handle<Sprite> sand;
+    Handle<Sprite> turf;
+    Handle<Object> palms;
+    std::vector<Handle<Sprite>> plants;
+    Handle<Sprite> landmark;
+    Handle<ParticleSystem> drift;
+
+    void Show(int levelIndex);
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    static void Describe(Class<LevelScenery>& c);
+
+  private:
+    void OnGameStart();
+    void Paint(const SceneryColors& colors);
+};

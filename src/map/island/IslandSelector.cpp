@@ -21,6 +21,7 @@
 #include "map/island/PathPart.h"
 #include "map/life/FadeWidgetsController.h"
 #include "map/view/PinchPan.h"
+#include "play/stats/StatsManager.h"
 
 static const Registered<IslandSelector> registered("IslandSelector");
 
@@ -201,7 +202,7 @@ void IslandSelector::MakeName() {
     if (!banner) return;
     banner->SetPosition({0, plan.size.y * -0.5f - 34});
     banner->Get<IslandName>()->islandNumber = IslandNumber();
-    stars = banner->GetInChildren<IslandStarsInfo>(Search::All);
+    starsInfo = banner->GetInChildren<IslandStarsInfo>(Search::All);
     banner->SetActive(true);
 }
 
@@ -248,17 +249,20 @@ void IslandSelector::Refresh() {
     const MapProgress& progress = MapViewManager::Instance()->Progress();
     const int newest = progress.LastUnlockedLevelNumber() - 1;
     const bool isLocked = IsIslandLocked();
-    const bool isDone = newest >= firstLevel + static_cast<int>(plan.nodes.size());
+    const int end = firstLevel + static_cast<int>(plan.nodes.size());
+    const bool isLeft = newest >= end;
+    const StatsManager* stats = StatsManager::Find();
+    const bool isFreed = isLeft || (stats && stats->NumOfLevelsCompleted() >= end);
 
     for (LevelNode* node : nodes) node->Refresh();
-    path->reached = isDone ? path->LastStop() : static_cast<float>(newest - firstLevel);
-    if (isDone) UncoverPathToNextIsland(true);
+    path->reached = isLeft ? path->LastStop() : static_cast<float>(newest - firstLevel);
+    if (isLeft) UncoverPathToNextIsland(true);
     OnMapZoomed();
     SetMist(isLocked ? 1 : 0);
     clouds->SetLocked(isLocked);
-    for (Object* bars : cage) bars->SetActive(!isDone);
+    for (Object* bars : cage) bars->SetActive(!isFreed);
     if (creature) creature->SetSilhouetted(isLocked);
-    if (stars) stars->Show(island);
+    if (starsInfo) starsInfo->Show(island);
 }
 
 void IslandSelector::SetMist(float mist) {

@@ -68,7 +68,7 @@ class IslandSelector : public Component {
     LockedIslandProp* clouds = nullptr;
     Character* creature = nullptr;
     FadeWidgetsController* glow = nullptr;  // from far away it tells where to play
-    IslandStarsInfo* stars = nullptr;
+    IslandStarsInfo* starsInfo = nullptr;
     std::vector<Object*> steps;
     std::vector<Object*> cage;
     std::vector<LevelNode*> nodes;

@@ -29,7 +29,8 @@ void LevelNode::Refresh() {
     const MapProgress& progress = MapViewManager::Instance()->Progress();
     const StatsManager* stats = StatsManager::Find();
     isUnlocked = Node() <= progress.LastUnlockedNodeIndex();
-    const bool isNewest = Node() == progress.LastUnlockedNodeIndex();
+    const bool isWon = stats && stats->NumOfLevelsCompleted() > levelIndex;
+    const bool isNewest = Node() == progress.LastUnlockedNodeIndex() && !isWon;
     const bool isHard = LevelsManager::Instance().isHardLevel(LevelNumber());
 
     if (!isUnlocked) {

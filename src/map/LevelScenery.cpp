@@ -8,6 +8,13 @@
 
 static const Registered<LevelScenery> registered("LevelScenery");
 
+namespace {
+
+// As the pictures of the waves end.
+const Color shadeOfWaterBelow = Color::FromHex(0xccccdc);
+
+}  // namespace
+
 void LevelScenery::Describe(Class<LevelScenery>& c) {
     c.Field("looks", &LevelScenery::looks);
     c.Field("layout", &LevelScenery::layout);
@@ -17,6 +24,7 @@ void LevelScenery::Describe(Class<LevelScenery>& c) {
     c.Field("clouds", &LevelScenery::clouds);
     c.Field("hills", &LevelScenery::hills);
     c.Field("waves", &LevelScenery::waves);
+    c.Field("deep", &LevelScenery::deep);
     c.Field("sand", &LevelScenery::sand);
     c.Field("turf", &LevelScenery::turf);
     c.Field("palms", &LevelScenery::palms);
@@ -64,6 +72,7 @@ void LevelScenery::Paint(const SceneryColors& colors) {
         };
         waves[i]->SetGradient(shade(i), shade(i + 1));
     }
+    deep->color = waves.back()->color * waves.back()->lowerColor * shadeOfWaterBelow;
     sand->SetGradient(colors.sand[0], colors.sand[1]);
     turf->SetGradient(colors.turf[0], colors.turf[1]);
 

@@ -43,6 +43,7 @@ class LevelScenery : public Component {
     std::vector<Handle<Sprite>> clouds;
     std::vector<Handle<Sprite>> hills;
     std::vector<Handle<Sprite>> waves;  // the farthest first
+    Handle<Sprite> deep;                // on tall screens there is more sea
     Handle<Sprite> sand;
     Handle<Sprite> turf;
     Handle<Object> palms;

@@ -4,12 +4,12 @@
 
 #include "board/grid/PlaceHolder.h"
 #include "core/pool/Pool.h"
+#include "engine/object/World.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardView.h"
+#include "play/crowd/InGameCharacterController.h"
 
 static const Registered<CagedCharacters> registered("CagedCharacters");
-
-void CagedCharacters::Describe(Class<CagedCharacters>& c) { c.Field("shore", &CagedCharacters::shore); }
 
 void CagedCharacters::CreatedNewTile(const Tile& tile) {
     Pool* pool = tile.IsCage() ? Pool::Get("play/cage") : nullptr;
@@ -27,7 +27,14 @@ void CagedCharacters::TileLeft(const Tile& tile, TileExit exit) {
     if (found == cages.end()) return;
     const TileView* view = Host().Get<BoardView>()->ViewOf(tile);
     const bool isFree = exit == TileExit::FreedByFall || exit == TileExit::FreedBySwap;
-    view&& isFree ? (*found)->Free(view->motion, shore) : (*found)->TakeAway();
+    view&& isFree ? (*found)->Free(view->motion, HeightOfShore()) : (*found)->TakeAway();
+}
+
+// Where the others stand, and half a cage above.
+float CagedCharacters::HeightOfShore() const {
+    constexpr float halfCage = 76;
+    const auto* crowd = World::FindFirst<InGameCharacterController>();
+    return crowd ? Host().ToLocal(crowd->Host().WorldPosition()).y + halfCage : -2 * BoardLayout::halfBoard;
 }
 
 void CagedCharacters::OnLateUpdate() {

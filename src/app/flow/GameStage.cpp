@@ -8,6 +8,7 @@
 #include "map/MapViewManager.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UILevelInfoDialog.h"
+#include "play/inventory/LiveManager.h"
 #include "play/items/UIFreePowerupDialog.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
@@ -16,6 +17,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/utils/Timers.h"
 
 static const Registered<GameStage> registered("GameStage");
 
@@ -58,9 +60,10 @@ AnalyticsProperties GameStage::ReportOnLevel() {
 }
 
 void GameStage::ShowNoMoreLivesDialog() {
+    const int seconds = LiveManager::Instance()->SecondsLeftToReplenishALife();
+    const std::string text = UIUtils::FormatTimer("noMoreLives.text", seconds, "freeHearts.days", "freeHearts.day");
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "needsToBuyPowerUpPack.title.lives",
-                                             .textKey = "needsToBuyPowerUpPack.description.lives"});
+                             ModalDialogInfo{.titleKey = "noMoreLives.title", .textKey = text});
 }
 
 void GameStage::LoadCurrentMap() {

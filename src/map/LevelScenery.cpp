@@ -29,6 +29,7 @@ void LevelScenery::Describe(Class<LevelScenery>& c) {
     c.Field("turf", &LevelScenery::turf);
     c.Field("palms", &LevelScenery::palms);
     c.Field("plants", &LevelScenery::plants);
+    c.Field("lights", &LevelScenery::lights);
     c.Field("landmark", &LevelScenery::landmark);
     c.Field("drift", &LevelScenery::drift);
 }
@@ -81,6 +82,7 @@ void LevelScenery::Paint(const SceneryColors& colors) {
         plant->Host().SetActive(!colors.plant.IsPlain());
         plant->image = colors.plant;
     }
+    for (const auto& light : lights) light->SetActive(colors.isLit);
     drift->Clear();
     drift->Host().SetActive(!colors.drift.IsPlain());
     drift->image = colors.drift;

@@ -17,6 +17,7 @@ struct SceneryColors {
     Image plant;  // none: palms
     Image drift;  // in the air; none: it is clear
     Color driftColor;
+    bool isLit = false;  // its plants are lanterns
 };
 
 template <class Visitor>
@@ -31,6 +32,7 @@ void DescribeRecord(Visitor& visit, SceneryColors& colors) {
     visit("plant", colors.plant);
     visit("drift", colors.drift);
     visit("driftColor", colors.driftColor);
+    visit("isLit", colors.isLit);
 }
 
 class LevelScenery : public Component {
@@ -48,6 +50,7 @@ class LevelScenery : public Component {
     Handle<Sprite> turf;
     Handle<Object> palms;
     std::vector<Handle<Sprite>> plants;
+    std::vector<Handle<Object>> lights;
     Handle<Sprite> landmark;
     Handle<ParticleSystem> drift;
 

@@ -89,7 +89,11 @@ void BoardEffects::ActivatedSpecialTile(const Tile& tile) {
 }
 
 void BoardEffects::StripeFired(GridVector cell, bool isHorizontal, TileColor color) {
+    constexpr int piecesToACell = 2;
     if (FXUtils* effects = FXUtils::Find()) effects->CreateStripeEffect(PlaceOf(cell), ColorOf(color), isHorizontal);
+    for (int i = 0; i < PuzzleGrid::columns; ++i) {
+        Shatter(isHorizontal ? GridVector{i, cell.y} : GridVector{cell.x, i}, color, piecesToACell);
+    }
 }
 
 void BoardEffects::BombExploded(GridVector cell, TileColor color, int radius) {

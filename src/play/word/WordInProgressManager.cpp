@@ -8,6 +8,9 @@
 #include "core/tween/MyTween.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
+#include "play/word/LetterRushFeedback.h"
+#include "ports/LetterEventsPort.h"
+#include "ports/Port.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -108,6 +111,8 @@ void WordInProgressManager::Arrange() {
 
 void WordInProgressManager::OnWordAccepted() {
     const LevelView* view = LevelView::Current();
+    Pool* rush = Port<LetterRushPort>::Get().CountsThisLevel() ? Pool::Get("play/hudLetterRush") : nullptr;
+    if (rush) rush->Spawn<LetterRushFeedback>().Rise(CurrentWordLength(), Host());
     Host().SetScale(1);
     int index = 0;
     for (const auto& letter : std::exchange(letters, {})) {

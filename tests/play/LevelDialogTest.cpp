@@ -89,6 +89,15 @@ TEST_F(LevelDialog, ShowsARowForTheScoreAndForEachObjective) {
     }
 }
 
+TEST_F(LevelDialog, OverTheLevelsOfAnIslandHangsWhoeverTheyFree) {
+    NotificationCenter::Post(NumOfLevelsCompleted, 7);
+    for (const auto& [number, isCaged] : {std::pair{5, false}, {6, true}, {8, true}}) {
+        launcher->SelectLevel(number - 1);
+        Dialog().InitAsLevelInfo(number);
+        EXPECT_EQ(Dialog().cage->FindChild("swing")->IsActive(), isCaged) << number;
+    }
+}
+
 TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
     inventory->AddToItem(Item::beginWithGem, 2);
     for (const auto& [number, open] : {std::pair{5, 0}, {6, 1}, {14, 2}, {35, 3}}) {

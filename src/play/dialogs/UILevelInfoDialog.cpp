@@ -39,6 +39,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("ribbon", &UILevelInfoDialog::ribbon);
     c.Field("hardLevelMarker", &UILevelInfoDialog::hardLevelMarker);
     c.Field("creature", &UILevelInfoDialog::creature);
+    c.Field("cage", &UILevelInfoDialog::cage);
     c.Field("celebration", &UILevelInfoDialog::celebration);
     c.Field("sunsPanel", &UILevelInfoDialog::sunsPanel);
     c.Field("rows", &UILevelInfoDialog::rows);
@@ -117,6 +118,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     levelInfoButtons->SetActive(status == GameStatusScreen::LEVEL_INFO);
     pauseButtons->SetActive(status == GameStatusScreen::PAUSE);
     sunsPanel->SetActive(status != GameStatusScreen::LEVEL_INFO);
+    cage->SetActive(status == GameStatusScreen::LEVEL_INFO);
     const Handle<Object> others[] = {wonButtons, looseButtons, creature, celebration, powerUpsPanel};
     for (const Handle<Object>& other : others) other->SetActive(false);
     piggyBank->Host().SetActive(false);

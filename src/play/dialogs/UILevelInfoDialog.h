@@ -18,6 +18,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Sprite> ribbon;
     Handle<Object> hardLevelMarker;
     Handle<Object> creature;  // rejoices or mourns with the player
+    Handle<Object> cage;      // of the creature that the island's levels free
     Handle<Object> celebration;
     Handle<Object> sunsPanel;
     Handle<Object> rows;

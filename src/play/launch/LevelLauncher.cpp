@@ -45,6 +45,12 @@ void LevelLauncher::OnBegin() {
     NotificationCenter::AddListener({this, &LevelLauncher::OnKillLevel}, KillLevel);
 }
 
+bool LevelLauncher::IsCharacterLockedForCurrentIsland() const {
+    const StatsManager* stats = StatsManager::Find();
+    return levelIndex >= 0 && stats &&
+           stats->NumOfUnlockedCharacters() <= MapArithmetic::GetIslandIndexForLevel(levelIndex);
+}
+
 bool LevelLauncher::IsPlayingALevel() const {
     const LevelView* view = LevelView::Current();
     return view && view->Level();

@@ -12,6 +12,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     int CurrentLevelIndex() const { return levelIndex; }  // -1 for the gate
     const LevelTemplate& CurrentLevel() const { return currentLevel; }
     bool IsPlayingALevel() const;
+    bool IsCharacterLockedForCurrentIsland() const;
     // None before the first level was decided, and while one runs.
     const std::optional<PlayedLevel>& LastPlay() const { return lastPlay; }
 

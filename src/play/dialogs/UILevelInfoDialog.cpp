@@ -118,9 +118,9 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     levelInfoButtons->SetActive(status == GameStatusScreen::LEVEL_INFO);
     pauseButtons->SetActive(status == GameStatusScreen::PAUSE);
     sunsPanel->SetActive(status != GameStatusScreen::LEVEL_INFO);
-    cage->SetActive(status == GameStatusScreen::LEVEL_INFO);
-    const Handle<Object> others[] = {wonButtons, looseButtons, creature, celebration, powerUpsPanel};
+    const Handle<Object> others[] = {wonButtons, looseButtons, creature, cage, celebration, powerUpsPanel};
     for (const Handle<Object>& other : others) other->SetActive(false);
+    cage->SetActive(status == GameStatusScreen::LEVEL_INFO);
     piggyBank->Host().SetActive(false);
     collectables->Host().SetActive(false);
     PB_Next = false;

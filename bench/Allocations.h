@@ -2,3 +2,5 @@
 #pragma once
 
 long long Allocations();
+// Those that have not been given back.
+long long LiveAllocations();

@@ -71,4 +71,23 @@ void BusiestEffects(benchmark::State& state) {
 }
 BENCHMARK(BusiestEffects)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
+// Fifty levels, each played for a while and left: the memory must stay level.
+void LevelsInARow(benchmark::State& state) {
+    RunningLevel level;
+    constexpr int warmUp = 20;
+    long long before = 0;
+    int played = 0;
+    for (auto _ : state) {
+        const LevelTemplate next = LevelsManager::Instance().GetLevel(played);
+        LevelView::Current()->Launch({.level = &next, .language = "Arabic"});
+        for (int i = 0; i < 600; ++i) SweepTheBoard();
+        LevelView::Current()->Kill();
+        for (int i = 0; i < 120; ++i) RunningLevel::Frame();
+        if (++played == warmUp) before = LiveAllocations();
+    }
+    state.counters["allocations kept/level"] =
+        static_cast<double>(LiveAllocations() - before) / static_cast<double>(played - warmUp);
+}
+BENCHMARK(LevelsInARow)->Unit(benchmark::kMillisecond)->Iterations(50);
+
 }  // namespace

@@ -1,6 +1,7 @@
 #include "map/LevelScenery.h"
 
 #include <algorithm>
+#include <span>
 
 #include "core/messages/NotificationCenter.h"
 #include "levels/MapArithmetic.h"
@@ -12,6 +13,12 @@ namespace {
 
 // As the pictures of the waves end.
 const Color shadeOfWaterBelow = Color::FromHex(0xccccdc);
+
+Color Along(std::span<const Color> colors, float share) {
+    const float place = share * static_cast<float>(colors.size() - 1);
+    const auto before = std::min(static_cast<std::size_t>(place), colors.size() - 2);
+    return Lerp(colors[before], colors[before + 1], place - static_cast<float>(before));
+}
 
 }  // namespace
 
@@ -68,9 +75,7 @@ void LevelScenery::Paint(const SceneryColors& colors) {
     for (const auto& hill : hills) hill->color = colors.hills;
     const float count = static_cast<float>(waves.size());
     for (std::size_t i = 0; i < waves.size(); ++i) {
-        const auto shade = [&](std::size_t place) {
-            return Lerp(colors.sea[0], colors.sea[1], static_cast<float>(place) / count);
-        };
+        const auto shade = [&](std::size_t place) { return Along(colors.sea, static_cast<float>(place) / count); };
         waves[i]->SetGradient(shade(i), shade(i + 1));
     }
     deep->color = waves.back()->color * waves.back()->lowerColor * shadeOfWaterBelow;

@@ -9,7 +9,7 @@
 struct SceneryColors {
     IslandLook look = IslandLook::Meadow;
     std::vector<Color> sky;  // from above: top, middle, horizon
-    std::vector<Color> sea;  // the far end and the near one
+    std::vector<Color> sea;  // from the far end to the near one
     std::vector<Color> sand;
     std::vector<Color> turf;
     Color clouds;

@@ -17,8 +17,8 @@ TEST_F(LevelSceneryTest, KnowsTheColorsOfEveryIsland) {
     for (const IslandPlan& island : scenery.layout->islands) {
         const auto found = std::ranges::find(scenery.looks, island.look, &SceneryColors::look);
         ASSERT_NE(found, scenery.looks.end()) << static_cast<int>(island.look);
-        EXPECT_EQ(found->sky.size(), 3u);
-        for (const auto* shades : {&found->sea, &found->sand, &found->turf}) EXPECT_EQ(shades->size(), 2u);
+        for (const auto* shades : {&found->sky, &found->sea}) EXPECT_EQ(shades->size(), 3u);
+        for (const auto* shades : {&found->sand, &found->turf}) EXPECT_EQ(shades->size(), 2u);
     }
 }
 

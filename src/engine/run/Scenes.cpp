@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -86,7 +87,9 @@ void Scenes::Step() {
         const std::shared_ptr<SceneLoad> load = pending[i].load;
         if (load->state == SceneLoad::State::Reading) {
             load->progress = std::min(load->progress + 0.05f, 0.5f);
-            if (pending[i].document.wait_for(std::chrono::seconds(0)) != std::future_status::ready) continue;
+            // A driven clock would run far ahead of the worker.
+            const auto patience = Clock::IsDriven() ? std::chrono::seconds(60) : std::chrono::seconds(0);
+            if (pending[i].document.wait_for(patience) != std::future_status::ready) continue;
             try {
                 pending[i].root = MakeScene(pending[i].document.get(), load->name);
                 load->state = SceneLoad::State::Ready;

@@ -94,6 +94,7 @@ void DriveByHand(UtcTime start, std::chrono::seconds localOffset) {
 }
 
 void FollowSystem() { state = State{}; }
+bool IsDriven() { return state.driven; }
 
 void Advance(double realSeconds) {
     state.drivenReal += realSeconds;

@@ -35,6 +35,7 @@ float Scale();
 // From here on time moves only with BeginFrame(seconds) and Advance(), on a device that has just been started.
 void DriveByHand(UtcTime start = UtcTime(std::chrono::seconds(1'700'000'000)), std::chrono::seconds localOffset = {});
 void FollowSystem();
+bool IsDriven();
 void Advance(double realSeconds);  // real and wall time pass within a frame
 void SetUtc(UtcTime now);          // what the player's wall clock shows, as if set by hand
 

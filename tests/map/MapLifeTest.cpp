@@ -8,6 +8,7 @@
 #include "engine/time/Clock.h"
 #include "map/island/PathPart.h"
 #include "map/life/CloudMovement.h"
+#include "map/life/FadeWidgetsAccordingToZoom.h"
 #include "map/life/FadeWidgetsController.h"
 #include "map/life/HideMapWhenNotVisibleContainer.h"
 #include "map/sea/SingleSineModifierShared.h"
@@ -92,6 +93,24 @@ TEST_F(MapLifeTest, NeighbouringSteppingPlacesDiffer) {
                 std::count(shown.begin() + static_cast<long>(i) - 3, shown.begin() + static_cast<long>(i), shown[i]),
                 0);
         }
+    }
+}
+
+TEST_F(MapLifeTest, SmallThingsFadeInAsTheMapComesCloser) {
+    Object& map = Object::Create("map");
+    map.SetScale(0.45f);
+    Object& thing = Object::CreateInactive("thing");
+    thing.Add<FadeWidgetsAccordingToZoom>().monitorTransform = map;
+    const Sprite& sprite = Object::Create("picture", &thing).Add<Sprite>();
+    Object& avatar = Object::Create("avatar", &thing);
+    avatar.SetTag("Avatar");
+    const Sprite& face = avatar.Add<Sprite>();
+    thing.SetActive(true);
+    for (const auto& [zoom, alpha] : {std::pair{0.45f, 0.5f}, {0.2f, 0.0f}, {0.8f, 1.0f}}) {
+        map.SetScale(zoom);
+        RunFrame();
+        EXPECT_NEAR(sprite.color.a, alpha, 0.001f) << zoom;
+        EXPECT_EQ(face.color.a, 1) << zoom;
     }
 }
 

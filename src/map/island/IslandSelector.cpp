@@ -5,14 +5,14 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
-#include "creatures/Character.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Panel.h"
-#include "engine/draw/Sprite.h"
 #include "engine/object/Template.h"
 #include "engine/text/Label.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
+#include "map/island/IslandCharacter.h"
+#include "map/island/IslandGarden.h"
 #include "map/island/IslandGround.h"
 #include "map/island/IslandName.h"
 #include "map/island/LevelNode.h"
@@ -107,79 +107,15 @@ void IslandSelector::Build() {
     MakeSteps(MakeGroup("steps", 2));
 
     Object& life = MakeGroup("life", 3);
-    MakePlants(life);
-    MakeCreature(life);
+    garden = &life.Add<IslandGarden>();
+    garden->Grow(plan, *ground, *path);
+    creature = &life.Add<IslandCharacter>();
+    creature->Settle(plan, island);
     MakeNodes(MakeGroup("nodes", 4));
     MakeName();
     clouds = &MakeGroup("clouds", 6).Add<LockedIslandProp>();
     clouds->Cover(plan.size, IslandNumber());
     Refresh();
-}
-
-// Things rise above the place where they stand.
-bool IslandSelector::IsFree(Vec2 place, float radius) const {
-    const Vec2 middle = place + Vec2{0, radius * 0.7f};
-    const auto isClear = [&](Vec2 other, float distance) { return (middle - other).Length() > distance; };
-    return ground->IsInland(place, radius * 0.4f) && path->DistanceTo(middle) > radius + 14 &&
-           std::ranges::all_of(plan.nodes, [&](Vec2 node) { return isClear(node, radius + 64); }) &&
-           std::ranges::all_of(plants, [&](const Spot& spot) { return isClear(spot.middle, radius + spot.radius); }) &&
-           isClear(plan.creature + Vec2{0, 90}, radius + 100);
-}
-
-// The landmark finds its place first; the others fill what is left. Those in front are drawn last.
-void IslandSelector::MakePlants(Object& group) {
-    const IslandStyle& style = StyleOf(plan.look);
-    Chance chance(plan.coast + 70);
-    struct Plant {
-        Vec2 place;
-        Image image;
-        float scale;
-    };
-    std::vector<Plant> found;
-    const auto most = static_cast<std::size_t>(plan.size.x * plan.size.y / 52000);
-    for (int attempt = 0; attempt < 500 && found.size() < most; ++attempt) {
-        const Vec2 place{plan.size.x * chance.Between(-0.45f, 0.45f), plan.size.y * chance.Between(-0.42f, 0.45f)};
-        const bool isLandmark = found.empty();
-        const float radius = isLandmark ? 80 : 42;
-        if (!IsFree(place, radius)) continue;
-        plants.push_back({place + Vec2{0, radius * 0.7f}, isLandmark ? radius : radius * 0.75f});
-        found.push_back({place, isLandmark ? plan.landmark : style.plants[static_cast<std::size_t>(chance.Below(3))],
-                         isLandmark ? 1.35f : chance.Between(0.75f, 1.1f)});
-    }
-    std::ranges::sort(found, std::ranges::greater{}, [](const Plant& plant) { return plant.place.y; });
-    for (const Plant& plant : found) {
-        Object& made = Object::Create("plant", &group);
-        made.SetPosition(plant.place);
-        made.SetScale(Vec2{chance.Below(2) == 0 ? -plant.scale : plant.scale, plant.scale});
-        Sprite& sprite = made.Add<Sprite>();
-        sprite.image = plant.image;
-        sprite.pivot = {0.5f, 0.12f};
-        greenery.push_back(&sprite);
-        if (!style.visitors || !(plant.image == plan.landmark)) continue;
-        if (Object* visitors = Template::Make(style.visitors, &group)) {
-            visitors->SetPosition(plant.place + visitors->Position());
-            visitors->SetActive(true);
-        }
-    }
-}
-
-void IslandSelector::MakeCreature(Object& group) {
-    const auto bars = [&](const char* image) {
-        Object& made = Object::Create(image, &group);
-        made.SetPosition(plan.creature + Vec2{0, 112});
-        made.SetScale(1.62f);
-        made.Add<Sprite>().image = image;
-        cage.push_back(&made);
-    };
-    bars("cageBack");
-    if (Object* made = Template::Make("creatures/Creature", &group)) {
-        creature = made->Get<Character>();
-        creature->SetCard(island);
-        made->SetPosition(plan.creature);
-        made->SetScale(0.88f);
-        made->SetActive(true);
-    }
-    bars("cageFront");
 }
 
 void IslandSelector::MakeNodes(Object& group) {
@@ -260,17 +196,13 @@ void IslandSelector::Refresh() {
     OnMapZoomed();
     SetMist(isLocked ? 1 : 0);
     clouds->SetLocked(isLocked);
-    for (Object* bars : cage) bars->SetActive(!isFreed);
-    if (creature) creature->SetSilhouetted(isLocked);
+    creature->Show(isFreed, isLocked);
     if (starsInfo) starsInfo->Show(island);
 }
 
 void IslandSelector::SetMist(float mist) {
     ground->mist = mist;
-    for (Sprite* plant : greenery) {
-        plant->effect.grey = 0.5f * mist;
-        plant->color = Lerp(Color{}, Color::FromHex(0xb9c8fa), mist);
-    }
+    garden->SetMist(mist);
 }
 
 void IslandSelector::SetReached(float stop) { path->reached = stop; }
@@ -278,6 +210,6 @@ void IslandSelector::SetReached(float stop) { path->reached = stop; }
 void IslandSelector::Reveal() {
     SetNear(true);
     clouds->Part();
-    if (creature) creature->SetSilhouetted(false);
+    creature->Show(false, false);
     MyTween::ValueTo(*this, 1, 0, 1.6f, [this](float mist) { SetMist(mist); });
 }

@@ -8,14 +8,14 @@
 #include "engine/object/Object.h"
 #include "map/MapLayout.h"
 
-class Character;
 class FadeWidgetsController;
+class IslandCharacter;
+class IslandGarden;
 class IslandGround;
 class IslandStarsInfo;
 class LevelNode;
 class LockedIslandProp;
 class MapPath;
-class Sprite;
 
 class IslandSelector : public Component {
   public:
@@ -46,15 +46,12 @@ class IslandSelector : public Component {
   private:
     void Build();
     Object& MakeGroup(const char* name, int depth);
-    void MakePlants(Object& group);
     void MakeNodes(Object& group);
-    void MakeCreature(Object& group);
     void MakeName();
     void MakeSteps(Object& group);
     void MakeGlow();
     void OnMapZoomed();
     void SetMist(float mist);
-    bool IsFree(Vec2 place, float radius) const;
 
     IslandPlan plan;
     int island = 0;
@@ -66,16 +63,10 @@ class IslandSelector : public Component {
     IslandGround* ground = nullptr;
     MapPath* path = nullptr;
     LockedIslandProp* clouds = nullptr;
-    Character* creature = nullptr;
+    IslandGarden* garden = nullptr;
+    IslandCharacter* creature = nullptr;
     FadeWidgetsController* glow = nullptr;  // from far away it tells where to play
     IslandStarsInfo* starsInfo = nullptr;
     std::vector<Object*> steps;
-    std::vector<Object*> cage;
     std::vector<LevelNode*> nodes;
-    struct Spot {
-        Vec2 middle;
-        float radius;
-    };
-    std::vector<Spot> plants;
-    std::vector<Sprite*> greenery;
 };

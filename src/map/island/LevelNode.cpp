@@ -20,6 +20,7 @@ void LevelNode::Describe(Class<LevelNode>& c) {
 void LevelNode::SetLevel(int newLevelIndex) {
     levelIndex = newLevelIndex;
     number->SetText(std::to_string(LevelNumber()));
+    if (MapArithmetic::IsLevelAtTheEndOfIsland(levelIndex)) Host().SetScale(1.25f);  // it frees the creature
     Refresh();
 }
 

@@ -1,0 +1,29 @@
+#include "map/life/FadeWidgetsAccordingToZoom.h"
+
+#include "map/view/PinchPan.h"
+
+static const Registered<FadeWidgetsAccordingToZoom> registered("FadeWidgetsAccordingToZoom");
+
+void FadeWidgetsAccordingToZoom::Describe(Class<FadeWidgetsAccordingToZoom>& c) {
+    c.Field("monitorTransform", &FadeWidgetsAccordingToZoom::monitorTransform);
+    c.Field("scaleWhenStartFadingIn", &FadeWidgetsAccordingToZoom::scaleWhenStartFadingIn);
+    c.Field("scaleWhenFullyOpaque", &FadeWidgetsAccordingToZoom::scaleWhenFullyOpaque);
+}
+
+float FadeWidgetsAccordingToZoom::AlphaAt(float zoom) const {
+    return std::clamp((zoom - scaleWhenStartFadingIn) / (scaleWhenFullyOpaque - scaleWhenStartFadingIn), 0.0f, 1.0f);
+}
+
+void FadeWidgetsAccordingToZoom::OnEnable() {
+    widgets = Host().GetAllInChildren<Drawable>(Search::All);
+    std::erase_if(widgets, [](const Drawable* widget) { return widget->Host().Tag() == "Avatar"; });
+    const PinchPan* camera = Host().GetInParents<PinchPan>();
+    if (!monitorTransform && camera) monitorTransform = camera->world;
+    OnUpdate();
+}
+
+void FadeWidgetsAccordingToZoom::OnUpdate() {
+    if (!monitorTransform) return;
+    const float alpha = AlphaAt(monitorTransform->Scale().x);
+    for (Drawable* widget : widgets) widget->color.a = alpha;
+}

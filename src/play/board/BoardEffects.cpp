@@ -22,6 +22,8 @@ constexpr int longestMatch = 9;
 constexpr float secondsToRipple = 0.1f;
 constexpr float secondsToFlare = 0.6f;
 
+Color PaleColorOf(TileColor color) { return Lerp(ColorOf(color), {}, 0.4f); }
+
 bool IsInLine(GridVector a, GridVector b) {
     return (a.x == b.x && std::abs(a.y - b.y) < longestMatch) || (a.y == b.y && std::abs(a.x - b.x) < longestMatch);
 }
@@ -66,7 +68,7 @@ void BoardEffects::CreatedNewTile(const Tile& tile) {
             effects->SpawnParticles(PlaceOf(match.cell), PlaceOf(cell), ColorOf(match.color));
         }
     }
-    effects->CreateFlareAt(PlaceOf(cell), secondsToFlare);
+    effects->CreateFlareAt(PlaceOf(cell), PaleColorOf(tile.tileColor), secondsToFlare);
 }
 
 // The letters of a word break as they score.
@@ -116,7 +118,7 @@ void BoardEffects::LightningStruck(const Tile* from, GridVector cell) {
         effects->CreateLightningFromGod(PlaceOf(cell));
     }
     const Tile* struck = LevelView::Current()->Level()->grid.GetTile(cell);
-    effects->CreateFlareAt(PlaceOf(cell), struck ? Lerp(ColorOf(struck->tileColor), {}, 0.4f) : Color{});
+    effects->CreateFlareAt(PlaceOf(cell), struck ? PaleColorOf(struck->tileColor) : Color{});
 }
 
 void BoardEffects::ChainBroke(const PlaceHolder& cell) {

@@ -50,11 +50,11 @@ void FXUtils::CreateSparksFromOutOfScreen(Vec2 destination) {
 }
 
 void FXUtils::CreateFlareAt(Vec2 place, Color color) { Emit("flare", place, 1, color); }
-void FXUtils::CreateFlareAt(Vec2 place, float delay) { Start(FlareLater(place, delay)); }
+void FXUtils::CreateFlareAt(Vec2 place, Color color, float delay) { Start(FlareLater(place, color, delay)); }
 
-Routine FXUtils::FlareLater(Vec2 place, float delay) {
+Routine FXUtils::FlareLater(Vec2 place, Color color, float delay) {
     co_await Seconds(delay);
-    CreateFlareAt(place);
+    CreateFlareAt(place, color);
 }
 
 // --- Explosions

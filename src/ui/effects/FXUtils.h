@@ -15,7 +15,7 @@ class FXUtils : public SingleInstance<FXUtils> {
     void CreateSparksFromOutOfScreen(Vec2 destination);
 
     void CreateFlareAt(Vec2 place, Color color = {});
-    void CreateFlareAt(Vec2 place, float delay);  // seconds
+    void CreateFlareAt(Vec2 place, Color color, float delay);  // seconds
 
     void CreateBombExplosion(Vec2 source, Color color);
     void CreateBigBombExplosion(Vec2 source, Color color);
@@ -41,7 +41,7 @@ class FXUtils : public SingleInstance<FXUtils> {
     void Emit(std::string_view system, Vec2 place, int count, Color color = {}, float angle = 0);
     void EmitSweep(std::string_view system, Vec2 source, Color color, bool isHorizontal);
     void Explode(Vec2 source, Color color, float shake);
-    Routine FlareLater(Vec2 place, float delay);
+    Routine FlareLater(Vec2 place, Color color, float delay);
     Routine Fireworks(float time, float shortestInterval, float longestInterval);
     Vec2 PlaceOf(std::string_view child) const;
 };

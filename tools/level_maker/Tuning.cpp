@@ -2,21 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
-#include "CasualPlayer.h"
+#include "Player.h"
 
 namespace {
 
 constexpr std::string_view measuredLanguages[] = {"Arabic", "English"};
-constexpr int seedsInEach = 20;
-constexpr int plenty = 70;  // moves; who needs more has lost
-constexpr int fewestMoves = 16;
-constexpr int mostMoves = 45;
-
-constexpr int playersOnOneSeed = 6;
-constexpr int seedsToTry = 30;
+constexpr int fewestMoves = 12;
+constexpr int mostMoves = 42;
 constexpr int distanceOfSeeds = 1000;
-constexpr int firstOtherPlayer = 5000;
 
 template <class Value>
 Value Percentile(std::vector<Value> values, double share) {
@@ -26,75 +21,109 @@ Value Percentile(std::vector<Value> values, double share) {
 
 int RoundToHundreds(double score) { return std::max(1, static_cast<int>(std::lround(score / 100))) * 100; }
 
-// What that share of the players needs over many seeds, and one to spare.
-int FindMoves(LevelTemplate level, double winRate) {
-    level.bronzeThreshold = 1;
-    level.numOfMoves = plenty;
-    std::vector<int> needed;
-    for (std::string_view language : measuredLanguages) {
-        for (int i = 0; i < seedsInEach; ++i) {
+// --- Moves
+
+struct Length {
+    int moves = 0;
+    double gap = 1;  // from the wanted rate, in the language where it is widest
+};
+
+// On other seeds than the level's own.
+std::array<double, std::size(measuredLanguages)> FindWinRates(LevelTemplate level, int moves, int seeds) {
+    level.numOfMoves = static_cast<uint8_t>(moves);
+    std::array<double, std::size(measuredLanguages)> rates{};
+    for (size_t language = 0; language < rates.size(); ++language) {
+        for (int i = 0; i < seeds; ++i) {
             level.seed = distanceOfSeeds + i;
-            const PlayedLevel game = PlayCasually(level, language, i);
-            needed.push_back(game.won ? game.movesDone : plenty);
+            rates[language] += PlayLevel(level, measuredLanguages[language], i).won / static_cast<double>(seeds);
         }
     }
-    return Percentile(needed, winRate) + 1;
+    return rates;
 }
 
-LevelTemplate WithTargets(LevelTemplate level, double factor) {
+Length FindLength(const LevelTemplate& level, double winRate, int seeds) {
+    int tooFew = fewestMoves - 1;
+    int enough = mostMoves + 1;
+    double gap = 1;
+    while (enough - tooFew > 1) {
+        const int moves = (tooFew + enough) / 2;
+        const auto rates = FindWinRates(level, moves, seeds);
+        if (std::reduce(rates.begin(), rates.end()) / rates.size() < winRate) {
+            tooFew = moves;
+            continue;
+        }
+        enough = moves;
+        gap = 0;
+        for (double rate : rates) gap = std::max(gap, std::abs(rate - winRate));
+    }
+    return {enough, gap};
+}
+
+int MostOf(LevelObjectiveType type) {
+    switch (type) {
+        case LevelObjectiveType::FindSpecificWord:
+            return 1;
+        case LevelObjectiveType::ActivateBombTiles:
+        case LevelObjectiveType::ActivateGemTiles:
+            return 3;
+        case LevelObjectiveType::RemoveBringToBottomTiles:
+            return 5;
+        case LevelObjectiveType::RemoveColouredTiles:
+            return 60;
+        default:
+            return 8;
+    }
+}
+
+bool ScaleObjectives(LevelTemplate& level, double factor) {
+    bool hasChanged = false;
     for (LevelObjective& objective : level.objectives) {
-        objective.targetValue = std::max(1, static_cast<int>(std::lround(objective.targetValue * factor)));
+        const int target =
+            std::clamp(static_cast<int>(std::lround(objective.targetValue * factor)), 1, MostOf(objective.type));
+        hasChanged = hasChanged || target != objective.targetValue;
+        objective.targetValue = target;
     }
-    return level;
+    return hasChanged;
 }
 
-// Asks for less, or for more, until the level has a fair length. Gives its moves.
-int FitObjectives(LevelTemplate& level, double winRate) {
-    int moves = FindMoves(level, winRate);
-    for (int i = 0; i < 2 && moves > mostMoves; ++i) {
-        level = WithTargets(level, 0.7);
-        moves = FindMoves(level, winRate);
+// Asks for less, or for more, until the level is about as long as wanted.
+void FitObjectives(LevelTemplate& level, double winRate, int wantedMoves) {
+    constexpr int quickLook = 12;
+    for (int i = 0; i < 4; ++i) {
+        const double factor = static_cast<double>(wantedMoves) / FindLength(level, winRate, quickLook).moves;
+        if ((factor > 0.8 && factor < 1.25) || !ScaleObjectives(level, factor)) return;
     }
-    for (int i = 0; i < 3 && moves < fewestMoves; ++i) {
-        const LevelTemplate longer = WithTargets(level, 1.6);
-        const int movesOfLonger = FindMoves(longer, winRate);
-        if (movesOfLonger > mostMoves) break;
-        level = longer;
-        moves = movesOfLonger;
-    }
-    return moves;
 }
 
-// Everybody meets the same board, and each language its own letters: a seed must be kind to all of them.
+// --- Seed and stars
+
+// Everybody meets the same board, and each language its own letters: a seed must be fair to all of them.
 // Gives the games won on it; none where no seed is.
-std::vector<PlayedLevel> FindSeed(LevelTemplate& level, double winRate) {
-    const int winsNeeded = std::max(2, static_cast<int>(std::lround(winRate * playersOnOneSeed)) - 1);
+std::vector<PlayedLevel> FindSeed(LevelTemplate& level, double winRate, double tolerance) {
+    constexpr int players = 20;
+    constexpr int seedsToTry = 40;
     for (int i = 0; i < seedsToTry; ++i, level.seed += distanceOfSeeds) {
         std::vector<PlayedLevel> won;
-        const bool isKind = std::ranges::all_of(GameConstants::SUPPORTED_LANGUAGES, [&](std::string_view language) {
+        const auto isFair = [&](std::string_view language) {
+            const bool isMeasured = std::ranges::find(measuredLanguages, language) != std::end(measuredLanguages);
             int wins = 0;
-            for (int player = 0; player < playersOnOneSeed; ++player) {
-                const PlayedLevel game = PlayCasually(level, language, player);
-                if (game.won) won.push_back(game);
+            for (int player = 0; player < players; ++player) {
+                const PlayedLevel game = PlayLevel(level, language, player);
                 wins += game.won;
+                if (game.won && isMeasured) won.push_back(game);
             }
-            return wins >= winsNeeded;
-        });
-        if (isKind) return won;
+            const double rate = static_cast<double>(wins) / players;
+            return isMeasured ? std::abs(rate - winRate) <= tolerance : rate >= winRate / 2;
+        };
+        if (std::ranges::all_of(measuredLanguages, isFair) &&
+            std::ranges::all_of(GameConstants::SUPPORTED_LANGUAGES, isFair)) {
+            return won;
+        }
     }
     return {};
 }
 
-}  // namespace
-
-bool Tune(LevelTemplate& level, double winRate) {
-    const int moves = FitObjectives(level, winRate);
-    if (moves > mostMoves) return false;
-    level.numOfMoves = static_cast<uint8_t>(std::max(moves, fewestMoves));
-
-    level.bronzeThreshold = 1;
-    const std::vector<PlayedLevel> won = FindSeed(level, winRate);
-    if (won.empty()) return false;
+void SetStars(LevelTemplate& level, const std::vector<PlayedLevel>& won) {
     std::vector<int> whenMet, atTheEnd;
     for (const PlayedLevel& game : won) {
         whenMet.push_back(game.scoreBeforeBonus);
@@ -103,11 +132,55 @@ bool Tune(LevelTemplate& level, double winRate) {
     level.bronzeThreshold = RoundToHundreds(0.4 * Percentile(whenMet, 0.5));
     level.silverThreshold = std::max(RoundToHundreds(Percentile(atTheEnd, 0.5)), level.bronzeThreshold + 100);
     level.goldThreshold = std::max(RoundToHundreds(Percentile(atTheEnd, 0.75)), level.silverThreshold + 100);
-    return true;
 }
 
-double MeasureWinRate(const LevelTemplate& level, std::string_view language, int games) {
+// All islands open their chests for all stars alone: gold is lowered to what good players reach in every language.
+std::optional<Wins> FindWins(LevelTemplate& level) {
+    constexpr int players = 20;
+    constexpr double reachIt = 0.15;
+    Wins wins;
+    std::array<std::vector<PlayedLevel>, languageCount> games;
+    for (size_t i = 0; i < languageCount; ++i) {
+        std::vector<int> scores;
+        for (int player = 0; player < players; ++player) {
+            games[i].push_back(PlayLevel(level, GameConstants::SUPPORTED_LANGUAGES[i], player, Skill::Good));
+            scores.push_back(games[i].back().won ? games[i].back().score : 0);
+        }
+        const int reached = Percentile(scores, 1 - reachIt) / 100 * 100;
+        level.goldThreshold = std::min(level.goldThreshold, reached);
+    }
+    level.silverThreshold = std::min(level.silverThreshold, RoundToHundreds(0.9 * level.goldThreshold));
+    if (level.silverThreshold <= level.bronzeThreshold) return {};
+    for (size_t i = 0; i < languageCount; ++i) {
+        wins[i] =
+            std::ranges::max(games[i], {}, [](const PlayedLevel& game) { return game.won ? game.score : 0; }).actions;
+    }
+    return wins;
+}
+
+}  // namespace
+
+std::optional<Wins> Tune(LevelTemplate& level, double winRate, int wantedMoves, double tolerance) {
+    level.bronzeThreshold = 1;
+    if (wantedMoves > 0) FitObjectives(level, winRate, wantedMoves);
+    constexpr int thoroughLook = 50;
+    const Length length = FindLength(level, winRate, thoroughLook);
+    if (length.gap > tolerance) return {};
+    level.numOfMoves = static_cast<uint8_t>(length.moves);
+
+    const std::vector<PlayedLevel> won = FindSeed(level, winRate, tolerance + 0.05);
+    if (won.empty()) return {};
+    SetStars(level, won);
+    return FindWins(level);
+}
+
+double MeasureWinRate(const LevelTemplate& level, std::string_view language, int games, Seeds seeds) {
+    constexpr int firstOtherPlayer = 5000;
+    LevelTemplate other = level;
     int won = 0;
-    for (int i = 0; i < games; ++i) won += PlayCasually(level, language, firstOtherPlayer + i).won;
+    for (int i = 0; i < games; ++i) {
+        if (seeds == Seeds::Others) other.seed = 7 * distanceOfSeeds * distanceOfSeeds + i;
+        won += PlayLevel(other, language, firstOtherPlayer + i).won;
+    }
     return static_cast<double>(won) / games;
 }

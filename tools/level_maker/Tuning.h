@@ -1,10 +1,21 @@
-// Gives a designed level its moves, seed and thresholds from how casual players fare with it.
+// Gives a designed level its moves, seed and thresholds from how people fare with it.
 #pragma once
+
+#include <array>
+#include <optional>
+#include <string>
 
 #include "levels/LevelTemplate.h"
 
-// False where the level is no good: few players would ever win it.
-bool Tune(LevelTemplate& level, double winRate);
+inline constexpr size_t languageCount = GameConstants::SUPPORTED_LANGUAGES.size();
 
-// Of players who had no part in the tuning.
-double MeasureWinRate(const LevelTemplate& level, std::string_view language, int games);
+// Actions that win a level with all stars on its own seed, in the order of SUPPORTED_LANGUAGES.
+using Wins = std::array<std::string, languageCount>;
+
+// Nothing where the level is no good: too hard or too easy for what is wanted, or unfair to a language.
+// A larger tolerance accepts more. Without wanted moves the objectives stay as they are.
+std::optional<Wins> Tune(LevelTemplate& level, double winRate, int wantedMoves, double tolerance);
+
+// On the seed that everybody meets, or each player on another one. Nobody of them had a part in the tuning.
+enum class Seeds { Own, Others };
+double MeasureWinRate(const LevelTemplate& level, std::string_view language, int games, Seeds seeds);

@@ -1,26 +1,31 @@
-// The words that a casual player of a language knows: a part of its dictionary, the short ones.
+// The words that a player of a language knows: a part of its dictionary, more of the short ones.
+// Dictionaries differ a hundredfold in size, so the part is measured by use: from the letters that a level deals,
+// players of all languages find words equally often.
 #pragma once
 
-#include <memory>
+#include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
-#include "board/WordJudge.h"
-#include "board/words/SharpDawg.h"
+enum class Skill { Casual, Good };
 
-class Vocabulary : public WordJudge {
+class Vocabulary {
   public:
-    static const Vocabulary& Of(std::string_view language);
+    struct Word {
+        std::string text;
+        double use = 0;             // how often the bag deals its letters, against other words
+        std::uint64_t letters = 0;  // a bit for each
+    };
 
-    bool IsWordValid(std::string_view word) const override { return dictionary->ContainsWord(word); }
-    std::string Get3LetterWordThatCanBeFormedWith(std::string_view letters) const override;
+    static const Vocabulary& Of(std::string_view language, Skill skill);
 
     // Known words that the letters form, each letter used once.
     std::vector<std::string_view> FindWords(std::string_view letters) const;
+    const std::vector<Word>& Words() const { return words; }
 
   private:
-    explicit Vocabulary(std::string_view language);
+    friend class VocabularyShelf;
 
-    std::shared_ptr<const SharpDawg> dictionary;
-    std::vector<std::string> known;
+    std::vector<Word> words;
 };

@@ -1,83 +1,190 @@
-// level_maker FOLDER [NUMBER]: makes the built-in levels, or one of them, and the list of hard ones. Each is played by
-// casual players until its moves and thresholds are fair. The same program makes the same levels.
-// Prints how many of other players win each level, in every language.
-#include <sys/wait.h>
-#include <unistd.h>
-
+// level_maker all | NUMBER: makes the built-in levels, or one of them. Casual players play each until its moves, seed
+// and stars are fair, and good ones until they have all stars in every language. The same program makes the same
+// levels.
+//
+// level_maker replay: plays those wins again, then lets casual players try each level, and prints how many of a hundred
+// win on each island in every language.
+#include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iomanip>
 #include <iostream>
 
 #include "Design.h"
+#include "OnAllCores.h"
+#include "Player.h"
 #include "Tuning.h"
-#include "Vocabulary.h"
+#include "board/BuiltInWords.h"
+#include "board/WrittenGame.h"
+#include "engine/run/Application.h"
+#include "engine/storage/Files.h"
 #include "levels/LevelFile.h"
 #include "levels/LevelValidation.h"
+#include "levels/MapArithmetic.h"
 
 namespace {
 
-constexpr int processes = 8;
-constexpr int attempts = 25;
-constexpr int gamesToMeasure = 10;
+namespace fs = std::filesystem;
 
-void PrintWinRates(const LevelTemplate& level, int number) {
-    std::string line = Text("level ", number, ':');
-    for (std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
-        const double rate = MeasureWinRate(level, language, gamesToMeasure);
-        line += Text(' ', language, ' ', static_cast<int>(100 * rate), " %");
-    }
-    std::cout << line + '\n' << std::flush;
+constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
+
+fs::path LevelFolder() { return fs::path(Application::FindHome()) / "assets/levels/default"; }
+fs::path WinsOf(std::string_view language) {
+    return fs::path(Application::FindHome()) / "tests/board/wins" / Text(language, ".txt");
+}
+fs::path FileOf(int levelIndex) { return LevelFolder() / Text("level_", levelIndex + 1, ".json"); }
+
+void ReadVocabularies() {  // once for all processes
+    for (std::string_view language : languages) Vocabulary::Of(language, Skill::Casual);
 }
 
-bool MakeLevel(int levelIndex, const std::filesystem::path& folder) {
-    for (int attempt = 0; attempt < attempts; ++attempt) {
+// --- Making
+
+struct MadeLevel {
+    bool isMade = false;
+    char wins[languageCount][1000] = {};
+};
+
+void MakeLevel(int levelIndex, MadeLevel& made) {
+    constexpr int attempts = 40;
+    int attempt = 0;
+    for (; attempt < attempts && !made.isMade; ++attempt) {
         LevelTemplate level = DesignLevel(levelIndex, attempt);
-        if (!Tune(level, WantedWinRate(levelIndex))) continue;
-        if (std::string fault = LevelValidation::FindFaultInContent(level); !fault.empty()) {
-            std::cerr << Text("level ", levelIndex + 1, ": ", fault, "\n");
-            return false;
+        const double tolerance = 0.1 + 0.01 * attempt;
+        const auto wins = Tune(level, WantedWinRate(levelIndex), WantedMoves(levelIndex), tolerance);
+        if (!wins || !LevelValidation::FindFaultInContent(level).empty()) continue;
+        for (size_t i = 0; i < languageCount; ++i) (*wins)[i].copy(made.wins[i], sizeof(made.wins[i]) - 1);
+        made.isMade = static_cast<bool>(std::ofstream(FileOf(levelIndex)) << LevelFile::WriteShort(level));
+    }
+    std::cerr << Text("level ", levelIndex + 1, made.isMade ? " made in " : " is not fair after ", attempt,
+                      " attempts\n");
+}
+
+std::vector<std::string> ReadWins(std::string_view language) {
+    std::vector<std::string> wins(GameConstants::NUM_OF_LEVELS);
+    std::ifstream file(WinsOf(language));
+    for (std::string& line : wins) std::getline(file, line);
+    return wins;
+}
+
+void WriteWins(int firstLevelIndex, std::span<const MadeLevel> levels) {
+    for (size_t language = 0; language < languageCount; ++language) {
+        std::vector<std::string> wins = ReadWins(languages[language]);
+        for (size_t i = 0; i < levels.size(); ++i) {
+            if (levels[i].isMade) wins[firstLevelIndex + i] = levels[i].wins[language];
         }
-        PrintWinRates(level, levelIndex + 1);
-        std::ofstream file(folder / Text("level_", levelIndex + 1, ".json"));
-        return static_cast<bool>(file << LevelFile::WriteShort(level));
+        std::ofstream file(WinsOf(languages[language]));
+        for (const std::string& line : wins) file << line << '\n';
     }
-    std::cerr << Text("level ", levelIndex + 1, ": no attempt can be won\n");
-    return false;
 }
 
-// Every process takes each eighth level.
-bool MakeAllLevels(const std::filesystem::path& folder) {
-    for (std::string_view language : GameConstants::SUPPORTED_LANGUAGES) Vocabulary::Of(language);  // read once for all
-    for (int part = 0; part < processes; ++part) {
-        if (fork() != 0) continue;
-        bool isMade = true;
-        for (int i = part; i < GameConstants::NUM_OF_LEVELS; i += processes) isMade = MakeLevel(i, folder) && isMade;
-        _exit(isMade ? 0 : 1);
-    }
-    bool areMade = true;
-    for (int status = 0; wait(&status) > 0;) areMade = areMade && status == 0;
-    return areMade;
-}
-
-void WriteHardLevels(const std::filesystem::path& folder) {
+void WriteHardLevels() {
     std::string numbers;
     for (int i = 0; i < GameConstants::NUM_OF_LEVELS; ++i) {
         if (IsHardLevel(i)) numbers += Text(numbers.empty() ? "" : ",", i + 1);
     }
-    std::ofstream(folder / "hard_levels.json") << '[' << numbers << "]\n";
+    std::ofstream(LevelFolder() / "hard_levels.json") << '[' << numbers << "]\n";
+}
+
+bool MakeAllLevels() {
+    ReadVocabularies();
+    DesignLevel(0, 0);  // also the ideas for all
+    WriteHardLevels();
+    const auto made = OnAllCores<MadeLevel>(GameConstants::NUM_OF_LEVELS, MakeLevel);
+    WriteWins(0, made);
+    return !made.empty() && std::ranges::all_of(made, &MadeLevel::isMade);
+}
+
+bool MakeOneLevel(int levelIndex) {
+    if (levelIndex < 0 || levelIndex >= GameConstants::NUM_OF_LEVELS) return false;
+    MadeLevel made;
+    MakeLevel(levelIndex, made);
+    WriteWins(levelIndex, std::span(&made, 1));
+    return made.isMade;
+}
+
+// --- Replaying
+
+using Rates = std::array<double, languageCount>;
+
+struct ReplayedLevel {
+    std::array<bool, languageCount> hasAllStars{};
+    Rates onItsSeed{};
+    Rates onOtherSeeds{};
+};
+
+void ReplayLevel(int levelIndex, std::string_view wins, size_t language, ReplayedLevel& replayed) {
+    constexpr int players = 20;
+    const auto json = Files::Read(FileOf(levelIndex));
+    auto level = json ? LevelFile::Read(*json, languages[language]) : std::nullopt;
+    if (!level) return;
+    level->SetUp(languages[language]);
+    const BuiltInWords& words = Dictionary(languages[language]);
+    WrittenGame game({.level = &*level, .language = languages[language], .words = &words});
+    replayed.hasAllStars[language] =
+        game.DoAll(wins) && game.Result() && game.Result()->won && game.Result()->stars == StarType::Gold;
+    replayed.onItsSeed[language] = MeasureWinRate(*level, languages[language], players, Seeds::Own);
+    replayed.onOtherSeeds[language] = MeasureWinRate(*level, languages[language], players, Seeds::Others);
+}
+
+void PrintRates(std::span<const ReplayedLevel> levels, Rates ReplayedLevel::*rates) {
+    std::cout << "  levels";
+    for (std::string_view language : languages) std::cout << std::setw(13) << language;
+    std::cout << '\n';
+    for (int island = 0; island < GameConstants::NUM_OF_ISLANDS; ++island) {
+        const int first = MapArithmetic::GetStartLevelIndexOfIsland(island);
+        const int count = MapArithmetic::GetNumberOfLevelsOnIsland(island);
+        std::cout << std::setw(8) << Text(first + 1, '-', first + count);
+        for (size_t language = 0; language < languageCount; ++language) {
+            std::array<double, 2> sum{}, number{};  // of normal levels, of hard ones
+            for (int i = first; i < first + count; ++i) {
+                sum[IsHardLevel(i)] += 100 * (levels[i].*rates)[language];
+                ++number[IsHardLevel(i)];
+            }
+            std::string cell = Text(std::lround(sum[0] / number[0]));
+            if (number[1] > 0) cell += Text(" (", std::lround(sum[1] / number[1]), ')');
+            std::cout << std::setw(13) << cell;
+        }
+        std::cout << '\n';
+    }
+}
+
+bool ReplayAllLevels() {
+    ReadVocabularies();
+    std::vector<std::vector<std::string>> wins;
+    for (std::string_view language : languages) wins.push_back(ReadWins(language));
+    const auto levels =
+        OnAllCores<ReplayedLevel>(GameConstants::NUM_OF_LEVELS, [&wins](int levelIndex, ReplayedLevel& replayed) {
+            for (size_t i = 0; i < languageCount; ++i) ReplayLevel(levelIndex, wins[i][levelIndex], i, replayed);
+        });
+    std::cout << "Of a hundred casual players win, hard levels in brackets, on boards dealt anew:\n";
+    PrintRates(levels, &ReplayedLevel::onOtherSeeds);
+    std::cout << "\nand on the boards that everybody meets:\n";
+    PrintRates(levels, &ReplayedLevel::onItsSeed);
+
+    int lost = 0;
+    for (size_t i = 0; i < levels.size(); ++i) {
+        std::string missing;
+        for (size_t language = 0; language < languageCount; ++language) {
+            if (!levels[i].hasAllStars[language]) missing += Text(' ', languages[language]);
+        }
+        if (missing.empty()) continue;
+        std::cout << "level " << i + 1 << " is not won with all stars in" << missing << '\n';
+        ++lost;
+    }
+    std::cout << "\nAll stars in every language: " << levels.size() - lost << " of " << levels.size() << " levels\n";
+    return lost == 0;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count < 2 || count > 3) {
-        std::cerr << "level_maker FOLDER [NUMBER]\n";
-        return 2;
-    }
-    const std::filesystem::path folder = arguments[1];
-    std::filesystem::create_directories(folder);
-    WriteHardLevels(folder);
-    const bool isMade = count == 3 ? MakeLevel(std::atoi(arguments[2]) - 1, folder) : MakeAllLevels(folder);
-    return isMade ? 0 : 1;
+    const std::string_view wish = count == 2 ? arguments[1] : "";
+    if (wish == "all") return MakeAllLevels() ? 0 : 1;
+    if (wish == "replay") return ReplayAllLevels() ? 0 : 1;
+    if (const int number = std::atoi(wish.data()); number > 0) return MakeOneLevel(number - 1) ? 0 : 1;
+    std::cerr << "level_maker all | NUMBER | replay\n";
+    return 2;
 }

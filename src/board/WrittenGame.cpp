@@ -1,0 +1,96 @@
+#include "board/WrittenGame.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <functional>
+#include <utility>
+
+#include "engine/base/Text.h"
+
+namespace {
+
+constexpr int longestWaitInTicks = 20'000;
+constexpr int thinkingSeconds = 4;  // letters with a timer don't wait for ever
+
+struct Direction {
+    char sign;
+    GridVector step;
+};
+constexpr Direction directions[] = {{'>', {1, 0}}, {'<', {-1, 0}}, {'^', {0, 1}}, {'v', {0, -1}}};
+
+}  // namespace
+
+WrittenGame::WrittenGame(const LevelStart& start) : level(start) {
+    level.StartGame();
+    level.StartPlaying();
+    Rest();
+}
+
+const LevelResult* WrittenGame::Result() const {
+    const auto& result = level.ending.Result();
+    return result ? &*result : nullptr;
+}
+
+std::string WrittenGame::Swap(GridVector from, GridVector direction) {
+    return Text(from.x, from.y, std::ranges::find(directions, direction, &Direction::step)->sign);
+}
+
+bool WrittenGame::DoAll(std::string_view all) {
+    while (!all.empty()) {
+        const size_t end = std::min(all.find(' '), all.size());
+        if (!Do(all.substr(0, end))) return false;
+        all.remove_prefix(std::min(end + 1, all.size()));
+    }
+    return true;
+}
+
+bool WrittenGame::Do(std::string_view action) {
+    const bool isSwap = !action.empty() && action[0] >= '0' && action[0] <= '9';
+    if (!(isSwap ? DoSwap(action) : DoWord(action))) return false;
+    if (!actions.empty()) actions += ' ';
+    actions += action;
+    Rest();
+    return true;
+}
+
+bool WrittenGame::DoSwap(std::string_view action) {
+    if (action.size() != 3) return false;
+    const auto direction = std::ranges::find(directions, action[2], &Direction::sign);
+    if (direction == std::end(directions)) return false;
+    const SwapResult outcome = level.player.Swap({action[0] - '0', action[1] - '0'}, direction->step);
+    return outcome == SwapResult::Succeeded || outcome == SwapResult::SwappedSpecialTile;
+}
+
+bool WrittenGame::DoWord(std::string_view word) {
+    std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
+    std::ranges::stable_sort(tiles, std::greater(), [this](const Tile* tile) {
+        return std::pair(HelpsCage(tile->currentHolder->gridCoord), tile->multiplier);
+    });
+    std::vector<WordLetter> chosen;
+    for (char letter : word) {
+        const auto tile = std::ranges::find(tiles, letter, &Tile::letter);
+        if (tile == tiles.end()) return false;
+        chosen.push_back({*tile, letter});
+        tiles.erase(tile);
+    }
+    return level.player.SubmitWord(chosen);
+}
+
+int WrittenGame::HelpsCage(GridVector cell) const {
+    int help = 0;
+    for (const PlaceHolder& other : level.grid.Board()) {
+        if (!other.tile || !other.tile->IsCage() || other.gridCoord.y < cell.y) continue;
+        const int distance = std::abs(other.gridCoord.x - cell.x);
+        help = std::max(help, 2 - distance);
+    }
+    return help;
+}
+
+void WrittenGame::Rest() {
+    for (int i = 0; i < longestWaitInTicks && !Result() && !level.player.IsAwaited(); ++i) {
+        level.Tick();
+        if (level.ending.IsOfferingToContinue()) level.ending.GiveUp();
+    }
+    if (!level.levelTemplate.areLettersTimed) return;
+    for (int i = 0; i < level.Ticks(thinkingSeconds) && !Result(); ++i) level.Tick();
+}

@@ -41,6 +41,12 @@ class LevelViewTest : public DrivenWorld {
         const LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
         view->Launch({.level = &level, .language = "English"});
     }
+    // The opening fill makes letters.
+    void LaunchWithLetters() {
+        LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        level.isPrefilled = false;
+        view->Launch({.level = &level, .language = "English"});
+    }
     TilePuzzleController& Level() const { return *view->Level(); }
 
     // False once the level is decided.
@@ -88,9 +94,9 @@ class LevelViewTest : public DrivenWorld {
     std::vector<NotificationType> heard;
 };
 
-// A plain board, cages, gaps with holes, blockers, and timed letters that turn to stone.
+// A plain board, cages, gaps, blockers, chains, and timed letters that turn to stone.
 class AnyLevel : public LevelViewTest, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(1, 5, 9, 44, 160));
+INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(1, 5, 14, 36, 66, 151));
 
 TEST_P(AnyLevel, PicturesEndWhereTheRulesPutTheTiles) {
     Launch(GetParam());
@@ -118,7 +124,7 @@ TEST_F(LevelViewTest, ADragSwapsAndTheBoardAnswersInTheSameFrame) {
 
 TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {
     Object::Create("words").Add<WordMatcher>();
-    Launch(1);
+    LaunchWithLetters();
     ASSERT_TRUE(WaitForPlayer());
     const std::vector<Tile*> letters = Level().grid.FindSelectableLetters();
     ASSERT_GE(letters.size(), 2u);
@@ -169,7 +175,7 @@ TEST_F(LevelViewTest, ALevelCanEndInTheMiddleOfItsEffectsAndAnotherBegin) {
 }
 
 TEST_F(LevelViewTest, WhatAnEffectHasTakenMakesRoomForTheTilesThatFollow) {
-    Launch(1);
+    LaunchWithLetters();
     ASSERT_TRUE(WaitForPlayer());
     Level().ChangeTileTo(Level().grid.GetPlaceHolder({2, 3}), TileColor::Red, TileMode::Striped);
     Level().ChangeTileTo(Level().grid.GetPlaceHolder({3, 3}), TileColor::Blue, TileMode::Bomb);
@@ -189,7 +195,7 @@ TEST_F(LevelViewTest, ALiftBringsACreatureAndAFreedOneJoinsTheCrowd) {
     Object* crowd = Template::Make("play/hudCrowd");
     crowd->SetActive(true);
     LevelTemplate level = LevelsManager::Instance().GetLevel(4);
-    level.objectives[0].frequencyForBringToBottom = 3;
+    level.objectives[0].frequencyForBringToBottom = 20;
     view->Launch({.level = &level, .language = "English"});
     const auto cage = [this] { return view->Host().GetInChildren<BringToBottomTileView>(); };
     const auto isInCage = [&] { return cage()->character->Host().IsWithin(cage()->Host()); };

@@ -27,7 +27,8 @@ class WordRowTest : public DrivenWorld {
         Object* word = Template::Make("play/hudWord");
         word->SetActive(true);
         row = word->GetInChildren<WordInProgressManager>();
-        const LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        level.isPrefilled = false;  // the opening fill makes letters
         LevelView::Current()->Launch({.level = &level, .language = "English"});
         while (!LevelView::Current()->Level()->player.IsAwaited()) Frames(1);
     }

@@ -86,6 +86,11 @@ Affine TileView::Pose() const {
         scale = scale * (1 + 0.12f * rest * std::abs(std::sin(hintAge * 7)));
         tilt = 7 * rest * std::sin(hintAge * 14);
     }
+    if (shown.IsSpecial()) {  // full of force, never quite at rest
+        const float beat = age * 3.4f + static_cast<float>(shown.id);
+        scale = scale * (1 + 0.035f * std::sin(beat));
+        if (shown.tileMode == TileMode::SuperBomb) tilt += 9 * std::sin(beat * 0.5f);
+    }
     if (crackedAge > 0) tilt += 1.6f * std::sin(age * 21) * std::min(1.0f, crackedAge);
     scale.x *= Turn();
     scale = scale * (1 + 0.07f * lift);

@@ -16,7 +16,6 @@ struct FlowStage {
     // The map.
     virtual void LoadCurrentMap() {}
     virtual void HideCurrentMap() {}
-    virtual void SetAmbientEmission(bool /*isOn*/) {}
     virtual void ClearMoveToNextLevel() {}
     virtual void ClearCalledFromMap() {}
 

@@ -46,6 +46,7 @@ void MenuManager::Describe(Class<MenuManager>& c) {
     c.Field("storyBoardAnchor", &MenuManager::storyBoardAnchor);
     c.Field("handPointer", &MenuManager::handPointer);
     c.Field("powerUpButtons", &MenuManager::powerUpButtons);
+    c.Field("valentinesParticleSystem", &MenuManager::valentinesParticleSystem);
     c.Field("facebookRequestsScreen", &MenuManager::facebookRequestsScreen);
     c.Field("settingsButton", &MenuManager::settingsButton);
     c.Field("skipsMainMenu", &MenuManager::skipsMainMenu);
@@ -72,6 +73,10 @@ void MenuManager::OnDestroy() {
 }
 
 void MenuManager::OnUpdate() { _fsm->Update(); }
+
+void MenuManager::LetPetalsFall(bool fall) {
+    if (valentinesParticleSystem) fall ? valentinesParticleSystem->Play() : valentinesParticleSystem->Stop();
+}
 
 void MenuManager::FadeToScene() {
     if (SceneFader* fader = SceneFader::Instance()) fader->FadeToScene();
@@ -166,7 +171,7 @@ void MenuManager::HideMainMenu() {
 
 void MenuManager::EnterMap() {
     Analytics::Get().SendEvent("ViewingMap");
-    Stage().SetAmbientEmission(true);
+    LetPetalsFall(true);
     Stage().RemoveLevel();
     Dialog::ResetStack();
     SetActive(gameGraphics, false);

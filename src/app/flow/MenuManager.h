@@ -9,6 +9,7 @@
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 #include "core/states/FSMSystem.h"
+#include "engine/particles/ParticleSystem.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/ScreenBase.h"
 
@@ -21,6 +22,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     Handle<Object> storyBoardAnchor;
     Handle<Object> handPointer;
     Handle<Object> powerUpButtons;
+    Handle<ParticleSystem> valentinesParticleSystem;  // drifts over the map
     Handle<ScreenBase> facebookRequestsScreen;
     Handle<ScreenBase> settingsButton;
     bool skipsMainMenu = true;  // opens on the map
@@ -62,6 +64,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void BuildMachine();
     void Perform(MenuTransition transition);
     void Listen();
+    void LetPetalsFall(bool fall);
     static void FadeToScene();
     static void FadeToBlack(const std::function<void()>& onComplete);
 

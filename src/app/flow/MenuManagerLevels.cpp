@@ -85,7 +85,7 @@ void MenuManager::EnterPlaying() {
     if (_fsm->PreviousStateID() == MenuState::Paused) return;
     // The map's pictures may arrive late: they must not end the fade that this level starts behind.
     NotificationCenter::RemoveListener({this, &MenuManager::OnRestoredAtlases}, NotificationType::RestoredAtlases);
-    Stage().SetAmbientEmission(false);
+    LetPetalsFall(false);
     NotificationCenter::Post(NotificationType::HideInfoBar);
     NotificationCenter::Post(NotificationType::HideNewInfoBar);
     Dialog::ResetStack();
@@ -99,6 +99,7 @@ void MenuManager::EnterPlaying() {
 }
 
 Routine MenuManager::KickOffLevel() {
+    if (valentinesParticleSystem) valentinesParticleSystem->Clear();  // those still in the air
     co_await Seconds(0.5);
     const bool hasLeft = CurrentState() == MenuState::ViewingMap || CurrentState() == MenuState::MainMenu;
     // A story board fades in itself and ends with StoryBoardFinished.

@@ -13,6 +13,7 @@
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
 #include "play/board/BringToBottomTileView.h"
+#include "play/board/ObjectiveFlights.h"
 #include "play/crowd/InGameCharacterController.h"
 #include "tests/core/DrivenWorld.h"
 
@@ -214,6 +215,27 @@ TEST_F(LevelViewTest, ALiftBringsACreatureAndAFreedOneJoinsTheCrowd) {
     Level().FreeCage(*tile->tile, TileExit::FreedBySwap);
     Frames(90, 1.0 / 30);
     EXPECT_EQ(crowd->GetAllInChildren<InGameCharacter>().size(), guests + 1);
+}
+
+TEST_F(LevelViewTest, WhatCountsFliesToItsCounter) {
+    const auto& flights = *view->Host().GetInChildren<ObjectiveFlights>();
+    Template::Make("play/hudTop")->SetActive(true);
+    LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+    level.objectives.resize(1);
+    level.objectives[0].type = LevelObjectiveType::RemoveColouredTiles;
+    level.objectives[0].targetValue = 99;  // red ones
+    view->Launch({.level = &level, .language = "English"});
+    ASSERT_TRUE(WaitForPlayer());
+    Frames(60, 1.0 / 30);
+    ASSERT_EQ(flights.Count(), 0u);
+    for (const TileColor color : {TileColor::Green, TileColor::Red}) {
+        for (const int x : {2, 3, 4})
+            Level().ChangeTileTo(Level().grid.GetPlaceHolder({x, 7}), color, TileMode::Normal);
+        for (const int x : {2, 3, 4}) Level().QueueTileForDeletion(Level().grid.GetTile({x, 7}));
+        EXPECT_EQ(flights.Count(), color == TileColor::Red ? 3u : 0u);
+    }
+    Frames(35, 1.0 / 30);
+    EXPECT_EQ(flights.Count(), 0u);
 }
 
 TEST_F(LevelViewTest, APauseStopsTheLevel) {

@@ -40,10 +40,12 @@ void ObjectiveFlights::ActivatedSpecialTile(const Tile& tile) {
 }
 
 void ObjectiveFlights::FlyTo(LevelObjectiveType type, const Tile& tile) {
-    const auto& objectives = Level().levelTemplate.objectives;
-    for (std::size_t i = 0; i < objectives.size(); ++i) {
-        const bool isWanted = type == LevelObjectiveType::ActivateGemTiles || objectives[i].tileColor == tile.tileColor;
-        if (objectives[i].type == type && isWanted) Fly(tile, static_cast<int>(i));
+    int index = 0;
+    for (const ObjectiveProgress& one : Level().progress.objectives.All()) {
+        const bool isWanted =
+            type == LevelObjectiveType::ActivateGemTiles || one.objective->tileColor == tile.tileColor;
+        if (one.objective->type == type && isWanted) Fly(tile, index);
+        ++index;
     }
 }
 

@@ -58,8 +58,9 @@ void MapViewManager::OnMapResponse(const std::string& reply) {
     const auto server = MapStatusData::Read(reply);
     hasSyncFailed = !server;
     if (!server || !JoinWithServer(*server)) return;
+    const int before = progress.LastUnlockedNodeIndex();
     TakeOver(*server);
-    if (view) view->ShowProgress();
+    if (view) view->ShowProgress(progress.LastUnlockedNodeIndex() != before);
 }
 
 // False where the server knows less of the way than this device: then it is told, and its answer put aside.
@@ -116,5 +117,5 @@ void MapViewManager::ResetForNewPlayer() {
     progress.ResetForNewPlayer();
     shouldAutoShowLevelInfoScreen = false;
     friends.clear();
-    if (view) view->ShowProgress();
+    if (view) view->ShowProgress(true);
 }

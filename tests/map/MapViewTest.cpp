@@ -91,6 +91,20 @@ TEST_F(MapViewTest, AWonLevelLeadsToTheNextAndFromAnIslandsLastToTheNextIsland) 
     EXPECT_TRUE(view.islandsAnchor->Children()[2]->Get<IslandSelector>()->IsIslandLocked());
 }
 
+TEST_F(MapViewTest, NothingStopsTheAvatarOnItsWay) {
+    Win(4);
+    CurrentMapViewManager& view = Open();
+    view.Host().SetActive(false);
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 5);
+    view.Host().SetActive(true);
+    Pass(1.5);
+    maps->OnMapResponse(State(3, 100));
+    NotificationCenter::Post(NotificationType::FB_LoggedOut);
+    view.RevealAnyNewIslands();
+    Pass(8);
+    EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), 5);
+}
+
 TEST_F(MapViewTest, TheGateIsPassedInOneStep) {
     Win(39);
     CurrentMapViewManager& view = Open();

@@ -37,25 +37,28 @@ void CurrentMapViewManager::Arrive() {
     MapProgress& progress = MapViewManager::Instance()->Progress();
     const int furthest = MapViewManager::Instance()->FurthestNode();
     const int level = LevelIndexOf(furthest);
-    if (furthest > progress.LastUnlockedNodeIndex() && level > 0 && IslandOfLevel(level - 1)) {
-        progress.UnlockUpTo(MapArithmetic::GetLeaderBoardIdForLevelIndex(level - 1));
-        PlaceAvatar(progress.LastUnlockedNodeIndex());
-        if (IslandOfLevel(level)) {
-            Start(MoveToNextLevel(level - 1, level));
-            return;
-        }
+    const bool isNew = furthest > progress.LastUnlockedNodeIndex();
+    isTravelling = isNew && level > 0 && IslandOfLevel(level - 1) && IslandOfLevel(level);
+    progress.UnlockUpTo(isTravelling ? MapArithmetic::GetLeaderBoardIdForLevelIndex(level - 1) : furthest);
+    if (isNew) progress.SetNextLevelNodeIndexToPlay(progress.LastUnlockedNodeIndex());
+
+    PlaceAvatars();
+    LookAt(progress.NextLevelNodeIndexToPlay());
+    for (IslandSelector* each : islandSelectors) each->Refresh();
+    if (isTravelling) {
+        Start(MoveToNextLevel(level - 1, level));
+        return;
     }
-    if (furthest > progress.LastUnlockedNodeIndex()) {
-        progress.UnlockUpTo(furthest);
-        progress.SetNextLevelNodeIndexToPlay(furthest);
-    }
-    PlaceAvatar(progress.NextLevelNodeIndexToPlay());
     AutoShowLevelInfo(progress.NextLevelNodeIndexToPlay());
+    MapViewManager::Instance()->QueryServer();
 }
 
-void CurrentMapViewManager::ShowProgress() {
-    StopAll();
-    PlaceAvatar(MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay());
+// Who travels arrives with all that is new.
+void CurrentMapViewManager::ShowProgress(bool hasPlayerMoved) {
+    if (isTravelling || !IsRunning()) return;
+    PlaceAvatars();
+    if (hasPlayerMoved) LookAt(MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay());
+    for (IslandSelector* each : islandSelectors) each->Refresh();
 }
 
 std::optional<Vec2> CurrentMapViewManager::PlaceOfNode(int node) const {
@@ -64,23 +67,20 @@ std::optional<Vec2> CurrentMapViewManager::PlaceOfNode(int node) const {
     return island ? std::optional(island->PlaceOf(level)) : std::nullopt;
 }
 
-void CurrentMapViewManager::PlaceAvatar(int node) {
+void CurrentMapViewManager::PlaceAvatars() {
     const auto home = PlaceOfNode(MapViewManager::Instance()->Progress().LastUnlockedNodeIndex());
     AvatarRepresentation& player = avatars->Player();
     player.Host().SetActive(home.has_value());
     if (home) player.SetLocalPositionAndCheckForFlipping(*home);
-    PlaceFriends();
+    avatars->ShowFriends(MapViewManager::Instance()->Friends(), [this](int node) { return PlaceOfNode(node); });
+}
 
-    // Of a map that the player has left behind the end shows first.
+// Of a map that the player has left behind the end shows first.
+void CurrentMapViewManager::LookAt(int node) {
     const auto place = PlaceOfNode(node);
     const bool isBehind = MapArithmetic::GetMapForLevelIndex(LevelIndexOf(node)) > mapNumber;
     camera->MoveInstantly(playZoom, place ? Framed(*place) : Vec2{0, isBehind ? camera->height : 0});
     WakeWhatIsNear();
-    for (IslandSelector* each : islandSelectors) each->Refresh();
-}
-
-void CurrentMapViewManager::PlaceFriends() {
-    avatars->ShowFriends(MapViewManager::Instance()->Friends(), [this](int node) { return PlaceOfNode(node); });
 }
 
 // ---- after a won level
@@ -101,16 +101,17 @@ Routine CurrentMapViewManager::CrossToNextIsland(IslandSelector* from, Vec2 land
     co_await Seconds(0.5);
     std::vector<Vec2> places = from->StepsToNextIsland();
     places.push_back(landing);
-    Object& player = avatars->Player().Host();
+    // Whoever logs out on the way gets another avatar.
+    const auto player = [this]() -> Object& { return avatars->Player().Host(); };
     for (const Vec2 place : places) {
-        const Vec2 start = player.Position();
+        const Vec2 start = player().Position();
         const double time = 0.26 + 0.0004 * (place - start).Length();
         for (double gone = 0; gone < time; gone += Clock::Delta()) {
             const auto share = static_cast<float>(gone / time);
-            player.SetPosition(Lerp(start, place, share) + Vec2{0, 150 * share * (1 - share)});
+            player().SetPosition(Lerp(start, place, share) + Vec2{0, 150 * share * (1 - share)});
             co_await NextFrame();
         }
-        player.SetPosition(place);
+        player().SetPosition(place);
     }
 }
 
@@ -135,6 +136,7 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     MapProgress& progress = MapViewManager::Instance()->Progress();
     progress.UnlockUpTo(node);
     progress.SetNextLevelNodeIndexToPlay(node);
+    isTravelling = false;
     for (IslandSelector* island : {from, to}) island->Refresh();
     if (LevelNode* reached = to->NodeOf(toLevel)) reached->Unlock();
     NotificationCenter::Post(NotificationType::RefreshMapNodes);
@@ -160,7 +162,7 @@ void CurrentMapViewManager::AutoShowLevelInfo(int node) {
 
 void CurrentMapViewManager::RevealAnyNewIslands() {
     LevelsManager& levels = LevelsManager::Instance();
-    if (!std::exchange(levels.isUpdatedWithNewLevels, false)) return;
+    if (isTravelling || !std::exchange(levels.isUpdatedWithNewLevels, false)) return;
     constexpr int levelsOnNewIsland = 15;
     const int added = levels.UpdatedNumOfLevels() - GameConstants::NUM_OF_LEVELS;
     if (added > 0) {

@@ -30,7 +30,7 @@ class CurrentMapViewManager : public Component {
 
     int CurrentVisibleIslandIndex() const;  // over all maps: the one nearest to the middle of the screen
     void ZoomTo(float scale);
-    void ShowProgress();  // after it has changed elsewhere
+    void ShowProgress(bool hasPlayerMoved);  // after something has changed elsewhere
 
     // That an update has brought.
     void RevealAnyNewIslands();
@@ -55,8 +55,8 @@ class CurrentMapViewManager : public Component {
     void PlayWeather();
 
     void Arrive();
-    void PlaceAvatar(int node);
-    void PlaceFriends();
+    void PlaceAvatars();
+    void LookAt(int node);
     Routine MoveToNextLevel(int fromLevel, int toLevel);
     Routine WalkOn(IslandSelector* island, float from, float to, double time);
     Routine CrossToNextIsland(IslandSelector* from, Vec2 landing);
@@ -67,4 +67,5 @@ class CurrentMapViewManager : public Component {
     std::vector<IslandSelector*> islandSelectors;
     Rect lastSeen;
     int islandInBadWeather = -1;
+    bool isTravelling = false;  // the avatar is on its way
 };

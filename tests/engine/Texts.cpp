@@ -38,9 +38,16 @@ TEST(Texts, LinesBreakAtSpacesWithinTheBox) {
 // In display order the first word of an Arabic text stands last.
 TEST(Texts, ArabicIsBrokenFromItsRightEnd) {
     const std::string word = "\uFEEB\uFEAE\uFED3";
-    const TextLayout layout =
-        Arranged({.text = "1 " + word + " " + word + " 22", .font = {}, .size = 10, .box = {50, 0}});
-    EXPECT_EQ(LettersPerLine(layout), (std::vector{8, 1})) << "the lonely 1 is the end of the text";
+    TextStyle style{.text = "1 " + word + " " + word + " 22", .font = {}, .size = 10, .box = {50, 0}};
+    style.align = TextAlign::Right;
+    EXPECT_EQ(LettersPerLine(Arranged(style)), (std::vector{8, 1})) << "the lonely 1 is the end of the text";
+}
+
+TEST(Texts, CentredLinesAreAboutEquallyLong) {
+    TextStyle style{.text = "four more words end", .font = {}, .size = 10, .box = {80, 0}};
+    EXPECT_EQ(LettersPerLine(Arranged(style)), (std::vector{8, 8}));
+    style.align = TextAlign::Left;
+    EXPECT_EQ(LettersPerLine(Arranged(style)), (std::vector{13, 3}));
 }
 
 TEST(Texts, TheSizeShrinksUntilTheTextFitsButNotBelowItsLimit) {

@@ -26,7 +26,10 @@ bool IsJoinedArabic(const StyledLetter& letter) { return letter.character >= 0xF
 
 class Typesetter {
   public:
-    explicit Typesetter(const TextStyle& textStyle) : style(textStyle), font(Font::Find(textStyle.font)) {
+    explicit Typesetter(const TextStyle& textStyle)
+        : style(textStyle),
+          font(Font::Find(textStyle.font)),
+          lineLimit(style.wraps && style.box.x > 0 ? style.box.x : INFINITY) {
         ReadTags(style.text, style.size, work.letters);
         work.glyphs.clear();
         for (const StyledLetter& letter : work.letters) work.glyphs.push_back(&font.GlyphOf(letter.character));
@@ -53,6 +56,22 @@ class Typesetter {
             if (to == work.letters.end()) return;
             from = to + 1;
         }
+    }
+
+    // Centred lines are made about equally long: as narrow as they can be without a further line.
+    void BreakEvenly(float size) {
+        Break(size);
+        const std::size_t lineCount = work.lines.size();
+        if (style.align != TextAlign::Center || lineCount < 2 || lineLimit == INFINITY || Width() > lineLimit) return;
+        float low = 0;
+        for (float high = lineLimit; high - low > size / 4;) {
+            const float middle = lineLimit = (low + high) / 2;
+            Break(size);
+            const bool isEnough = work.lines.size() == lineCount && Width() <= middle;
+            (isEnough ? high : low) = middle;
+            lineLimit = high;
+        }
+        Break(size);
     }
 
     // Spacing that would stack lines upwards is older files' way of asking for right-to-left lines.
@@ -118,7 +137,6 @@ class Typesetter {
         };
 
         const std::size_t count = end - begin;
-        const float limit = style.wraps && style.box.x > 0 ? style.box.x : INFINITY;
         std::size_t lineStart = 0;
         std::size_t lastSpace = 0;  // a line never begins with the space that it is broken at
         float width = 0;
@@ -127,7 +145,7 @@ class Typesetter {
             width += Advance(at(i), size);
             if (isSpace) {
                 lastSpace = i;
-            } else if (width > limit && lastSpace > lineStart) {
+            } else if (width > lineLimit && lastSpace > lineStart) {
                 add(lineStart, lastSpace);
                 lineStart = lastSpace + 1;
                 width = widthOf(lineStart, i + 1);
@@ -152,6 +170,7 @@ class Typesetter {
 
     const TextStyle& style;
     Font& font;
+    float lineLimit;
 };
 
 }  // namespace
@@ -159,7 +178,7 @@ class Typesetter {
 void TextLayout::Arrange(const TextStyle& style) {
     Typesetter typesetter(style);
     usedSize = typesetter.FindSize();
-    typesetter.Break(usedSize);
+    typesetter.BreakEvenly(usedSize);
     typesetter.Place(usedSize, letters);
     size = {typesetter.Width(), typesetter.Height(usedSize)};
     lineCount = static_cast<int>(work.lines.size());

@@ -22,11 +22,12 @@ void BatMotion::Describe(Class<BatMotion>& c) {
     c.Field("batAnimation", &BatMotion::batAnimation);
 }
 
-void BatMotion::OnCreate() {
-    if (batAnimation) {
-        if (Animation::State* flapping = batAnimation->Find("BatFlapping")) flapping->speed = 2;
-    }
-    Reset();
+void BatMotion::OnCreate() { Reset(); }
+
+// The wings are a child: their clips are there once all have been created.
+void BatMotion::OnStart() {
+    if (!batAnimation) return;
+    if (Animation::State* flapping = batAnimation->Find("BatFlapping")) flapping->speed = 2;
 }
 
 void BatMotion::Reset() {

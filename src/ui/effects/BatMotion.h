@@ -25,6 +25,7 @@ class BatMotion : public PoolObject {
     void SetPositionAndDespawnWhenOffScreen(Vec2 worldPoint);
 
     void OnCreate() override;
+    void OnStart() override;
     void OnUpdate() override;
     static void Describe(Class<BatMotion>& c);
 

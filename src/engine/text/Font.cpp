@@ -104,16 +104,16 @@ Glyph Font::Draw(char32_t character) {
     return glyph;
 }
 
-// A new window has lost the letters, and a full atlas begins again with those that are in use now.
-int Font::Version() {
+int Font::Version() { return The().version; }
+
+// Never while a picture is being gathered: its quads refer to the texture, and layouts to the letters.
+void Font::Refresh() {
     State& state = The();
-    if (state.isFull || state.letters.Picture().IsLost()) {
-        state.isFull = false;
-        state.letters.Clear();
-        for (auto& [name, font] : state.fonts) font->glyphs.clear();
-        ++state.version;
-    }
-    return state.version;
+    if (!state.isFull && !state.letters.Picture().IsLost()) return;
+    state.isFull = false;
+    state.letters.Clear();
+    for (auto& [name, font] : state.fonts) font->glyphs.clear();
+    ++state.version;
 }
 
 const Texture& Font::Letters() { return The().letters.Picture(); }

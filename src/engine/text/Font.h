@@ -36,6 +36,8 @@ class Font {
     static constexpr float reach = 8.0f / 56;  // how far distances go, out and in, as a share of the size
     // Grows when the letters' places change: what was laid out before must be laid out again.
     static int Version();
+    // Before a picture is drawn: letters that went with the old window, or a full texture, begin anew.
+    static void Refresh();
 
     ~Font();
 

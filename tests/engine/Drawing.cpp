@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Utf8.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Renderer.h"
@@ -7,6 +8,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/object/World.h"
 #include "engine/platform/Window.h"
+#include "engine/text/Label.h"
 
 namespace {
 
@@ -156,6 +158,36 @@ TEST_F(Drawing, ACameraOfItsOwnLooksAtTheLayersThatItNames) {
     EXPECT_TRUE(Is(At({}), red));
     EXPECT_TRUE(Is(At({-30, 0}), green));
     EXPECT_EQ(camera.ToWorld({50, 50}), (Vec2{30, 0}));
+}
+
+TEST_F(Drawing, WhatIsDestroyedIsNotDrawnAnyMore) {
+    Object& dialog = Object::Create("dialog");
+    dialog.Add<Panel>().alpha = 0;
+    Object& list = Object::Create("list", &dialog);
+    list.Add<Panel>();
+    Place({}, {60, 60}, red, &list);
+    dialog.Destroy();
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({}), black));
+}
+
+TEST_F(Drawing, TextsStayWhenTheirLettersFillTheTexture) {
+    const auto write = [](std::string_view text) {
+        Label& label = Object::Create("label").Add<Label>();
+        label.font = "BalooBhaijaan2-Bold";
+        label.text = text;
+        label.size = 60;
+        label.wraps = false;
+        return &label;
+    };
+    write("H");
+    std::u32string many;
+    for (char32_t character = 0x4E00; character < 0x5C00; ++character) many += character;
+    Label* names = write(EncodeUtf8(many));
+    Renderer::DrawWorld();
+    names->text.clear();
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({}), Color{})) << "the bar of the H";
 }
 
 }  // namespace

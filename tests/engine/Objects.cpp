@@ -158,4 +158,14 @@ TEST_F(Objects, AnObjectKeepsItsPlaceInTheWorldWhenAsked) {
     EXPECT_NEAR(child.WorldPosition().y, 20, 1e-3) << "a moved parent takes its children along";
 }
 
+TEST_F(Objects, WhatIsDestroyedInItsSleepNeverWakes) {
+    Object& shelf = Object::CreateInactive("shelf");
+    Object& vase = Object::Create("vase", &shelf);
+    vase.Add<Witness>();
+    vase.Destroy();
+    shelf.SetActive(true);
+    RunFrame();
+    EXPECT_EQ(Taken(), Events{});
+}
+
 }  // namespace

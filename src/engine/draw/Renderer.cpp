@@ -8,6 +8,7 @@
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Panel.h"
 #include "engine/platform/Window.h"
+#include "engine/text/Font.h"
 
 namespace {
 
@@ -41,10 +42,12 @@ namespace Renderer {
 void SetBackground(Color color) { background = color; }
 
 void GatherWorld() {
+    Font::Refresh();
     batcher.Begin(Window::Size());
     Surroundings around;
     bool isFirst = true;
     for (const DrawList::Item& item : DrawList::Items()) {
+        if (item.drawable->Host().IsDestroyed()) continue;  // the panels around it are gone already
         const Layer layer = DrawList::LayerOf(item);
         if (isFirst || item.panel != around.panel || layer != around.layer) around.Enter(item.panel, layer);
         isFirst = false;

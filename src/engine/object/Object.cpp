@@ -114,6 +114,7 @@ void Object::FollowParent() {
 }
 
 void Object::Wake() {
+    if (isDestroyed) return;
     isActive = true;
     WakeComponents();
     // Callbacks may add, move or hide children: look again until all that should be awake are.
@@ -128,7 +129,7 @@ void Object::Wake() {
 // All are created even where one of them hides the object: it begins active so that they hear messages.
 void Object::WakeComponents() {
     for (std::size_t i = 0; i < components.size(); ++i) components[i]->Create();
-    for (std::size_t i = 0; isActive && i < components.size(); ++i) {
+    for (std::size_t i = 0; isActive && !isDestroyed && i < components.size(); ++i) {
         if (components[i]->isEnabled) components[i]->Switch(true);
     }
 }

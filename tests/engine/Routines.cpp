@@ -18,12 +18,6 @@ struct Actor : Component {
         co_await Seconds(seconds);
         events.push_back(what + " ends");
     }
-    Routine EachFrame(std::string what, int frames) {
-        for (int i = 0; i < frames; ++i) {
-            events.push_back(what);
-            co_await NextFrame();
-        }
-    }
     Routine Outer() {
         events.push_back("outer");
         co_await Say("inner", 0);
@@ -42,6 +36,10 @@ struct Actor : Component {
     Routine Fail() {
         co_await NextFrame();
         throw std::runtime_error("lost the thread");
+    }
+    Routine WaitForTrouble() {
+        co_await Until([]() -> bool { throw std::runtime_error("the bell fell down"); });
+        events.push_back("never");
     }
     Routine AtEndOfFrame() {
         co_await EndOfFrame();
@@ -151,6 +149,13 @@ TEST_F(Routines, AnErrorEndsOnlyTheOneRoutine) {
     RunFrame();
     EXPECT_TRUE(log.Has("lost the thread"));
     EXPECT_EQ(events.back(), "other ends");
+
+    actor->Start(actor->WaitForTrouble());
+    actor->Start(actor->Say("third", 0));
+    RunFrame();
+    RunFrame();
+    EXPECT_TRUE(log.Has("the bell fell down"));
+    EXPECT_EQ(events.back(), "third ends");
 }
 
 TEST_F(Routines, TheyEndWhenStoppedByIdOrAllTogether) {

@@ -109,7 +109,10 @@ TEST_F(Touches, AButtonCallsItsNamedHandlerAboveAndItsCallback) {
     button.Host().Get<Ear>()->Remove();
     World::DeleteDestroyed();
     int calls = 0;
-    button.clicked = [&calls] { ++calls; };
+    button.clicked = [&calls] {
+        ++calls;
+        throw std::runtime_error("nobody at the till");  // is logged, and the game goes on
+    };
     Send(Kind::PointerDown, {});
     EXPECT_LT(button.Host().Scale().x, 1) << "it gives way in the same frame";
     Send(Kind::PointerUp, {});

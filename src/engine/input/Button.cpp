@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/object/Guarded.h"
 #include "engine/time/Clock.h"
 
 void Button::Press(bool down) {
@@ -18,7 +19,7 @@ void Button::Click() {
     if (self && !onClick.empty()) CallHandler();
     if (!self || !clicked) return;
     const std::function<void()> call = clicked;  // it may replace itself
-    call();
+    Guarded(*this, "clicked", call);
 }
 
 void Button::CallHandler() {

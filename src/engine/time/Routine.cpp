@@ -42,6 +42,16 @@ FramePool& Frames() {
     return pool;
 }
 
+void LogFailure() {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Log::Error("A routine failed: ", error.what());
+    } catch (...) {
+        Log::Error("A routine failed");
+    }
+}
+
 }  // namespace
 
 Routine::~Routine() {
@@ -52,13 +62,7 @@ void* Routine::promise_type::operator new(std::size_t size) { return Frames().Ta
 void Routine::promise_type::operator delete(void* memory, std::size_t size) { Frames().Give(memory, size); }
 
 void Routine::promise_type::unhandled_exception() {
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        Log::Error("A routine failed: ", error.what());
-    } catch (...) {
-        Log::Error("A routine failed");
-    }
+    LogFailure();
     task->isDropped = true;
 }
 
@@ -123,10 +127,18 @@ void RoutineRunner::Step() {
 
 void RoutineRunner::EndFrame() { ResumeDue(endOfFrameWaits, true); }
 
-bool RoutineRunner::IsDue(const Wait& wait) const {
-    if (stepSeconds > 0) {
-        return static_cast<double>(steps) >= wait.due && (!wait.test || wait.test(wait.condition));
+bool RoutineRunner::Holds(const Wait& wait) {
+    try {
+        return wait.test(wait.condition);
+    } catch (...) {
+        LogFailure();
+        Drop(*wait.task);
+        return true;  // nothing is left to wait for
     }
+}
+
+bool RoutineRunner::IsDue(const Wait& wait) {
+    if (stepSeconds > 0) return static_cast<double>(steps) >= wait.due && (!wait.test || Holds(wait));
     if (wait.began >= Clock::Frame()) return false;
     switch (wait.kind) {
         case WaitKind::GameTime:
@@ -134,7 +146,7 @@ bool RoutineRunner::IsDue(const Wait& wait) const {
         case WaitKind::RealTime:
             return Clock::RealNow() >= wait.due;
         case WaitKind::Condition:
-            return wait.test(wait.condition);
+            return Holds(wait);
         case WaitKind::Frame:
         case WaitKind::EndOfFrame:
             break;

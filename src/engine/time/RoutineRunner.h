@@ -54,7 +54,8 @@ class RoutineRunner {
     void Run(RoutineTask& task);
     void Drop(RoutineTask& task);
     void Finish(RoutineTask& task);
-    bool IsDue(const Wait& wait) const;
+    bool IsDue(const Wait& wait);
+    bool Holds(const Wait& wait);  // of its condition
     void ResumeDue(std::vector<Wait>& list, bool all);
 
     double stepSeconds = 0;

@@ -40,6 +40,7 @@ int main(int count, char** words) {
     }
     std::filesystem::current_path(Application::FindHome());
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
+    Files::DeleteUnfinished(Files::DataFolder());
     Preferences::Open(Files::DataFolder() + "/preferences.db");
     ChooseLanguage(options.language);
     OrderLayers();

@@ -1,6 +1,7 @@
 #include "engine/storage/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -35,6 +36,20 @@ TEST_F(FilesTest, AFileIsReplacedAsAWholeOrNotAtAll) {
     EXPECT_TRUE(writer.Finish());
     EXPECT_EQ(Files::Read(path), "new text");
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder + "/deep"), {}), 1) << "nothing is left over";
+}
+
+TEST_F(FilesTest, WhatAKilledGameLeftUnfinishedGoesAtTheNextStart) {
+    ASSERT_TRUE(Files::Write(path, "whole"));
+    if (fork() == 0) {
+        const FileWriter unfinished(path);
+        _exit(0);
+    }
+    wait(nullptr);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder + "/deep"), {}), 2);
+    Files::DeleteUnfinished(folder);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder + "/deep"), {}), 1);
+    EXPECT_EQ(Files::Read(path), "whole");
+    Files::DeleteUnfinished(folder + "/nowhere");
 }
 
 TEST_F(FilesTest, WhatCanNotBeWrittenIsReported) {

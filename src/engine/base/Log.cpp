@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <mutex>
+#include <utility>
 
 namespace Log {
 namespace {
@@ -21,8 +22,15 @@ void Write(LogLevel level, const std::string& line) {
     std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
 }
 
-Capture::Capture() : outer(innermost) { innermost = this; }
-Capture::~Capture() { innermost = outer; }
+Capture::Capture() {
+    const std::scoped_lock lock(writing);
+    outer = std::exchange(innermost, this);
+}
+
+Capture::~Capture() {
+    const std::scoped_lock lock(writing);
+    innermost = outer;
+}
 
 bool Capture::Has(std::string_view part) const {
     return std::any_of(lines.begin(), lines.end(),

@@ -10,6 +10,7 @@
 #include <memory>
 #include <system_error>
 #include <utility>
+#include <vector>
 
 #include "engine/base/Log.h"
 
@@ -27,10 +28,12 @@ std::string SystemFolder() {
     return ".";
 }
 
+constexpr const char* unfinishedEnding = ".part";
+
 // Two writers of one file must not share what is unfinished.
 std::string UnfinishedName(const std::string& path) {
     static std::atomic<int> count = 0;
-    return Text(path, ".", getpid(), "-", ++count, ".part");
+    return Text(path, ".", getpid(), "-", ++count, unfinishedEnding);
 }
 
 }  // namespace
@@ -73,6 +76,16 @@ bool Write(const std::string& path, std::string_view bytes) {
 void Delete(const std::string& path) {
     std::error_code ignored;
     std::filesystem::remove(path, ignored);
+}
+
+void DeleteUnfinished(const std::string& folder) {
+    std::vector<std::string> unfinished;
+    std::error_code ignored;
+    const std::filesystem::recursive_directory_iterator all(folder, ignored);
+    for (auto file = begin(all); file != end(all); file.increment(ignored)) {
+        if (file->path().extension() == unfinishedEnding) unfinished.push_back(file->path());
+    }
+    for (const std::string& path : unfinished) Delete(path);
 }
 
 std::uint64_t FreeSpace(const std::string& folder) {

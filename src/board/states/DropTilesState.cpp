@@ -89,22 +89,20 @@ const PlaceHolder* DropTilesState::GetNextPathNode(GridVector v) const {
     return bestScore <= 0 ? best : nullptr;
 }
 
-// The speed grows over the whole path; at each node the tile is put exactly on it.
+// The speed grows by one step each tick, over the whole path; at each node the tile is put exactly on it.
+// Steps are counted in whole numbers: sums of fractions differ in their last digit from processor to processor.
 int DropTilesState::FallTicks(GridVector from, std::span<const GridVector> path, bool isCage) const {
     constexpr double tick = TilePuzzleController::tickSeconds;
-    const double acceleration = std::max(1.0f, level.start.settings.TileAcceleration);
-    double speed = 0;
+    const double speedStep = std::max(1.0f, level.start.settings.TileAcceleration) * tick;
     int ticks = 0;
     for (GridVector node : path) {
-        double left = (PuzzleGrid::GridToWorld(from) - PuzzleGrid::GridToWorld(node)).Length();
-        while (left >= 0) {
-            speed += acceleration * tick;
-            left -= speed * tick;
-            ++ticks;
-        }
+        const GridVector way{node.x - from.x, node.y - from.y};
+        const double length = std::sqrt(way.x * way.x + way.y * way.y) * PuzzleGrid::tileWidth;
+        int steps = 0;
+        while (steps * (speedStep * tick) <= length) steps += ++ticks;
         from = node;
     }
-    return isCage ? ticks + BounceTicks(speed) : ticks;
+    return isCage ? ticks + BounceTicks(ticks * speedStep) : ticks;
 }
 
 int DropTilesState::BounceTicks(double speed) const {

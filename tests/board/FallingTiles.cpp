@@ -115,6 +115,20 @@ TEST(Chains, HoldTilesUntilALetterIsMatchedBeside) {
     EXPECT_TRUE(play.level.grid.GetPlaceHolder({0, 0}).isChained);
 }
 
+TEST(StartLetters, AreLettersOfTheLanguageInEitherCase) {
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP CGBPRGCG BPRYGYPY";
+    LevelTemplate level = DrawLevel(board);
+    level.placeHolders[3].startAsLetter["English"] = "Q";
+    level.placeHolders[0].startAsLetter["English"] = "é";
+    Play play(StartOf(level, board, &anyWord));
+    EXPECT_EQ(play.At(3, 0).letter, 'q');
+    EXPECT_FALSE(play.At(0, 0).IsLetter());
+    const WordLetter word[] = {{&play.At(3, 0), play.At(3, 0).letter}};
+    EXPECT_TRUE(play.level.player.SubmitWord(word));
+    play.Settle();
+    EXPECT_GT(play.level.progress.Score(), 0);
+}
+
 TEST(Blockers, LoseOneTierATurnAndThenFill) {
     constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CG#PRBCG";
     LevelTemplate level = DrawLevel(board);

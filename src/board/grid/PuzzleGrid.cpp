@@ -3,12 +3,19 @@
 #include <algorithm>
 #include <utility>
 
+#include "levels/Letters.h"
+
 namespace {
 
 constexpr int unsetPlane = static_cast<int>(TileColor::Unset);
 constexpr GridVector searchVector[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
-char FirstLetter(const std::string& text) { return text.empty() ? '\0' : text.front(); }
+// None where the language has no such letter.
+char StartLetter(const LanguageTexts& texts, std::string_view language) {
+    if (texts.English().empty() || texts[language].empty()) return '\0';
+    const char letter = LowerLetter(texts[language].front());
+    return Letters::Of(language).HasLetter(letter) ? letter : '\0';
+}
 
 // Tiles that only just appear take part in no match.
 bool HasColorBits(const PlaceHolder& cell) { return !cell.IsBuffer() && PuzzleGrid::IsOnBoard(cell.gridCoord); }
@@ -26,7 +33,7 @@ PuzzleGrid::PuzzleGrid(const LevelTemplate& level, std::string_view language) {
         const PlaceHolderInfo& info = level.placeHolders[i];
         cell.holderType = info.placeHolderType;
         cell.isChained = info.isChained && cell.HoldsTiles();
-        if (!info.startAsLetter.English().empty()) cell.startAsLetter = FirstLetter(info.startAsLetter[language]);
+        cell.startAsLetter = StartLetter(info.startAsLetter, language);
         if (info.placeHolderType == PlaceHolderType::Blocker) {
             cell.isBlockerPlaceHolder = true;
             cell.tiersLeft = info.blockerTierOverride > 0 ? info.blockerTierOverride : level.numOfTiersForBlockers;

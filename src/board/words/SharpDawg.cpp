@@ -53,7 +53,10 @@ class Reader {
 
 }  // namespace
 
-int SharpDawg::SymbolOf(char letter) { return letter >= 0 ? symbolTable[static_cast<std::size_t>(letter)] : none; }
+int SharpDawg::SymbolOf(char letter) {
+    const auto code = static_cast<unsigned char>(letter);  // phones count a plain char from 0
+    return code < symbolTable.size() ? symbolTable[code] : none;
+}
 char SharpDawg::LetterOf(int symbol) { return symbols[static_cast<std::size_t>(symbol)]; }
 
 std::shared_ptr<const SharpDawg> SharpDawg::Read(std::span<const std::uint8_t> file, std::string& reason) {

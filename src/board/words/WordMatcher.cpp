@@ -97,11 +97,14 @@ void WordMatcher::Answer(bool isInUse) {
 void WordMatcher::Read(std::function<std::vector<std::uint8_t>()> load) {
     Answer(false);
     const std::string language = Localization::Language();
-    reading = std::async(std::launch::async, [load = std::move(load), language] {
-        // Arabic uses the letter codes for other letters, so its rude words are a list of their own.
-        const std::string rude = language == "Arabic" ? "RudeWordsArabic" : "RudeWords";
-        return Graphs{Parse(load(), language), Parse(ReadBuiltIn(rude), rude)};
-    });
+    // A future waits for its worker before it goes: the next worker does that, not the frame.
+    reading =
+        std::async(std::launch::async, [load = std::move(load), language, earlier = std::move(reading)]() mutable {
+            earlier = {};
+            // Arabic uses the letter codes for other letters, so its rude words are a list of their own.
+            const std::string rude = language == "Arabic" ? "RudeWordsArabic" : "RudeWords";
+            return Graphs{Parse(load(), language), Parse(ReadBuiltIn(rude), rude)};
+        });
 }
 
 void WordMatcher::TakeOver(Graphs graphs) {

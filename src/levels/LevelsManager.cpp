@@ -39,6 +39,22 @@ std::optional<LevelTemplate> ReadLevel(const std::string& path) {
     return text ? LevelFile::Read(*text, Localization::Language()) : std::nullopt;
 }
 
+// Everything is written before anything takes its place: a full disk leaves all levels as they were.
+bool Store(const std::vector<UpdatedLevel>& levels, const std::string& folder) {
+    const std::string gathered = folder + ".new";
+    std::error_code failed;
+    bool isStored = std::ranges::all_of(levels, [&](const UpdatedLevel& updated) {
+        return LevelFile::SaveToFile(updated.level, Localization::Language(), updated.levelIndex, gathered, true);
+    });
+    std::filesystem::create_directories(folder, failed);
+    for (const auto& file : std::filesystem::directory_iterator(gathered, failed)) {
+        if (isStored) std::filesystem::rename(file, folder / file.path().filename(), failed);
+        isStored = isStored && !failed;
+    }
+    std::filesystem::remove_all(gathered, failed);
+    return isStored;
+}
+
 }  // namespace
 
 LevelsManager& LevelsManager::Instance() {
@@ -96,10 +112,7 @@ bool LevelsManager::TakeOver(std::span<const uint8_t> update) {
     const auto levels = LevelsUpdate::Read(stream);
     if (!levels) return false;
 
-    const std::string folder = Text(dataFolder, "/", BalancingFolder());
-    for (const UpdatedLevel& updated : *levels) {
-        LevelFile::SaveToFile(updated.level, Localization::Language(), updated.levelIndex, folder, true);
-    }
+    if (!Store(*levels, Text(dataFolder, "/", BalancingFolder()))) return false;
     updatedNumOfLevels = CountLevels();
     if (updatedNumOfLevels <= GameConstants::NUM_OF_LEVELS) return true;
 

@@ -1,7 +1,9 @@
 #include "levels/LevelsManager.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -65,6 +67,23 @@ TEST_F(LevelsManagerTest, NewLevelsCountUpToTheFirstGap) {
     EXPECT_EQ(levels.LastLevelsCount(), 512);
     Update({510});
     EXPECT_FALSE(levels.IsFirstTimeSeeingNewLevels());
+}
+
+// The first level still finds room on the disk, the second one doesn't.
+TEST_F(LevelsManagerTest, AnUpdateThatTheDiskRefusesChangesNothing) {
+    const LevelTemplate before = levels.GetLevel(3);
+    std::vector<UpdatedLevel> updated = {{3, PlainLevel()}, {4, PlainLevel()}};
+    updated[1].level.facebookLevelId.assign(100'000, 'x');
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit small{50'000, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    bool isInUse = true;
+    levels.UpdateFrom(CompressedBlock::Store(LevelsUpdate::Write(updated)), [&](bool isTaken) { isInUse = isTaken; });
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_FALSE(isInUse);
+    EXPECT_EQ(levels.GetLevel(3), before);
 }
 
 TEST_F(LevelsManagerTest, ADamagedUpdateChangesNothing) {

@@ -60,12 +60,19 @@ void LevelScenery::OnGameStart() {
 }
 
 void LevelScenery::Show(int levelIndex) {
-    const auto island = static_cast<std::size_t>(MapArithmetic::GetIslandIndexForLevel(levelIndex));
     if (!layout || layout->islands.empty() || looks.empty()) return;
-    const IslandPlan& plan = layout->islands[std::min(island, layout->islands.size() - 1)];
-    const auto found = std::ranges::find(looks, plan.look, &SceneryColors::look);
-    Paint(found == looks.end() ? looks.front() : *found);
-    landmark->image = plan.landmark;
+    const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
+    Paint(ColorsOf(island));
+    landmark->image = LandmarkOf(island);
+}
+
+const IslandPlan& LevelScenery::PlanOf(int island) const {
+    return layout->islands[std::min(static_cast<std::size_t>(island), layout->islands.size() - 1)];
+}
+
+const SceneryColors& LevelScenery::ColorsOf(int island) const {
+    const auto found = std::ranges::find(looks, PlanOf(island).look, &SceneryColors::look);
+    return found == looks.end() ? looks.front() : *found;
 }
 
 void LevelScenery::Paint(const SceneryColors& colors) {

@@ -56,6 +56,9 @@ class LevelScenery : public Component {
 
     void Show(int levelIndex);
 
+    const SceneryColors& ColorsOf(int island) const;
+    Image LandmarkOf(int island) const { return PlanOf(island).landmark; }
+
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -63,5 +66,6 @@ class LevelScenery : public Component {
 
   private:
     void OnGameStart();
+    const IslandPlan& PlanOf(int island) const;
     void Paint(const SceneryColors& colors);
 };

@@ -53,6 +53,12 @@ std::vector<ChestLoot> ReadLoot(std::string_view group) {
 
 }  // namespace
 
+const std::array<TileColor, 26> GameplaySettings::characterElementAssociation = [] {
+    using enum TileColor;
+    return std::array{Red,  Green, Yellow, Pink, Blue,   Cyan, Red,   Green,  Blue, Yellow, Pink, Red,    Cyan,
+                      Blue, Pink,  Green,  Red,  Yellow, Blue, Green, Yellow, Cyan, Pink,   Red,  Yellow, Blue};
+}();
+
 void GameplaySettings::ApplyRemoteValues() {
     ApplyItems();
 

@@ -1,11 +1,13 @@
 // Prices, refill rules and loot, as the remote settings give them. A value that is no number leaves the old one.
 #pragma once
 
+#include <array>
 #include <map>
 #include <vector>
 
 #include "board/LevelStart.h"
 #include "core/SingleInstance.h"
+#include "levels/TileColor.h"
 #include "ports/RewardChest.h"
 
 struct PowerUpSetting {
@@ -30,6 +32,8 @@ class GameplaySettings : public SingleInstance<GameplaySettings> {
     int MaxMultiplayerWinPrize() const;
 
     LevelSettings level;  // what a running level needs of them
+    // The element of each creature of a tribe, from a to z.
+    static const std::array<TileColor, 26> characterElementAssociation;
     int continueGameOfferPrice = 5;
     int timeToExpireContinueOffer = 6;
     std::vector<int> coinPacks = {10, 22, 60, 130, 280, 750, 1600};

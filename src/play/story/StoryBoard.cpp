@@ -88,18 +88,17 @@ void StoryBoard::Speak() {
     SoundManager::Play(voice);
 }
 
-void StoryBoard::ZoomIntroAnimationEvent() {
-    const auto zoom = [pivot = scalePivot](float scale) { pivot ? pivot->SetScale(scale) : void(); };
-    MyTween::ValueTo(*this, 2, 1, 4, zoom, {.ease = Ease::easeInOutSine});
+void StoryBoard::Zoom(float from, float to, float seconds, Ease ease) {
+    const auto zoom = [this](float scale) { scalePivot ? scalePivot->SetScale(scale) : void(); };
+    MyTween::ValueTo(*this, from, to, seconds, zoom, {.ease = ease});
 }
 
-void StoryBoard::ZoomOutroAnimationEvent() {
-    const auto zoom = [pivot = scalePivot](float scale) { pivot ? pivot->SetScale(scale) : void(); };
-    MyTween::ValueTo(*this, 1, 2, 6, zoom, {.ease = Ease::easeInCubic});
-}
+void StoryBoard::ZoomIntroAnimationEvent() { Zoom(2, 1, 4, Ease::easeInOutSine); }
+void StoryBoard::ZoomOutroAnimationEvent() { Zoom(1, 2, 6, Ease::easeInCubic); }
 
 void StoryBoard::FadeOutStoryBoardFaderEvent() {
-    const auto fade = [fader = storyBoardFader](float alpha) { fader ? void(fader->color.a = alpha) : void(); };
+    if (!storyBoardFader) return;
+    const auto fade = [fader = storyBoardFader](float alpha) { fader->color.a = alpha; };
     MyTween::ValueTo(*this, 1, 0, initialFadeOutDelay, fade);
 }
 
@@ -121,7 +120,9 @@ void StoryBoard::ReachedEndOfStoryAnimationEvent(float duration) {
 void StoryBoard::Leave() {
     const bool leadsToTheMap = LeadsToTheMap();
     if (!leadsToTheMap) NotificationCenter::Post(NotificationType::ForceShowObjectives);
-    (topParent ? *topParent : Host()).Destroy();
+    Object& story = topParent ? *topParent : Host();
+    story.SetActive(false);  // it lets the screen sleep again before the level keeps it awake
+    story.Destroy();
     if (leadsToTheMap) {
         FadeToScene();
         Port<ScreenFlowPort>::Get().OnExitToMapClickedMsg();

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "core/tween/Easing.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "ui/sound/SoundEvent.h"
@@ -37,6 +38,7 @@ class StoryBoard : public Component {
   private:
     static std::vector<SoundEvent> AllVoiceOvers();
     Routine ShowNextPage();
+    void Zoom(float from, float to, float seconds, Ease ease);
     void Speak();
     void Leave();
 

@@ -1,12 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "engine/base/Text.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Button.h"
 #include "engine/input/Input.h"
 #include "engine/object/World.h"
+#include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
 
 namespace {
@@ -111,16 +112,32 @@ TEST_F(Touches, AButtonCallsItsNamedHandlerAboveAndItsCallback) {
     int calls = 0;
     button.clicked = [&calls] {
         ++calls;
-        throw std::runtime_error("nobody at the till");  // is logged, and the game goes on
+        throw std::runtime_error("nobody at the till");
     };
+    const Log::Capture log;
     Send(Kind::PointerDown, {});
     EXPECT_LT(button.Host().Scale().x, 1) << "it gives way in the same frame";
     Send(Kind::PointerUp, {});
     EXPECT_EQ(Heard(), (List{"shop down", "shop up", "shop buy coins"}));
     EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(log.Has("nobody at the till"));
     button.isInteractable = false;
     Tap({});
     EXPECT_EQ(calls, 1);
+}
+
+TEST_F(Touches, AButtonSpringsBackToTheSizeThatOthersGiveItMeanwhile) {
+    Button& button = Place<Button>("button", {});
+    const auto rest = [] {
+        for (int i = 0; i < 60; ++i) RunFrame();
+    };
+    Send(Kind::PointerDown, {});
+    rest();
+    EXPECT_LT(button.Host().Scale().x, 0.95f);
+    button.Host().SetScale(1.5f);  // as a dialog that opens does
+    Send(Kind::PointerUp, {});
+    rest();
+    EXPECT_EQ(button.Host().Scale(), (Vec2{1.5f, 1.5f}));
 }
 
 TEST_F(Touches, AButtonMayEndItselfInItsClick) {

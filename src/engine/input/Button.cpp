@@ -58,11 +58,13 @@ void Button::OnDisable() {
     SetSquash(0);
 }
 
-// Changes the scale by its share only, so that others can animate it at the same time.
+// Others may animate the scale at the same time: what they have set is the size to come back to.
 void Button::SetSquash(float newSquash) {
     if (newSquash == squash) return;
-    Host().SetScale(Host().Scale() * ((1 - newSquash) / (1 - squash)));
+    if (Host().Scale() != squashedScale) scaleAtRest = Host().Scale();
     squash = newSquash;
+    squashedScale = scaleAtRest * (1 - squash);
+    Host().SetScale(squashedScale);
 }
 
 void Button::Describe(Class<Button>& c) {

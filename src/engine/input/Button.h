@@ -31,4 +31,6 @@ class Button : public TouchArea {
     bool isDown = false;
     float squash = 0;  // the share of its size that is gone
     float speed = 0;
+    Vec2 scaleAtRest;
+    Vec2 squashedScale;
 };

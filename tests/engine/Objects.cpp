@@ -168,4 +168,26 @@ TEST_F(Objects, WhatIsDestroyedInItsSleepNeverWakes) {
     EXPECT_EQ(Taken(), Events{});
 }
 
+TEST_F(Objects, OneMayEndOthersAtOnceWhileAllAreStepped) {
+    struct Sweeper : Component {
+        std::vector<Handle<Object>> rubbish;
+        void OnUpdate() override {
+            for (const Handle<Object>& object : rubbish) object->DestroyNow();
+            rubbish.clear();
+        }
+    };
+    Sweeper& sweeper = Object::Create("sweeper").Add<Sweeper>();
+    Object* papers[3];
+    for (Object*& paper : papers) {
+        paper = &Object::Create("paper");
+        paper->Add<Witness>();
+    }
+    Object::Create("bin").Add<Witness>();
+    RunFrame();
+    Taken();
+    sweeper.rubbish.assign(std::begin(papers), std::end(papers));
+    RunFrame();
+    EXPECT_EQ(std::ranges::count(Taken(), "bin update"), 1);
+}
+
 }  // namespace

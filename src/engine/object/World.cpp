@@ -14,7 +14,7 @@ struct State {
     Object* sceneRoot = nullptr;
     Object* persistentRoot = nullptr;
     std::vector<Handle<Component>> starts;
-    std::vector<Component*> updates;
+    std::vector<Component*> updates;  // those that have ended leave a gap until the next pass is over
     std::vector<Component*> lateUpdates;
     std::vector<Component*> fixedUpdates;
     std::vector<Object*> doomedObjects;
@@ -29,7 +29,10 @@ State& The() {
 // Components that begin to be stepped during the pass are appended and wait for the next frame.
 template <class Step>
 void StepAll(std::vector<Component*>& list, const Step& step) {
-    for (std::size_t i = 0, count = list.size(); i < count; ++i) step(*list[i]);
+    for (std::size_t i = 0, count = list.size(); i < count; ++i) {
+        if (list[i]) step(*list[i]);
+    }
+    std::erase(list, nullptr);
 }
 
 }  // namespace
@@ -157,9 +160,10 @@ void World::Forget(Component& component) {
     if (component.isDestroyed) std::erase(state.doomedComponents, &component);
     if (!component.isListed) return;
     const ClassInfo& info = component.Info();
-    if (info.updates) std::erase(state.updates, &component);
-    if (info.updatesLate) std::erase(state.lateUpdates, &component);
-    if (info.updatesFixed) std::erase(state.fixedUpdates, &component);
+    Component* const gap = nullptr;
+    if (info.updates) std::ranges::replace(state.updates, &component, gap);
+    if (info.updatesLate) std::ranges::replace(state.lateUpdates, &component, gap);
+    if (info.updatesFixed) std::ranges::replace(state.fixedUpdates, &component, gap);
 }
 
 std::vector<Component*> World::AllCreated() {

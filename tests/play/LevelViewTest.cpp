@@ -175,6 +175,17 @@ TEST_F(LevelViewTest, ALevelCanEndInTheMiddleOfItsEffectsAndAnotherBegin) {
     }
 }
 
+TEST_F(LevelViewTest, AListenerMayEndTheLevel) {
+    struct Impatient : LevelListener {
+        void HintShown(std::span<const Tile* const>) override { LevelView::Current()->Kill(); }
+    } impatient;
+    Launch(1);
+    view->Listeners().Add(impatient);
+    Frames(300, 1.0 / 30);
+    EXPECT_EQ(view->Level(), nullptr);
+    view->Listeners().Remove(impatient);
+}
+
 TEST_F(LevelViewTest, WhatAnEffectHasTakenMakesRoomForTheTilesThatFollow) {
     LaunchWithLetters();
     ASSERT_TRUE(WaitForPlayer());

@@ -58,7 +58,8 @@ void LevelView::Launch(const LevelStart& newStart) {
 }
 
 void LevelView::Kill() {
-    if (!level) return;
+    endsWithTick = isTicking;
+    if (!level || isTicking) return;
     if (WordMatcher* word = WordMatcher::Find()) word->PlayOn(nullptr);
     if (touch) touch->PlayOn(nullptr);
     if (board) board->Show(nullptr);
@@ -78,11 +79,13 @@ void LevelView::OnUpdate() {
     board->Advance(Clock::Delta());
 }
 
-// A listener may end the level in the middle of it.
 void LevelView::RunTicks(double seconds) {
     for (dueSeconds += seconds; level && dueSeconds >= TilePuzzleController::tickSeconds;) {
         dueSeconds -= TilePuzzleController::tickSeconds;
+        isTicking = true;
         level->Tick();
+        isTicking = false;
+        if (endsWithTick) Kill();
     }
 }
 

@@ -57,5 +57,7 @@ class LevelView : public Component {
     ScoreAnnouncer scores;
     std::unique_ptr<TilePuzzleController> level;
     double dueSeconds = 0;
+    bool isTicking = false;
+    bool endsWithTick = false;  // one of its listeners has killed it
     bool hasStartedPlaying = false;
 };

@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "ui/text/LanguageAutoSelector.h"
+#include "ui/text/ShownNumber.h"
 
 namespace {
 
@@ -81,6 +82,19 @@ TEST_F(LocalizationTest, LinesAreKeysAndValues) {
 TEST(Format, PutsValuesInPlaceAndLeavesBrokenPlacesAlone) {
     EXPECT_EQ(Format("{0} of {1}, {0}", {"3", "5"}), "3 of 5, 3");
     EXPECT_EQ(Format("{2} {x} { {0", {"3"}), "{2} {x} { {0");
+}
+
+TEST(ShownNumbers, GroupTheirDigitsAsTheLanguageDoes) {
+    EXPECT_EQ(TwoDigits(5), "05");
+    EXPECT_EQ(TwoDigits(123), "123");
+    const std::pair<std::string_view, std::string_view> millions[] = {
+        {"Arabic", "1,234,567"}, {"German", "1.234.567"}, {"French", "1\u00A0234\u00A0567"}};
+    for (const auto& [language, shown] : millions) {
+        Localization::SetLanguage(language);
+        EXPECT_EQ(GroupedDigits(1234567), shown);
+        EXPECT_EQ(GroupedDigits(-123), "-123");
+    }
+    Localization::SetLanguage(Localization::firstLanguage);
 }
 
 // Every language says everything, with the same values in it.

@@ -1,8 +1,8 @@
 #include "play/dialogs/ElementLevelObjective.h"
 
 #include "levels/ObjectiveText.h"
-#include "play/hud/ShownNumber.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<ElementLevelObjective> registered("ElementLevelObjective");

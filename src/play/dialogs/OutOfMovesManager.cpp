@@ -8,7 +8,6 @@
 #include "core/prefs/QXPrefs.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
-#include "play/hud/ShownNumber.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/launch/LevelStakes.h"
@@ -24,6 +23,7 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
 
 static const Registered<OutOfMovesManager> registered("OutOfMovesManager");
 

@@ -6,7 +6,6 @@
 #include "core/messages/NotificationCenter.h"
 #include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
-#include "play/hud/ShownNumber.h"
 #include "play/hud/StarLight.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/LiveManager.h"
@@ -20,6 +19,7 @@
 #include "ports/ScreenFlowPort.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<UILevelInfoDialog> registered("UILevelInfoDialog");

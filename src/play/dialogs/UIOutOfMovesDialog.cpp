@@ -4,7 +4,7 @@
 
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
-#include "play/hud/ShownNumber.h"
+#include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<UIOutOfMovesDialogPanel> registeredPanel("UIOutOfMovesDialogPanel");

@@ -6,7 +6,6 @@
 #include "core/tween/MyTween.h"
 #include "play/board/LevelView.h"
 #include "play/hud/MovesNumber.h"
-#include "play/hud/ShownNumber.h"
 #include "ui/effects/FXUtils.h"
 
 static const Registered<HudUIScreen> registered("HudUIScreen");

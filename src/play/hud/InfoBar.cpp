@@ -8,13 +8,13 @@
 #include "core/tween/MyTween.h"
 #include "engine/draw/Anchor.h"
 #include "engine/draw/Panel.h"
-#include "play/hud/ShownNumber.h"
 #include "play/inventory/InventoryManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/effects/SpriteSpawner.h"
 #include "ui/screens/ScreenBase.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/ShownNumber.h"
 
 static const Registered<InfoBar> registered("InfoBar");
 

@@ -1,7 +1,7 @@
 #include "play/hud/ObjectiveHudItem.h"
 
 #include "core/tween/MyTween.h"
-#include "play/hud/ShownNumber.h"
+#include "ui/text/ShownNumber.h"
 
 static const Registered<ObjectiveHudItem> registered("ObjectiveHudItem");
 

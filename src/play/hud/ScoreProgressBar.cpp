@@ -6,9 +6,9 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "play/board/LevelView.h"
-#include "play/hud/ShownNumber.h"
 #include "play/hud/StarLight.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/ShownNumber.h"
 
 static const Registered<ScoreProgressBar> registered("ScoreProgressBar");
 

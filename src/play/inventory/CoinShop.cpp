@@ -4,12 +4,12 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
-#include "play/hud/ShownNumber.h"
 #include "play/inventory/InventoryManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
 
 namespace {
 

@@ -5,7 +5,6 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/time/Clock.h"
-#include "play/hud/ShownNumber.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/Items.h"
@@ -15,6 +14,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
 #include "ui/utils/Timers.h"
 
 static const Registered<UINeedsToBuyPowerupDialog> registered("UINeedsToBuyPowerupDialog");

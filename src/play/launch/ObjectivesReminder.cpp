@@ -5,8 +5,8 @@
 #include "core/tween/MyTween.h"
 #include "levels/LevelTemplate.h"
 #include "play/hud/ObjectiveIcon.h"
-#include "play/hud/ShownNumber.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<ObjectivesReminder> registered("ObjectivesReminder");

@@ -8,13 +8,12 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
 namespace {
 
 constexpr double secondsPerDay = 86400;
-
-std::string TwoDigits(int value) { return value < 10 ? Text("0", value) : Text(value); }
 
 std::array<std::string, 3> Parts(int totalSeconds) {
     const int total = std::max(totalSeconds, 0);

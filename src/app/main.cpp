@@ -35,7 +35,7 @@ int main(int count, char** words) {
     ApplicationOptions options;
     if (!ApplicationOptions::Read(count, words, options)) return 2;
     // Options name files from where the player stands; assets lie beside the game.
-    for (std::string* path : {&options.dataFolder, &options.script, &options.pictureFolder}) {
+    for (std::string* path : {&options.dataFolder, &options.script, &options.pictureFolder, &options.recording}) {
         if (!path->empty()) *path = std::filesystem::absolute(*path);
     }
     std::filesystem::current_path(Application::FindHome());

@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
+#include "engine/sound/Recording.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundChannel.h"
 #include "engine/time/Clock.h"
@@ -140,6 +141,21 @@ TEST_F(SoundTest, ReadsOggAndMp3) {
         HearSeconds(0.2);
         EXPECT_GT(HearFrame(), 0.1f);
     }
+}
+
+TEST_F(SoundTest, IsRecorded) {
+    const std::string path = testing::TempDir() + "recording.wav";
+    ASSERT_TRUE(Sound::RecordTo(path));
+    channel.Play(Tone(0.2));
+    HearSeconds(0.5);
+    Sound::ListenTo({});  // closes the file
+
+    const ClipRef recording = SoundClip::FromFile(path);
+    ASSERT_TRUE(recording);
+    EXPECT_NEAR(recording->Length(), 0.5f, 0.001f);
+    const Log::Capture log;
+    EXPECT_FALSE(Sound::RecordTo("no/such/folder.wav"));
+    EXPECT_TRUE(log.Has("no/such/folder.wav"));
 }
 
 TEST_F(SoundTest, NamesABrokenFileAndGoesOnInSilence) {

@@ -223,6 +223,7 @@ void WordMatcher::OnLetterDeselected(const Notification& note) {
     selected.erase(selected.begin() + index);
     word.erase(static_cast<std::size_t>(index), 1);
     TellWord();
+    SoundManager::PlayWithPitch(SoundEvent::LetterSelected, 1 + 0.1f * static_cast<float>(CurrentWordLength()));
 }
 
 void WordMatcher::OnSelectedLetterRemoved() { NotificationCenter::Post(NotificationType::WordCancelled); }

@@ -17,6 +17,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/run/Frame.h"
 #include "engine/run/Script.h"
+#include "engine/sound/Recording.h"
 #include "engine/sound/Sound.h"
 #include "engine/storage/Preferences.h"
 #include "engine/time/Clock.h"
@@ -31,6 +32,7 @@ constexpr const char* usage =
     "  --data DIR           keeps preferences and files there\n"
     "  --script FILE        plays the commands in it\n"
     "  --pictures DIR       where the script's pictures go\n"
+    "  --record FILE        writes what an offscreen run sounds like, as WAV\n"
     "  --scene NAME         begins there\n"
     "  --fast               as fast as the machine can\n"
     "  --seed N             fixes every draw that has no seed of its own\n";
@@ -78,11 +80,9 @@ class Pace {
 
 bool ApplicationOptions::Read(int count, char** words, ApplicationOptions& options) {
     const std::map<std::string_view, bool*> switches = {{"--offscreen", &options.offscreen}, {"--fast", &options.fast}};
-    const std::map<std::string_view, std::string*> texts = {{"--language", &options.language},
-                                                            {"--data", &options.dataFolder},
-                                                            {"--script", &options.script},
-                                                            {"--scene", &options.scene},
-                                                            {"--pictures", &options.pictureFolder}};
+    const std::map<std::string_view, std::string*> texts = {
+        {"--language", &options.language}, {"--data", &options.dataFolder}, {"--script", &options.script},
+        {"--record", &options.recording},  {"--scene", &options.scene},     {"--pictures", &options.pictureFolder}};
     for (int i = 1; i < count; ++i) {
         const std::string_view word = words[i];
         if (const auto found = switches.find(word); found != switches.end()) {
@@ -128,6 +128,7 @@ int Application::Run(const ApplicationOptions& options, const std::string& title
     if (!OpenScreen(window)) return 1;
     Atlas::LoadFolder();
     Sound::Open(options.offscreen ? Sound::Output::Unheard : Sound::Output::Speakers);
+    if (!options.recording.empty() && !Sound::RecordTo(options.recording)) return 1;
     begin();
 
     Handle<Script> script;
@@ -147,6 +148,7 @@ int Application::Run(const ApplicationOptions& options, const std::string& title
     World::Tell(&Component::OnApplicationQuit);
     World::Clear();
     Preferences::Close();
+    Sound::ListenTo({});
     Sound::Close();
     ClearFrameSteps();
     Window::Close();

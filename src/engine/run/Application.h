@@ -15,6 +15,7 @@ struct ApplicationOptions {
     std::string dataFolder;  // preferences and files; empty: the device's own place
     std::string script;
     std::string pictureFolder = ".";
+    std::string recording;              // WAV file for the sound of an offscreen run
     std::string scene;                  // begins there instead
     std::optional<std::uint32_t> seed;  // fixes every draw that has no seed of its own
 

@@ -8,6 +8,7 @@
 #include "engine/object/World.h"
 #include "map/MapViewManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/LiveManager.h"
@@ -44,6 +45,7 @@ void GameManagers::OnCreate() {
     Make<WordMatcher>();    // a new dictionary may bring coins
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<LevelMapManager>();
+    Make<WindowsManager>();
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();

@@ -9,6 +9,7 @@
 #include "engine/run/Scenes.h"
 #include "levels/MapArithmetic.h"
 #include "map/view/CurrentMapViewManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
@@ -68,6 +69,7 @@ int MapViewManager::FurthestNode() const {
 
 void MapViewManager::OnSelectedMapNode(const Notification& note) {
     progress.SetNextLevelNodeIndexToPlay(note.Get<int>());
+    shouldAutoShowLevelInfoScreen = false;
 }
 
 void MapViewManager::OnGameWon() {
@@ -106,6 +108,7 @@ void MapViewManager::UnloadCurrentMap() {
 
 void MapViewManager::ShowMap(int mapNumber) {
     if (mapNumber < 1 || mapNumber > GameConstants::NUMBER_OF_MAPS) return;
+    if (WindowsManager* windows = WindowsManager::Find()) windows->SetNotComingFromGame();
     progress.SetCurrentMapNumber(mapNumber);
     LoadCurrentMap();
 }

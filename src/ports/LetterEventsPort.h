@@ -13,6 +13,7 @@ struct LetterRushPort {
     // Letters have to be collected before the first league; the interstitial tells of it.
     virtual bool IsInEngagementPhase() const { return false; }
     virtual void ShowInterstitial() {}
+    virtual void ShowEngagementChestAfterGameWon() {}
     virtual bool HasLeaderboard() const { return false; }
 };
 

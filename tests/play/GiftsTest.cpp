@@ -5,6 +5,7 @@
 #include "play/items/UIFreePowerupDialog.h"
 #include "play/items/UINeedsToBuyPowerupDialog.h"
 #include "play/items/UINewPowerupDialog.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
@@ -23,6 +24,7 @@ class Gifts : public PlayerTest {
         managers.Add<StatsManager>();
         managers.Add<LevelLauncher>();
         managers.Add<LevelMapManager>();
+        managers.Add<WindowsManager>();
         Object* board = Template::Make("play/Level");
         board->SetActive(true);
     }

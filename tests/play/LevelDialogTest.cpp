@@ -5,6 +5,7 @@
 #include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UILevelInfoDialog.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
@@ -46,6 +47,7 @@ class LevelDialog : public PlayerTest {
         managers.Add<StatsManager>();
         launcher = &managers.Add<LevelLauncher>();
         managers.Add<LevelMapManager>();
+        managers.Add<WindowsManager>();
         Template::Make("play/Level")->SetActive(true);
         NotificationCenter::AddListener({this, &LevelDialog::OnQuestion}, UI_ShowModalDialog);
         Port<ScreenFlowPort>::Register(&flow);

@@ -5,6 +5,7 @@
 #include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
+#include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
 
 static const Registered<LevelNode> registered("LevelNode");
@@ -70,7 +71,10 @@ void LevelNode::Unlock() {
 }
 
 void LevelNode::OnClick() {
-    if (isUnlocked) return NotificationCenter::Post(NotificationType::UI_SelectedMapNode, Node());
+    if (isUnlocked) {
+        if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = true;
+        return NotificationCenter::Post(NotificationType::UI_SelectedMapNode, Node());
+    }
     look->Host().SetRotation(9);
     MyTween::RotateTo(*look, 0, 0.6f, {.ease = Ease::easeOutElastic, .coordinateSystem = CoordinateSystem::Local});
 }

@@ -9,6 +9,7 @@
 #include "engine/input/TouchArea.h"
 #include "engine/time/Clock.h"
 #include "map/menu/MainMenuButtonSelected.h"
+#include "play/features/WindowsManager.h"
 #include "play/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/LetterEventsPort.h"
@@ -116,7 +117,10 @@ void NewInfoBar::GoTo(MenuScreen screen) {
     if (screen == currentScreen || screens->IsSliding() || !Host().IsActive()) return;
     if (screen == MenuScreen::Leaderboard && !MayShowLeaderboard()) return;
     Select(screen);
-    if (screen != MenuScreen::Map) ShowMapButtons(false);
+    if (screen != MenuScreen::Map) {
+        ShowMapButtons(false);
+        if (WindowsManager* windows = WindowsManager::Find()) windows->SetNotComingFromGame();
+    }
     screens->SlideTo(screen, [this, screen] { Arrive(screen); });
 }
 

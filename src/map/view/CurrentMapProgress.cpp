@@ -16,6 +16,10 @@
 #include "map/view/PinchPan.h"
 #include "play/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/RewardChestPort.h"
+#include "ui/screens/Dialog.h"
+#include "ui/screens/UIScreenBase.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -147,15 +151,23 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
 }
 
 void CurrentMapViewManager::AutoShowLevelInfo(int node) {
-    if (!std::exchange(MapViewManager::Instance()->shouldAutoShowLevelInfoScreen, false)) return;
+    if (MapViewManager::Instance()->shouldAutoShowLevelInfoScreen) Start(ShowLevelInfoWhenFree(node));
+}
+
+// The player may have chosen another level meanwhile.
+Routine CurrentMapViewManager::ShowLevelInfoWhenFree(int node) {
+    do co_await Seconds(0.4);
+    while (UIScreenBase::NumOfDialogs() + Dialog::NumOfDialogs() > 0);
+    if (!std::exchange(MapViewManager::Instance()->shouldAutoShowLevelInfoScreen, false)) co_return;
+
     const StatsManager* stats = StatsManager::Find();
     const bool isAllWon = stats && stats->NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
-    const auto show = [](int next, bool isAtEnd) -> Routine {
-        co_await Seconds(0.4);
-        isAtEnd ? NotificationCenter::Post(NotificationType::ShowWorkInProgress)
-                : NotificationCenter::Post(NotificationType::UI_SelectedMapNode, next);
-    };
-    Start(show(node, isAllWon));
+    if (isAllWon && node == GameConstants::NUM_OF_NODES() - 1) {
+        NotificationCenter::Post(NotificationType::ShowWorkInProgress);
+        Port<RewardChestPort>::Get().ProcessQueuedRewards();
+    } else {
+        NotificationCenter::Post(NotificationType::UI_SelectedMapNode, node);
+    }
 }
 
 // ---- after an update

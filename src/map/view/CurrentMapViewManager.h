@@ -61,6 +61,7 @@ class CurrentMapViewManager : public Component {
     Routine WalkOn(IslandSelector* island, float from, float to, double time);
     Routine CrossToNextIsland(IslandSelector* from, Vec2 landing);
     void AutoShowLevelInfo(int node);
+    Routine ShowLevelInfoWhenFree(int node);
     IslandSelector* IslandOfLevel(int levelIndex) const;  // none on other maps
     std::optional<Vec2> PlaceOfNode(int node) const;
 

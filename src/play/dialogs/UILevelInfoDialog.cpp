@@ -6,12 +6,12 @@
 #include "core/messages/NotificationCenter.h"
 #include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
+#include "play/features/WindowsManager.h"
 #include "play/hud/StarLight.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/LiveManager.h"
 #include "play/launch/GamePause.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/launch/LevelMapManager.h"
 #include "play/launch/LevelStakes.h"
 #include "ports/BoostVideoPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -209,8 +209,7 @@ void UILevelInfoDialog::Leave(bool pressedNext) {
         return piggyBank->Show(*launcher->LastPlay(), sunsAchieved);
     }
     CloseScreen();
-    if (LevelMapManager* levels = LevelMapManager::Find()) levels->OnLeftResults(pressedNext);
-    pressedNext ? Flow().OnNextLevelButtonClickedMsg() : Flow().OnEndGameExitClickedMsg();
+    if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckShowScreensAfterClosingGame(pressedNext);
 }
 
 void UILevelInfoDialog::OnClickContinueGame() {

@@ -9,6 +9,7 @@
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UILevelInfoDialog.h"
+#include "play/features/WindowsManager.h"
 #include "play/hud/HudUIScreen.h"
 #include "play/items/UIFreePowerupDialog.h"
 #include "play/items/UINewPowerupDialog.h"
@@ -62,18 +63,21 @@ void LevelMapManager::OnBegin() {
 void LevelMapManager::OnSelectedMapNode(const Notification& note) {
     const int node = note.Get<int>();
     if (!MapArithmetic::IsMapNodeALevel(node)) return;
+    levelSelected = MapArithmetic::GetLevelNumberForMapNodeIndex(node);
     if (node <= 0) return NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
-    Start(ShowLevelInfo(MapArithmetic::GetLevelNumberForMapNodeIndex(node)));
+    if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckHasToShowLevelInfo();
 }
 
 void LevelMapManager::OnPlayLevelButtonClicked() {
     if (Port<ScreenFlowPort>::Get().IsViewingMap()) calledFromMap = true;
 }
 
+void LevelMapManager::ShowLevelInfo() { Start(ShowLevelInfoWhenFree()); }
+
 // The same dialog may still be leaving with the level before.
-Routine LevelMapManager::ShowLevelInfo(int levelNumber) {
+Routine LevelMapManager::ShowLevelInfoWhenFree() {
     while (IsLevelDialogLeaving()) co_await NextFrame();
-    if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsLevelInfo(levelNumber);
+    if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsLevelInfo(levelSelected);
 }
 
 void LevelMapManager::OnGameStart() {
@@ -156,11 +160,6 @@ Routine LevelMapManager::GiveLongestWord() {
     co_await NextFrame();
     QXPrefs::SetInt(gaveLongestWordKey, Random::Between(1, 1'000'000));
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreeLongestWord();
-}
-
-void LevelMapManager::OnLeftResults(bool pressedNext) {
-    CheckHasToShowChestDialog();
-    movesToNextLevel = pressedNext;
 }
 
 bool LevelMapManager::CheckHasToShowChestDialog() {

@@ -14,7 +14,8 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
 
     // The results of the last level, unless they are open already. Who celebrates a freed creature shows them after.
     void ShowResults();
-    void OnLeftResults(bool pressedNext);
+    // Of the level that was chosen last.
+    void ShowLevelInfo();
     // All stars of an island bring a chest, once.
     bool CheckHasToShowChestDialog();
 
@@ -31,10 +32,11 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     void AdvancePlayer(const PlayedLevel& play);
     void ConsoleAfterLoss(int levelNumber);
     Routine GiveLongestWord();
-    Routine ShowLevelInfo(int levelNumber);
+    Routine ShowLevelInfoWhenFree();
     Routine StartSequence();
     void ShowReminder(const LevelView& view);
 
+    int levelSelected = 1;
     RoutineId startSequence{};
     Handle<Object> reminder;
 };

@@ -1,0 +1,201 @@
+// What comes up on the map by itself, with stand-ins for the features and their screens.
+#include <gmock/gmock.h>
+
+#include <nlohmann/json.hpp>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/base/Log.h"
+#include "play/dialogs/UILevelInfoDialog.h"
+#include "play/features/WindowsManager.h"
+#include "play/launch/LevelMapManager.h"
+#include "play/stats/StatsManager.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/RemoteValues.h"
+#include "ports/RewardChestPort.h"
+#include "ports/ScreenFlowPort.h"
+#include "tests/play/PlayerTest.h"
+#include "ui/dialogs/ModalDialogsManager.h"
+#include "ui/dialogs/UIModalDialog.h"
+#include "ui/screens/GUIManager.h"
+
+using enum NotificationType;
+using enum FeatureScreens;
+
+namespace {
+
+const ResourceRef bundle{"bundle", "CanvasScreens/GUI_SettingsDialog"};
+const ResourceRef wordfest{"wordfest", "CanvasScreens/GUI_SettingsDialog"};
+const ResourceRef piggyBank{"piggyBank", "CanvasScreens/GUI_SettingsDialog"};
+const ResourceRef missing{"missing", "CanvasScreens/missing"};
+
+struct Flow : ScreenFlowPort {
+    Flow() { Port<ScreenFlowPort>::Register(this); }
+    ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
+    MenuState CurrentState() const override { return state; }
+    MenuState state = MenuState::ViewingMap;
+};
+
+struct Chests : RewardChestPort {
+    Chests() { Port<RewardChestPort>::Register(this); }
+    ~Chests() override { Port<RewardChestPort>::Register(nullptr); }
+    bool ProcessQueuedRewards() override { return waiting > 0 && waiting-- > 0; }
+    int waiting = 0;
+};
+
+// Frames last 0.1 s.
+class FeatureQueue : public PlayerTest {
+  protected:
+    FeatureQueue() {
+        Object::Create("stats").Add<StatsManager>();
+        Object::Create("messages").Add<ModalDialogsManager>();
+        levels = &Object::Create("levels").Add<LevelMapManager>();
+        windows = &Object::Create("windows").Add<WindowsManager>();
+        NotificationCenter::Post(NumOfLevelsCompleted, 4);
+    }
+    ~FeatureQueue() override { RemoteValues::ReturnToBuiltIn(); }
+
+    // Each is asked for at every opening of the map.
+    void Advertise() {
+        GUIManager::ShowGUIQueue(piggyBank, PiggyBankFeature);
+        GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
+        GUIManager::ShowGUIQueue(bundle, BundleScreen);
+    }
+    // A level is played, and the map or the replay chooses the next one.
+    void PlayAndGoOn() {
+        flow.state = MenuState::Playing;
+        NotificationCenter::Post(PlayerStartedPlaying);
+        levels->calledFromMap = false;
+        flow.state = MenuState::ViewingMap;
+        NotificationCenter::Post(ViewingMap);
+        NotificationCenter::Post(UI_SelectedMapNode, 5);
+        Frames(1);
+    }
+    static UIScreenBase* Current() { return dynamic_cast<UIScreenBase*>(ScreenStack::Newer().current.Get()); }
+    static std::string Shown() { return Current() ? std::string(Current()->originTemplate->name) : ""; }
+    static std::string Close() {
+        if (Current()) Current()->CloseScreen();
+        Frames(15);
+        return Shown();
+    }
+
+    const Log::Capture quiet;
+    Flow flow;
+    Chests chests;
+    LevelMapManager* levels = nullptr;
+    WindowsManager* windows = nullptr;
+};
+
+TEST_F(FeatureQueue, TheMostUrgentShowsSoonAfterTheStart) {
+    Advertise();
+    Frames(45);
+    EXPECT_EQ(Shown(), "");
+    Frames(10);
+    EXPECT_EQ(Shown(), "bundle");
+    EXPECT_EQ(Close(), "") << "one at a time";
+}
+
+TEST_F(FeatureQueue, ItShowsAtOnceWhenAllFeaturesHaveBegun) {
+    Advertise();
+    for (int feature = 0; feature < 6; ++feature) windows->IncreaseManagersInit();
+    EXPECT_EQ(Shown(), "");
+    windows->IncreaseManagersInit();
+    EXPECT_EQ(Shown(), "bundle");
+}
+
+TEST_F(FeatureQueue, EachLevelIsFollowedByOneFeatureAndThenTheNextLevel) {
+    Advertise();
+    Frames(60);
+    Close();
+    std::vector<std::string> seen;
+    for (int level = 0; level < 4; ++level) {
+        Advertise();
+        PlayAndGoOn();
+        seen.push_back(Shown());
+        if (level < 3) Close();
+        EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+        EXPECT_EQ(Close(), "");
+    }
+    EXPECT_THAT(seen, testing::ElementsAre("wordfest", "piggyBank", "bundle", "GUI_LevelInfoDialog"));
+}
+
+TEST_F(FeatureQueue, BeginnersSeeOnlyTheirNextLevel) {
+    StatsManager::Find()->ResetForNewPlayer();
+    NotificationCenter::Post(NumOfLevelsCompleted, 3);
+    Advertise();
+    Frames(60);
+    EXPECT_EQ(Shown(), "");
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+}
+
+TEST_F(FeatureQueue, AScreenThatCannotBeMadeKeepsNobodyFromTheNextLevel) {
+    GUIManager::ShowGUIQueue(missing, CrewEventFeature);
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+}
+
+TEST_F(FeatureQueue, OfTheRemoteValuesOnlyKnownKindsCount) {
+    RemoteValues::Replace("WindowsManager", Json::parse(R"({"Balloon": {"Priority": 1, "ShowAmount": 9},
+        "WordfestFeature": {"Priority": 1, "ShowAmount": 1}, "BundleScreen": 7, "PiggyBankFeature": {"ShowAmount": 0}})"));
+    Advertise();
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "wordfest");
+    Close();
+    Close();
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+}
+
+TEST_F(FeatureQueue, ChestsComeFirstAndTakeTheFeaturesTurn) {
+    Advertise();
+    chests.waiting = 2;
+    PlayAndGoOn();
+    EXPECT_EQ(chests.waiting, 1);
+    EXPECT_EQ(Shown(), "") << "the chest is still open";
+    windows->CheckProcessQueuedRewards();
+    EXPECT_EQ(chests.waiting, 0);
+    EXPECT_EQ(Shown(), "");
+    windows->CheckProcessQueuedRewards();
+    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+}
+
+// A step with nothing to show must not hold up the steps of the next level.
+TEST_F(FeatureQueue, AStepThatShowsNothingMakesRoomForTheNext) {
+    windows->CheckShowLetterRush();
+    windows->FinishedShowingAllSunsChest();
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+}
+
+TEST_F(FeatureQueue, AMessageOverAFeatureGivesItBackBeforeTheNextLevel) {
+    GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
+    PlayAndGoOn();
+    ASSERT_EQ(Shown(), "wordfest");
+    NotificationCenter::Post(UI_ShowModalDialog, ModalDialogInfo{.titleKey = "a", .textKey = "b"});
+    Frames(15);
+    ASSERT_EQ(Shown(), "GUI_ModalDialog");
+    World::FindFirst<UIModalDialog>()->OnOKClickedButtonMsg();
+    Frames(15);
+    EXPECT_EQ(Shown(), "wordfest");
+    EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
+    EXPECT_EQ(Close(), "");
+}
+
+TEST_F(FeatureQueue, WhoTapsALevelSeesItAtOnceAndWhoWentElsewhereIsNotCalledBack) {
+    GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
+    PlayAndGoOn();
+    Close();
+    Close();
+    levels->calledFromMap = true;
+    NotificationCenter::Post(UI_SelectedMapNode, 3);
+    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+    Close();
+    levels->calledFromMap = false;
+    windows->SetNotComingFromGame();
+    NotificationCenter::Post(UI_SelectedMapNode, 4);
+    Frames(15);
+    EXPECT_EQ(Shown(), "");
+}
+
+}  // namespace

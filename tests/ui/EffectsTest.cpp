@@ -28,8 +28,11 @@ TEST_F(EffectsTest, ShakesAddUpToALimitAndEndWithAPause) {
     EXPECT_FLOAT_EQ(shake.Intensity(), 10);
     post(150);
     EXPECT_FLOAT_EQ(shake.Intensity(), 100);
+    Frames(1);
+    EXPECT_NE(object.Position(), Vec2{});
     NotificationCenter::Post(NotificationType::GamePause);
     EXPECT_FLOAT_EQ(shake.Intensity(), 0);
+    EXPECT_EQ(object.Position(), Vec2{}) << "it would stay aside until the next shake";
     NotificationCenter::Post(NotificationType::CameraShake);
     EXPECT_FLOAT_EQ(shake.Intensity(), 1);
     Frames(12);

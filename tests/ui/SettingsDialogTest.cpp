@@ -63,6 +63,22 @@ TEST_F(SettingsDialogTest, TheLanguageChangesWhenItHasArrived) {
     EXPECT_EQ(Part("sound").FindChild("label")->Get<Label>()->text, Localization::Get("settings.sound", true));
 }
 
+TEST_F(SettingsDialogTest, AskedForWhileItLeavesItComesAnew) {
+    int closed = 0;
+    dialog->onDialogClosed = [&closed] { ++closed; };
+    dialog->CloseScreen();
+    dialog->CloseScreen();  // a second tap on the way out
+    EXPECT_EQ(closed, 1);
+    Frames(2);
+    const Handle<UISettingsDialog> left = dialog;
+    const Handle<UISettingsDialog> fresh =
+        GUIManager::ShowGUI<UISettingsDialog>(SRResources::CanvasScreens::GUI_SettingsDialog);
+    Frames(20);
+    EXPECT_FALSE(left);
+    ASSERT_TRUE(fresh);
+    EXPECT_TRUE(fresh->IsOpen());
+}
+
 TEST_F(SettingsDialogTest, WhatOnlyAPublisherHasShowsWithOne) {
     for (const char* part : {"help", "device"}) EXPECT_FALSE(Part(part).IsActive()) << part;
     struct Publisher : PublisherPort {

@@ -20,7 +20,10 @@ void CameraShake::OnCameraShake(const Notification& note) {
     intensity = std::min(intensity + amount * shakeFactor, maxIntensity);
 }
 
-void CameraShake::OnGamePause() { intensity = 0; }
+void CameraShake::OnGamePause() {
+    intensity = 0;
+    Host().SetPosition(originPosition);
+}
 
 void CameraShake::OnUpdate() {
     if (intensity <= 0) return;

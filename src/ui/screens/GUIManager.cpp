@@ -52,6 +52,10 @@ CanvasLoader* GUIManager::GetGUI(const ResourceRef& screenTemplate) {
 UIScreenBase* GUIManager::ShowGUI(const ResourceRef& screenTemplate) {
     CanvasLoader* loader = GetGUI(screenTemplate);
     UIScreenBase* screen = loader ? loader->Screen() : nullptr;
+    if (screen && screen->IsClosing()) {
+        DisableGUI(screenTemplate);
+        return ShowGUI(screenTemplate);
+    }
     if (screen && !screen->IsOpen()) screen->Open();
     return screen;
 }

@@ -12,7 +12,8 @@ namespace GUIManager {
 // template can't be loaded.
 CanvasLoader* GetGUI(const ResourceRef& screenTemplate);
 
-// Opens the screen. One that is open already comes back as it is.
+// Opens the screen. One that is open already comes back as it is; for one that the player has just closed comes a new
+// one.
 UIScreenBase* ShowGUI(const ResourceRef& screenTemplate);
 
 template <class Screen>

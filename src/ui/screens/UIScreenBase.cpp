@@ -1,5 +1,7 @@
 #include "ui/screens/UIScreenBase.h"
 
+#include <utility>
+
 #include "core/App.h"
 #include "engine/base/Log.h"
 #include "ui/screens/GUIManager.h"
@@ -30,8 +32,12 @@ void UIScreenBase::AnimationIn() {
 }
 
 void UIScreenBase::CloseScreenAnimation() {
-    OnHideComplete.AddOnce([origin = originTemplate] {
-        if (origin) GUIManager::DisableGUI(*origin);
+    if (std::exchange(isClosing, true)) return;
+    // By then another may have been made from the same template.
+    OnHideComplete.AddOnce([self = Handle<UIScreenBase>(this)] {
+        if (!self) return;
+        self->isClosing = false;
+        if (self->originTemplate) GUIManager::DisableGUI(*self->originTemplate);
     });
     ClosedByPlayerMsg();
 }

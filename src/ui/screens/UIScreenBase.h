@@ -33,6 +33,7 @@ class UIScreenBase : public ScreenBase {
     virtual void Open();
     virtual void ShowData() = 0;
     virtual bool IsOpen() const { return Host().IsActive(); }
+    bool IsClosing() const { return isClosing; }  // and its canvas goes with it
     virtual void CloseScreen() { CloseScreenAnimation(); }
     virtual void CloseScreenAnimation();
     virtual void AnimationIn();
@@ -63,4 +64,5 @@ class UIScreenBase : public ScreenBase {
   private:
     DialogProtocol protocol;
     bool needsInfoBar = false;
+    bool isClosing = false;
 };

@@ -1,7 +1,6 @@
 #include "app/LanguageSwitch.h"
 
 #include "board/words/WordMatcher.h"
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "ui/text/Localization.h"
 
@@ -10,10 +9,6 @@ static const Registered<LanguageSwitch> registered("LanguageSwitch");
 void LanguageSwitch::OnBegin() {
     NotificationCenter::AddListener({this, &LanguageSwitch::OnDownloadLanguagePack},
                                     NotificationType::DownloadLanguagePack);
-}
-
-void LanguageSwitch::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void LanguageSwitch::OnDownloadLanguagePack(const Notification& note) {

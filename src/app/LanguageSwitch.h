@@ -7,7 +7,6 @@
 class LanguageSwitch : public SingleInstance<LanguageSwitch> {
   public:
     void OnBegin() override;
-    void OnDestroy() override;
 
   private:
     void OnDownloadLanguagePack(const Notification& note);

@@ -1,6 +1,5 @@
 #include "app/ScreenTrial.h"
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/dialogs/InternetRequirementDialog.h"
@@ -30,10 +29,6 @@ void ScreenTrial::Describe(Class<ScreenTrial>& c) {
 void ScreenTrial::OnCreate() {
     NotificationCenter::AddListener({this, &ScreenTrial::OnDequeueModalDialog},
                                     NotificationType::UI_DequeueModalDialog);
-}
-
-void ScreenTrial::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 // One with each set of buttons; they come one after another.

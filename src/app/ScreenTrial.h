@@ -8,7 +8,6 @@
 class ScreenTrial : public Component {
   public:
     void OnCreate() override;
-    void OnDestroy() override;
     static void Describe(Class<ScreenTrial>& c);
 
   private:

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/UiFrame.h"
@@ -66,10 +65,6 @@ void NewInfoBar::OnStart() {
 void NewInfoBar::OnEnable() {
     screens->JumpTo(currentScreen);
     Select(currentScreen);
-}
-
-void NewInfoBar::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 // ---- coming and going

@@ -23,7 +23,6 @@ class NewInfoBar : public Component {
 
     void OnEnable() override;
     void OnStart() override;
-    void OnDestroy() override;
     void OnLateUpdate() override;
     static void Describe(Class<NewInfoBar>& c);
 

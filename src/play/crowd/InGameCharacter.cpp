@@ -33,8 +33,6 @@ void InGameCharacter::OnCreate() {
     Host().SetActive(false);
 }
 
-void InGameCharacter::OnDestroy() { NotificationCenter::RemoveReceiver(this); }
-
 void InGameCharacter::OnEnable() {
     ResetTimeWhenWeCanMoveRandomly();
     Character::OnEnable();

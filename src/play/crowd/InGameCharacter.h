@@ -13,7 +13,6 @@ class InGameCharacter : public Character {
 
     void OnCreate() override;
     void OnEnable() override;
-    void OnDestroy() override;
     static void Describe(Class<InGameCharacter>& c);
 
   protected:

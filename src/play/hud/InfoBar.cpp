@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/draw/Anchor.h"
@@ -55,10 +54,6 @@ void InfoBar::OnDisable() {
     if (_animId != 0) SoundManager::Stop(SoundEvent::CoinLoop);
     _animId = 0;
     _shouldHideAfterCurrencyUpdated = false;
-}
-
-void InfoBar::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void InfoBar::OnShow() {

@@ -15,7 +15,6 @@ class InfoBar : public Component {
 
     void OnStart() override;
     void OnDisable() override;
-    void OnDestroy() override;
     static void Describe(Class<InfoBar>& c);
 
   private:

@@ -70,7 +70,6 @@ void InventoryManager::OnStart() {
 }
 
 void InventoryManager::OnDestroy() {
-    NotificationCenter::RemoveReceiver(this);
     if (IsTheInstance()) Port<CoinsPort>::Register(nullptr);
 }
 

@@ -19,8 +19,6 @@ void LiveManager::OnBegin() {
     NotificationCenter::AddListener({this, &LiveManager::RechargeLife}, NotificationType::GameWon);
 }
 
-void LiveManager::OnDestroy() { NotificationCenter::RemoveReceiver(this); }
-
 int LiveManager::Lives() const { return Inventory().GetItemCount(lives); }
 int LiveManager::MaxRechargeableLives() const { return Inventory().GetRefillRule(lives).maximum; }
 int LiveManager::LifeReplenishTimeInSeconds() const { return Inventory().GetRefillRule(lives).period; }

@@ -20,5 +20,4 @@ class LiveManager : public SingleInstance<LiveManager> {
     void RechargeLife();
 
     void OnBegin() override;
-    void OnDestroy() override;
 };

@@ -35,8 +35,6 @@ void StatsManager::OnBegin() {
     listen(&StatsManager::OnPurchase, NotificationType::PurchaseSuccessful);
 }
 
-void StatsManager::OnDestroy() { NotificationCenter::RemoveReceiver(this); }
-
 void StatsManager::OnSelectedNode(const Notification& note) { selectedNode = note.Get<int>(); }
 
 void StatsManager::OnGameStart() {

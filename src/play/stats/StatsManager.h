@@ -54,7 +54,6 @@ class StatsManager : public SingleInstance<StatsManager> {
     void ResetForNewPlayer();
 
     void OnBegin() override;
-    void OnDestroy() override;
 
   private:
     void CheckIfUnlockedCharacter(int numOfLevelsCompleted, bool shouldShowUnlockedCharacterDialog);

@@ -1,6 +1,5 @@
 #include "ui/dialogs/BlockingThrobbler.h"
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "ui/utils/UIUtils.h"
 
@@ -13,10 +12,6 @@ void BlockingThrobbler::OnStart() {
     Host().SetActive(false);
     NotificationCenter::AddListener({this, &BlockingThrobbler::OnShow}, NotificationType::UI_ShowBlockingThrobbler);
     NotificationCenter::AddListener({this, &BlockingThrobbler::OnHide}, NotificationType::UI_HideBlockingThrobbler);
-}
-
-void BlockingThrobbler::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void BlockingThrobbler::OnShow() {

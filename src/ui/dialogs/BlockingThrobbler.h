@@ -13,7 +13,6 @@ class BlockingThrobbler : public SingleInstance<BlockingThrobbler> {
     Handle<Sprite> sceneFader;
 
     void OnStart() override;
-    void OnDestroy() override;
     static void Describe(Class<BlockingThrobbler>& c);
 
   private:

@@ -1,6 +1,5 @@
 #include "ui/dialogs/GameBlocker.h"
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "ui/utils/UIUtils.h"
 
@@ -12,10 +11,6 @@ void GameBlocker::OnStart() {
     Host().SetActive(false);
     NotificationCenter::AddListener({this, &GameBlocker::OnShow}, NotificationType::UI_ShowGameBlocker);
     NotificationCenter::AddListener({this, &GameBlocker::OnHide}, NotificationType::UI_HideGameBlocker);
-}
-
-void GameBlocker::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void GameBlocker::OnShow() {

@@ -12,7 +12,6 @@ class GameBlocker : public SingleInstance<GameBlocker> {
     static constexpr float FADE_TIME = 0.5f;
 
     void OnStart() override;
-    void OnDestroy() override;
 
   private:
     void OnShow();

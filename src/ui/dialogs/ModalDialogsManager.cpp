@@ -1,6 +1,5 @@
 #include "ui/dialogs/ModalDialogsManager.h"
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "ui/dialogs/UIModalDialog.h"
 #include "ui/screens/GUIManager.h"
@@ -13,10 +12,6 @@ using SRResources::CanvasScreens::GUI_ModalDialog;
 void ModalDialogsManager::OnBegin() {
     NotificationCenter::AddListener({this, &ModalDialogsManager::OnShowModalDialog},
                                     NotificationType::UI_ShowModalDialog);
-}
-
-void ModalDialogsManager::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void ModalDialogsManager::OnShowModalDialog(const Notification& note) {

@@ -11,7 +11,6 @@
 class ModalDialogsManager : public SingleInstance<ModalDialogsManager> {
   public:
     void OnBegin() override;
-    void OnDestroy() override;
 
     // The dialog has been answered: it goes, and the next request may come.
     void resetInfo();

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
@@ -27,10 +26,6 @@ void OperationInProgressDialog::OnCreate() {
     NotificationCenter::AddListener({this, &OperationInProgressDialog::OnHide},
                                     NotificationType::UI_HideOperationInProgressDialog);
     Host().SetActive(false);
-}
-
-void OperationInProgressDialog::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void OperationInProgressDialog::OnShow(const Notification& note) {

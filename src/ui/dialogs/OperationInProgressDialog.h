@@ -17,7 +17,6 @@ class OperationInProgressDialog : public Dialog {
   public:
     void OnCreate() override;
     void OnUpdate() override;
-    void OnDestroy() override;
     static void Describe(Class<OperationInProgressDialog>& c);
 
   private:

@@ -1,6 +1,5 @@
 #include "ui/dialogs/UIBlockingThrobbler.h"
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/time/Clock.h"
 
@@ -16,10 +15,6 @@ void UIBlockingThrobbler::OnStart() {
     content->SetActive(false);
     NotificationCenter::AddListener({this, &UIBlockingThrobbler::OnShow}, NotificationType::UI_ShowBlockingThrobbler);
     NotificationCenter::AddListener({this, &UIBlockingThrobbler::OnHide}, NotificationType::UI_HideBlockingThrobbler);
-}
-
-void UIBlockingThrobbler::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void UIBlockingThrobbler::OnShow() {

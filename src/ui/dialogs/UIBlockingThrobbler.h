@@ -12,7 +12,6 @@ class UIBlockingThrobbler : public SingleInstance<UIBlockingThrobbler> {
     static constexpr float FADE_TIME = 0.5f;
 
     void OnStart() override;
-    void OnDestroy() override;
     static void Describe(Class<UIBlockingThrobbler>& c);
 
   private:

@@ -1,6 +1,5 @@
 #include "ui/dialogs/UISettingsDialog.h"
 
-#include "core/App.h"
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/platform/Clipboard.h"
@@ -65,8 +64,4 @@ void UISettingsDialog::onClickHelpButton() { NotificationCenter::Post(Notificati
 void UISettingsDialog::CopyQvdIdToClipBoard() {
     Clipboard::SetText(Port<PublisherPort>::Get().DeviceId());
     Toast::Show(Localization::Get("settings.screen.clipboarddescription", true));
-}
-
-void UISettingsDialog::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }

@@ -14,7 +14,6 @@ class UISettingsDialog : public UIScreenBase {
     void onClickHelpButton();
     void CopyQvdIdToClipBoard();
 
-    void OnDestroy() override;
     static void Describe(Class<UISettingsDialog>& c);
 
   private:

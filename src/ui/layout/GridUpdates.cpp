@@ -1,6 +1,5 @@
 #include "ui/layout/GridUpdates.h"
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/draw/Grid.h"
 #include "ui/utils/UIUtils.h"
@@ -12,10 +11,6 @@ const Registered<UpdateGridOnEnable> registeredUpdate("UpdateGridOnEnable");
 
 void UIGridReposition::OnCreate() {
     NotificationCenter::AddListener({this, &UIGridReposition::OnViewingMap}, NotificationType::ViewingMap);
-}
-
-void UIGridReposition::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void UIGridReposition::OnViewingMap() {

@@ -7,7 +7,6 @@
 class UIGridReposition : public Component {
   public:
     void OnCreate() override;
-    void OnDestroy() override;
 
   private:
     void OnViewingMap();

@@ -80,10 +80,6 @@ void ScaleToFitCustomWidth::OnStart() {
                                     NotificationType::WordMatchAnimationComplete);
 }
 
-void ScaleToFitCustomWidth::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
-}
-
 float ScaleToFitCustomWidth::Width() const {
     Rect area;
     if (!FindWorldBounds(Host(), area)) return 0;
@@ -139,10 +135,6 @@ void EnableOnlyForSpecificOrientation::OnStart() {
     NotificationCenter::AddListener({this, &EnableOnlyForSpecificOrientation::Apply},
                                     NotificationType::OrientationChanged);
     Apply();
-}
-
-void EnableOnlyForSpecificOrientation::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
 void EnableOnlyForSpecificOrientation::Apply() {

@@ -49,7 +49,6 @@ class ScaleToFitCustomWidth : public Component {
     bool adjustScaling = false;
 
     void OnStart() override;
-    void OnDestroy() override;
     void OnLateUpdate() override;
     static void Describe(Class<ScaleToFitCustomWidth>& c);
 
@@ -87,7 +86,6 @@ class EnableOnlyForSpecificOrientation : public Component {
     bool isForPortraitOnly = true;
 
     void OnStart() override;
-    void OnDestroy() override;
     static void Describe(Class<EnableOnlyForSpecificOrientation>& c);
 
   private:

@@ -163,6 +163,11 @@ void BoardView::Wander(float seconds) {
     }
 }
 
+void BoardView::PutInLight(std::optional<GridVector> cell) {
+    const Tile* lit = cell && level ? level->grid.GetTile(*cell) : nullptr;
+    for (TileView& view : views) view.Shade(cell && !(lit && view.Id() == lit->id));
+}
+
 void BoardView::RippleAt(GridVector center, float delay) { ripples.push_back({center, -delay, 1}); }
 
 void BoardView::AdvanceRipples(float seconds) {

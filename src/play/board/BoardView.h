@@ -25,6 +25,8 @@ class BoardView : public Drawable, public LevelListener {
 
     // The tile that the player has chosen for a swap.
     void SetSelected(std::optional<GridVector> cell) { selected = cell; }
+    // All other tiles fade; without a cell they come back.
+    void PutInLight(std::optional<GridVector> cell);
     // The tiles jump in rings around a cell.
     void RippleAt(GridVector center, float delay);
 

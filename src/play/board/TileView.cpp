@@ -50,7 +50,7 @@ void TileView::Advance(float seconds) {
     if (IsLeaving()) leaveAge += seconds;
     const float wantedLift = shown.isLetterSelected && !IsLeaving() ? 1.0f : 0.0f;
     lift += (wantedLift - lift) * std::min(1.0f, liftSpeed * seconds);
-    const float wantedLight = shown.isEnabled ? 1 : fadedLight;
+    const float wantedLight = shown.isEnabled && !isShaded ? 1 : fadedLight;
     light += std::clamp(wantedLight - light, -seconds, seconds);
 }
 

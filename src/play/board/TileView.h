@@ -19,6 +19,7 @@ class TileView {
     void Punch() { punchAge = 0; }              // something hit it
     void ShowHint() { hintAge = 0; }
     void Raise(bool isUp) { isRaised = isUp; }  // chosen, or flying: above its neighbours
+    void Shade(bool isIn) { isShaded = isIn; }  // while another one is pointed out
     void Leave(float seconds);
     void Throw(Vec2 velocity, float turnSpeed);  // off the board
 
@@ -45,6 +46,7 @@ class TileView {
     Tile shown;
     bool isEntering = false;
     bool isRaised = false;
+    bool isShaded = false;
     float age = 0;
     float lift = 0;
     float light = 1;

@@ -1,0 +1,86 @@
+#include "board/PowerUpEffects.h"
+
+#include <algorithm>
+
+#include "board/TilePuzzleController.h"
+
+namespace {
+
+using enum VorlandexInventoryItem;
+
+void RemoveFrom(TilePuzzleController& level, PlaceHolder& cell) {
+    if (Tile* tile = cell.tile) {
+        tile->isLetterBeingRemovedBySpecialEffectOrPowerUp = tile->IsLetter();
+        level.QueueTileForDeletion(tile, true);
+    } else {
+        level.OnMatchNeighbour(cell);
+    }
+    level.RemoveTiles();
+    level.SetTransition(TilePuzzleTransition::RemovedTiles);
+}
+
+}  // namespace
+
+bool PowerUpEffects::CanUseOn(VorlandexInventoryItem item, const PlaceHolder& cell) {
+    const Tile* tile = cell.tile;
+    if (item == removeSingleTilePowerUp && !tile) return cell.isBlockerPlaceHolder;
+    if (!tile || tile->IsCage() || tile->isLetterIndestructable) return false;
+    switch (item) {
+        case removeSingleTilePowerUp:
+            return true;
+        case placeStripedTilePowerUp:
+            return !tile->IsLetter() && tile->tileMode != TileMode::Striped && tile->tileMode != TileMode::SuperBomb;
+        case placeBombTilePowerUp:
+            return !tile->IsLetter() && tile->tileMode != TileMode::Bomb && tile->tileMode != TileMode::SuperBomb;
+        case placeGemPowerUp:
+            return tile->tileMode != TileMode::SuperBomb;
+        default:
+            return false;
+    }
+}
+
+void PowerUpEffects::UseOn(TilePuzzleController& level, VorlandexInventoryItem item, PlaceHolder& cell) {
+    if (!CanUseOn(item, cell)) return;
+    level.listener.LightningStruck(nullptr, cell.gridCoord);
+    if (item == removeSingleTilePowerUp) return RemoveFrom(level, cell);
+    const TileColor color = cell.tile->tileColor;
+    if (item == placeStripedTilePowerUp) level.ChangeTileTo(cell, color, TileMode::Striped);
+    if (item == placeBombTilePowerUp) level.ChangeTileTo(cell, color, TileMode::Bomb);
+    if (item == placeGemPowerUp) level.ChangeTileTo(cell, TileColor::Unset, TileMode::SuperBomb);
+}
+
+void PowerUpEffects::ClearThreeLines(TilePuzzleController& level, GridVector start, bool isHorizontal) {
+    const Tile* tile = level.grid.GetTile(start);
+    const TileColor color = tile ? tile->tileColor : TileColor::Unset;
+    for (int offset = -1; offset <= 1; ++offset) {
+        const GridVector source = isHorizontal ? start + GridVector{0, offset} : start + GridVector{offset, 0};
+        if (!PuzzleGrid::IsOnBoard(source)) continue;
+        const auto cells =
+            isHorizontal ? level.grid.GetRowPlaceHolders(source.y) : level.grid.GetColumnPlaceHolders(source.x);
+        level.effects.ProcessStripe(cells, start, isHorizontal);
+        level.listener.StripeFired(source, isHorizontal, color);
+    }
+    level.RemoveTiles();
+    level.SetTransition(TilePuzzleTransition::RemovedTiles);
+}
+
+void PowerUpEffects::SwitchTiles(TilePuzzleController& level, PlaceHolder& a, PlaceHolder& b) {
+    Tile& first = *a.tile;
+    Tile& second = *b.tile;
+    level.grid.UnSetTile(b);
+    level.grid.SetTile(b, first);
+    level.grid.UnSetTile(a);
+    level.grid.SetTile(a, second);
+    level.listener.SwapStarted(first, second, SwapResult::Succeeded);
+    level.SetTransition(TilePuzzleTransition::ProcessTiles);
+}
+
+bool PowerUpEffects::HasBlockers(const TilePuzzleController& level) {
+    return std::ranges::any_of(level.grid.Board(),
+                               [](const PlaceHolder& cell) { return cell.holderType == PlaceHolderType::Blocker; });
+}
+
+bool PowerUpEffects::HasTimedLetters(const TilePuzzleController& level) {
+    const auto letters = level.grid.FindAllLetterTiles(false);
+    return std::ranges::any_of(letters, [](const Tile* tile) { return !tile->letterTimeCancelled; });
+}

@@ -1,0 +1,23 @@
+// What power-ups do to the board, on a board at rest. Whether the player has one is not asked here.
+#pragma once
+
+#include "levels/GridVector.h"
+#include "ports/VorlandexInventoryItem.h"
+
+class TilePuzzleController;
+struct PlaceHolder;
+
+namespace PowerUpEffects {
+
+// Items for a single cell: remove it, or make a special tile of it.
+bool CanUseOn(VorlandexInventoryItem item, const PlaceHolder& cell);
+void UseOn(TilePuzzleController& level, VorlandexInventoryItem item, PlaceHolder& cell);
+
+// The cell's row and its neighbours, or its column and those beside it.
+void ClearThreeLines(TilePuzzleController& level, GridVector start, bool isHorizontal);
+void SwitchTiles(TilePuzzleController& level, PlaceHolder& a, PlaceHolder& b);
+
+bool HasBlockers(const TilePuzzleController& level);
+bool HasTimedLetters(const TilePuzzleController& level);
+
+}  // namespace PowerUpEffects

@@ -1,0 +1,161 @@
+#include "play/powerups/InGamePowerUp.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "board/TilePuzzleController.h"
+#include "board/words/WordMatcher.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "engine/time/Clock.h"
+#include "play/board/LevelView.h"
+#include "play/inventory/InventoryManager.h"
+#include "play/inventory/Items.h"
+#include "play/items/UINeedsToBuyPowerupDialog.h"
+#include "play/powerups/PowerUpUse.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<InGamePowerUp> registered("InGamePowerUp");
+
+namespace {
+
+TilePuzzleController* Level() {
+    const LevelView* view = LevelView::Current();
+    return view ? view->Level() : nullptr;
+}
+
+}  // namespace
+
+void InGamePowerUp::Describe(Class<InGamePowerUp>& c) {
+    c.Field("icon", &InGamePowerUp::icon);
+    c.Field("rechargingSprite", &InGamePowerUp::rechargingSprite);
+    c.Field("amountBadge", &InGamePowerUp::amountBadge);
+    c.Field("countLabel", &InGamePowerUp::countLabel);
+    c.Field("addBadge", &InGamePowerUp::addBadge);
+    c.Field("attentionHighlight", &InGamePowerUp::attentionHighlight);
+    c.Field("powerUpIndex", &InGamePowerUp::powerUpIndex);
+    c.Handler("OnClick", &InGamePowerUp::OnClick);
+}
+
+void InGamePowerUp::OnCreate() {
+    using Self = InGamePowerUp;  // there is a message of that name, too
+    using enum NotificationType;
+    const std::pair<Listener, NotificationType> listeners[] = {
+        {{this, &Self::OnGameStart}, GameStart},
+        {{this, &Self::OnInventoryUpdated}, InventoryUpdated},
+        {{this, &Self::OnCancelledBuying}, CancelledBuyingPowerUp},
+        {{this, &Self::OnBalloonReward}, BalloonADRewarded},
+        {{this, &Self::OnBoardAtRest}, PuzzleIdleState},
+        {{this, &Self::OnWordUpdate}, WordBeingBuiltUpdate},
+        {{this, &Self::OnOtherClicked}, ClickedOnInGamePowerUp},
+    };
+    for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
+}
+
+void InGamePowerUp::OnGameStart() {
+    const auto& offered = Level()->levelTemplate.inGamePowerUps;
+    const auto slot = static_cast<std::size_t>(powerUpIndex);
+    isQueued = isWaitingForPlayerToBuyPack = false;
+    AttractAttention(false);
+    Host().SetActive(slot < offered.size() && PowerUpUse::HasUse(offered[slot]));
+    if (!Host().IsActive()) return;
+    item = offered[slot];
+    icon->image = rechargingSprite->image = Items::GetSpriteName(item);
+    ShowCount();
+}
+
+void InGamePowerUp::ShowCount() {
+    count = InventoryManager::Instance()->GetItemCount(item);
+    amountBadge->SetActive(count > 0);
+    addBadge->SetActive(count <= 0);
+    countLabel->SetText(Text(count));
+}
+
+void InGamePowerUp::OnUpdate() {
+    if (isAttracting) {
+        const float wave = std::sin(static_cast<float>(Clock::Now()) * std::numbers::pi_v<float> * 1.5f);
+        attentionHighlight->color.a = 0.5f + 0.5f * wave;
+    }
+    const InventoryManager& inventory = *InventoryManager::Instance();
+    const int period = inventory.GetRefillRule(item).period;
+    const bool isRefilling = count <= 0 && period > 0;
+    const int secondsLeft = isRefilling ? inventory.GetSecondsToReplenish(item) : 0;
+    icon->fill = isRefilling ? 1 - static_cast<float>(secondsLeft) / static_cast<float>(period) : 1;
+}
+
+// ---- a tap
+
+// While tiles fall it waits for them, unless another one is tapped meanwhile.
+void InGamePowerUp::OnClick() {
+    const TilePuzzleController* level = Level();
+    const PowerUpUse* use = PowerUpUse::Current();
+    if (!level || !use || use->IsRunning()) return;
+    SoundManager::Play(SoundEvent::SelectPowerUp_Start);
+    if (level->player.IsAwaited()) return Use();
+    isQueued = true;
+}
+
+void InGamePowerUp::OnBoardAtRest() {
+    constexpr std::size_t manyLetters = 14;
+    if (!Host().IsActive()) return;
+    if (item == VorlandexInventoryItem::findLongestWord) {
+        AttractAttention(Level()->grid.FindSelectableLetters().size() > manyLetters);
+    }
+    if (std::exchange(isQueued, false)) Use();
+}
+
+void InGamePowerUp::Use() {
+    PowerUpUse& use = *PowerUpUse::Current();
+    const bool isJoker = item == VorlandexInventoryItem::joker;
+    if (!isJoker && use.JokersInWord() > 0) return;
+    if (isJoker && WordMatcher::Instance()->CurrentWordLength() >= WordMatcher::MAX_WORD_LENGTH) {
+        return NotificationCenter::Post(NotificationType::EncouragePlayer,
+                                        std::string_view("feedback.wordMaximumLength"));
+    }
+    if (count - (isJoker ? use.JokersInWord() : 0) <= 0) {
+        isWaitingForPlayerToBuyPack = true;
+        UINeedsToBuyPowerupDialog::Offer(item);
+        return NotificationCenter::Post(NotificationType::NeedsToBuyPowerUpPack, item);
+    }
+    use.Begin(item);
+}
+
+// ---- what the player holds
+
+// What was bought for this is used at once.
+void InGamePowerUp::OnInventoryUpdated(const Notification& note) {
+    if (note.Get<VorlandexInventoryItem>() != item || !Host().IsActive()) return;
+    const int before = count;
+    ShowCount();
+    if (count <= before) return;
+    SoundManager::Play(SoundEvent::PowerUpReplenished);
+    Host().SetScale(1);
+    MyTween::ScaleFrom(*this, {1.3f, 1.3f}, 0.5f, {.ease = Ease::easeOutElastic, .useRealTime = true});
+    if (std::exchange(isWaitingForPlayerToBuyPack, false)) Start(UseSoon());
+}
+
+Routine InGamePowerUp::UseSoon() {
+    co_await Seconds(0.5);
+    OnClick();
+}
+
+void InGamePowerUp::OnCancelledBuying(const Notification& note) {
+    if (note.Get<VorlandexInventoryItem>() == item) isWaitingForPlayerToBuyPack = false;
+}
+
+void InGamePowerUp::OnBalloonReward(const Notification& note) {
+    if (note.Get<VorlandexInventoryItem>() == item && Host().IsActive()) Start(UseSoon());
+}
+
+// ---- a glow for who may need it
+
+void InGamePowerUp::OnWordUpdate(const Notification& note) {
+    if (item == VorlandexInventoryItem::joker) AttractAttention(note.Get<std::string_view>().size() > 1);
+}
+
+void InGamePowerUp::AttractAttention(bool isOn) {
+    isAttracting = isOn;
+    attentionHighlight->Host().SetActive(isOn);
+}

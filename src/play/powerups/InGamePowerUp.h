@@ -1,0 +1,47 @@
+// The button of a power-up beside the board: how many the player holds, or a plus to buy some, and how far time has
+// refilled the next.
+#pragma once
+
+#include "core/messages/Notification.h"
+#include "engine/draw/Sprite.h"
+#include "engine/input/Button.h"
+#include "engine/text/Label.h"
+#include "ports/VorlandexInventoryItem.h"
+
+class InGamePowerUp : public Component {
+  public:
+    Handle<Sprite> icon;
+    Handle<Sprite> rechargingSprite;  // the dimmed icon below it
+    Handle<Object> amountBadge;
+    Handle<Label> countLabel;
+    Handle<Object> addBadge;
+    Handle<Sprite> attentionHighlight;
+    int powerUpIndex = 0;  // in the level's list
+
+    VorlandexInventoryItem PowerUp() const { return item; }
+    void OnClick();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    static void Describe(Class<InGamePowerUp>& c);
+
+  private:
+    void OnGameStart();
+    void OnInventoryUpdated(const Notification& note);
+    void OnCancelledBuying(const Notification& note);
+    void OnBalloonReward(const Notification& note);
+    void OnBoardAtRest();
+    void OnWordUpdate(const Notification& note);
+    void OnOtherClicked() { isQueued = false; }
+
+    void ShowCount();
+    void Use();
+    Routine UseSoon();
+    void AttractAttention(bool isOn);
+
+    VorlandexInventoryItem item = VorlandexInventoryItem::joker;
+    int count = 0;
+    bool isQueued = false;  // tapped while the board was busy
+    bool isWaitingForPlayerToBuyPack = false;
+    bool isAttracting = false;
+};

@@ -1,0 +1,41 @@
+#include "play/powerups/InGamePowerUpInstruction.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "ports/MessagePayloads.h"
+#include "ui/text/Localization.h"
+
+static const Registered<InGamePowerUpInstruction> registered("InGamePowerUpInstruction");
+
+void InGamePowerUpInstruction::Describe(Class<InGamePowerUpInstruction>& c) {
+    c.Field("label", &InGamePowerUpInstruction::label);
+    c.Field("confirmButton", &InGamePowerUpInstruction::confirmButton);
+    c.Handler("OnCancelClicked", &InGamePowerUpInstruction::OnCancelClicked);
+    c.Handler("OnConfirmClicked", &InGamePowerUpInstruction::OnConfirmClicked);
+}
+
+void InGamePowerUpInstruction::OnCreate() {
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &InGamePowerUpInstruction::OnShowHelp}, ShowHelpForPowerUp);
+    NotificationCenter::AddListener({this, &InGamePowerUpInstruction::OnHideHelp}, HideHelpForPowerUp);
+    NotificationCenter::AddListener({this, &InGamePowerUpInstruction::OnHideHelp}, GameLost);
+    Host().SetActive(false);
+}
+
+void InGamePowerUpInstruction::OnShowHelp(const Notification& note) {
+    const auto info = note.Get<InGamePowerUpInstructionInfo>();
+    label->SetText(Localization::Get(info.helpKey, true));
+    confirmAction = info.confirmAction;
+    confirmButton->SetActive(static_cast<bool>(confirmAction));
+    Host().Get<ScreenBase>()->Show();
+}
+
+void InGamePowerUpInstruction::OnHideHelp() {
+    confirmAction = {};
+    if (Host().IsActive()) Host().Get<ScreenBase>()->Hide(false);
+}
+
+void InGamePowerUpInstruction::OnCancelClicked() { NotificationCenter::Post(NotificationType::CancelledPowerUp); }
+
+void InGamePowerUpInstruction::OnConfirmClicked() {
+    if (confirmAction) confirmAction();
+}

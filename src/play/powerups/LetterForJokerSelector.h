@@ -1,0 +1,23 @@
+// All letters of the language over the board, for a joker to become one of them.
+#pragma once
+
+#include <vector>
+
+#include "core/messages/Notification.h"
+#include "play/powerups/LetterForJoker.h"
+#include "ui/screens/ScreenBase.h"
+
+class LetterForJokerSelector : public Component {
+  public:
+    Handle<Object> letterAnchor;
+
+    void OnCreate() override;
+    static void Describe(Class<LetterForJokerSelector>& c);
+
+  private:
+    void OnShow();
+    void OnHide();
+    void OnSelected(const Notification& note);
+
+    std::vector<Handle<LetterForJoker>> _letters;
+};

@@ -1,0 +1,171 @@
+// What the player does with each power-up, step by step.
+#include "board/PowerUpEffects.h"
+#include "board/TilePuzzleController.h"
+#include "board/words/WordMatcher.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/World.h"
+#include "play/board/BoardTouch.h"
+#include "play/board/BoardView.h"
+#include "play/board/LevelView.h"
+#include "play/powerups/LetterForJoker.h"
+#include "play/powerups/PowerUpUse.h"
+
+using enum NotificationType;
+
+namespace {
+
+TilePuzzleController& Level() { return *LevelView::Current()->Level(); }
+
+// All tiles but that one stand in the shade.
+void PutInLight(std::optional<GridVector> cell) {
+    if (auto* board = World::FindFirst<BoardView>()) board->PutInLight(cell);
+}
+
+}  // namespace
+
+// A tile, and whether it shall be that one. Another one may still be picked.
+Routine PowerUpUse::UseOnTile() {
+    NotificationCenter::Post(StartedSelectionOfTileForPowerup);
+    ShowHelp(1, false);
+    PlaceHolder* chosen = nullptr;
+    while (answer == Answer::None) {
+        co_await Until([&] { return picked || answer != Answer::None; });
+        PlaceHolder* cell = std::exchange(picked, nullptr);
+        if (!cell || !PowerUpEffects::CanUseOn(item, *cell)) continue;
+        chosen = cell;
+        PutInLight(cell->gridCoord);
+        ShowHelp(1, true);
+    }
+    PutInLight({});
+    if (answer == Answer::Confirmed && chosen) {
+        PowerUpEffects::UseOn(Level(), item, *chosen);
+        Spend();
+    }
+    End();
+}
+
+Routine PowerUpUse::UseOnBoard() {
+    ShowHelp(1, true);
+    co_await Until([&] { return answer != Answer::None; });
+    if (answer == Answer::Confirmed && UseOnWholeBoard(Level())) Spend();
+    End();
+}
+
+// False where there is nothing to use it on.
+bool PowerUpUse::UseOnWholeBoard(TilePuzzleController& level) {
+    if (item == Item::increaseMultipliersPowerUp) {
+        level.letters.IncreaseMultipliers();
+    } else if (item == Item::freezeTimedLettersPowerUp) {
+        if (!PowerUpEffects::HasTimedLetters(level)) return false;
+        level.letters.CancelTimers();
+    } else {
+        const bool hasAny = PowerUpEffects::HasBlockers(level);
+        level.routines.Start(level.player.RemoveAllBlockers());  // says so where there are none
+        return hasAny;
+    }
+    return true;
+}
+
+// A press on a tile, and a swipe from there.
+Routine PowerUpUse::SweepThreeLines() {
+    NotificationCenter::Post(StartedSelectionOfTileForPowerup);
+    if (auto* touch = World::FindFirst<BoardTouch>()) touch->isWaitingForSwipeForPowerUp = true;
+    ShowHelp(1, false);
+    co_await Until([&] { return (picked && swipe) || answer != Answer::None; });
+    if (answer == Answer::None) {
+        PowerUpEffects::ClearThreeLines(Level(), picked->gridCoord, swipe->x != 0);
+        Spend();
+    }
+    End();
+}
+
+Routine PowerUpUse::SwitchTwoTiles() {
+    NotificationCenter::Post(StartedSelectionOfTileForPowerup);
+    ShowHelp(1, false);
+    PlaceHolder* first = nullptr;
+    while (answer == Answer::None) {
+        co_await Until([&] { return picked || answer != Answer::None; });
+        PlaceHolder* cell = std::exchange(picked, nullptr);
+        if (!cell || !cell->tile || cell == first) continue;
+        if (first) {
+            PowerUpEffects::SwitchTiles(Level(), *first, *cell);
+            Spend();
+            break;
+        }
+        first = cell;
+        PutInLight(cell->gridCoord);
+        ShowHelp(2, false);
+    }
+    PutInLight({});
+    End();
+}
+
+// ---- words
+
+void PowerUpUse::OnJokerLetter(const Notification& note) {
+    const char letter = note.Get<LetterForJoker*>()->Letter();
+    if (!isRunning || item != Item::joker) return;
+    NotificationCenter::Post(jokerLetter ? SetJokerLetter : AddJokerLetter, letter);
+    jokerLetter = letter;
+    ShowHelp(1, true);
+}
+
+// It is spent when its word is accepted; a word that is taken back gives it back.
+Routine PowerUpUse::PlaceJoker() {
+    NotificationCenter::Post(EnableLetterSelection, false);
+    NotificationCenter::Post(ShowLettersForJokerPowerup);
+    ShowHelp(1, false);
+    co_await Until([&] { return answer != Answer::None; });
+    if (answer == Answer::Confirmed) {
+        ++jokersInWord;
+    } else if (jokerLetter) {
+        NotificationCenter::Post(LetterDeselected, WordMatcher::Instance()->CurrentWordLength() - 1);
+    }
+    NotificationCenter::Post(HideLettersForJokerPowerup);
+    NotificationCenter::Post(EnableLetterSelection, true);
+    End();
+}
+
+Routine PowerUpUse::FindLongestWord() {
+    ShowHelp(1, true);
+    co_await Until([&] { return answer != Answer::None; });
+    if (answer == Answer::Cancelled) {
+        End();
+        co_return;
+    }
+    NotificationCenter::Post(HideHelpForPowerUp);
+    NotificationCenter::Post(EnableLetterSelection, false);
+    NotificationCenter::Post(UI_ShowBlockingThrobbler);
+    WordMatcher& matcher = *WordMatcher::Instance();
+    matcher.ResetWord();
+    std::string letters;
+    for (const Tile* tile : Level().grid.FindSelectableLetters()) letters += tile->letter;
+    longestWords.reset();
+    matcher.GetLongestWordsWithLetters(*this, letters,
+                                       [this](const std::vector<std::string>& found) { longestWords = found; });
+    co_await Until([&] { return longestWords.has_value(); });
+    NotificationCenter::Post(UI_HideBlockingThrobbler);
+
+    if (longestWords->empty()) {
+        NotificationCenter::Post(EncouragePlayer, std::string_view("feedback.noWordFound"));
+    } else {
+        const int count = static_cast<int>(longestWords->size());
+        const int choice = Level().supply.LooseRandom().Next(count);
+        co_await SelectLetters((*longestWords)[static_cast<std::size_t>(choice)]);
+        Spend();
+    }
+    NotificationCenter::Post(EnableLetterSelection, true);
+    End();
+}
+
+// As a finger would, one after the other.
+Routine PowerUpUse::SelectLetters(std::string word) {
+    for (const char letter : word) {
+        for (Tile* tile : Level().grid.FindSelectableLetters()) {
+            if (tile->letter != letter || tile->isLetterSelected) continue;
+            NotificationCenter::Post(LetterSelected, tile);
+            co_await Seconds(0.25);
+            break;
+        }
+    }
+}

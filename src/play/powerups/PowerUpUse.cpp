@@ -1,0 +1,128 @@
+#include "play/powerups/PowerUpUse.h"
+
+#include <utility>
+
+#include "board/PowerUpEffects.h"
+#include "board/TilePuzzleController.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/World.h"
+#include "play/board/LevelView.h"
+#include "play/inventory/InventoryManager.h"
+#include "ports/MessagePayloads.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<PowerUpUse> registered("PowerUpUse");
+
+using enum NotificationType;
+
+PowerUpUse* PowerUpUse::Current() { return World::FindFirst<PowerUpUse>(); }
+
+void PowerUpUse::OnCreate() {
+    const std::pair<Listener, NotificationType> listeners[] = {
+        {{this, &PowerUpUse::OnCancelled}, CancelledPowerUp},
+        {{this, &PowerUpUse::OnCancelled}, OfferToContinuePlaying},
+        {{this, &PowerUpUse::OnPickedTile}, SelectedTileForPowerUp},
+        {{this, &PowerUpUse::OnSwipe}, SwipeForPowerUp},
+        {{this, &PowerUpUse::OnJokerLetter}, SelectedJokerLetter},
+        {{this, &PowerUpUse::OnRemovedJoker}, RemovedJoker},
+        {{this, &PowerUpUse::OnWordAccepted}, PreWordMatched},
+        {{this, &PowerUpUse::Abort}, GameStart},
+        {{this, &PowerUpUse::Abort}, GameWon},
+        {{this, &PowerUpUse::Abort}, GameLost},
+        {{this, &PowerUpUse::Abort}, KillLevel},
+    };
+    for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
+}
+
+// ---- one use
+
+bool PowerUpUse::HasUse(Item item) {
+    using enum VorlandexInventoryItem;
+    switch (item) {
+        case removeSingleTilePowerUp:
+        case placeStripedTilePowerUp:
+        case placeBombTilePowerUp:
+        case placeGemPowerUp:
+        case removeAllBlockersPowerUp:
+        case freezeTimedLettersPowerUp:
+        case increaseMultipliersPowerUp:
+        case remove3RowsOrColumnsPowerUp:
+        case switchTilesPowerUp:
+        case joker:
+        case findLongestWord:
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool PowerUpUse::Begin(Item newItem) {
+    using enum VorlandexInventoryItem;
+    if (isRunning || (jokersInWord > 0 && newItem != joker) || !HasUse(newItem)) return false;
+    isRunning = true;
+    item = newItem;
+    answer = Answer::None;
+    picked = nullptr;
+    swipe.reset();
+    jokerLetter = 0;
+    SoundManager::Loop(SoundEvent::SelectPowerUp_Loop);
+    NotificationCenter::Post(ClickedOnInGamePowerUp);
+    NotificationCenter::Post(HighlightBoard, true);
+    switch (item) {
+        case joker:
+            routine = Start(PlaceJoker());
+            break;
+        case findLongestWord:
+            routine = Start(FindLongestWord());
+            break;
+        case remove3RowsOrColumnsPowerUp:
+            routine = Start(SweepThreeLines());
+            break;
+        case switchTilesPowerUp:
+            routine = Start(SwitchTwoTiles());
+            break;
+        case removeAllBlockersPowerUp:
+        case freezeTimedLettersPowerUp:
+        case increaseMultipliersPowerUp:
+            routine = Start(UseOnBoard());
+            break;
+        default:
+            routine = Start(UseOnTile());
+    }
+    return true;
+}
+
+void PowerUpUse::ShowHelp(int step, bool canConfirm) {
+    InGamePowerUpInstructionInfo info{.helpKey = Text("powerUpHelp.", NameOf(item), ".step", step)};
+    if (canConfirm) info.confirmAction = [this] { answer = Answer::Confirmed; };
+    NotificationCenter::Post(ShowHelpForPowerUp, info);
+}
+
+void PowerUpUse::Spend() { InventoryManager::Instance()->Consume(item, false); }
+
+void PowerUpUse::End() {
+    if (!std::exchange(isRunning, false)) return;
+    NotificationCenter::Post(StoppedSelectionOfTileForPowerup);
+    NotificationCenter::Post(HideHelpForPowerUp);
+    NotificationCenter::Post(HighlightBoard, false);
+    SoundManager::Stop(SoundEvent::SelectPowerUp_Loop);
+    SoundManager::Play(SoundEvent::SelectPowerUp_End);
+    NotificationCenter::Post(FinishedInGamePowerUp);
+}
+
+// The level that it was used in has gone.
+void PowerUpUse::Abort() {
+    jokersInWord = 0;
+    Stop(std::exchange(routine, {}));
+    End();
+}
+
+// ---- jokers in the word
+
+void PowerUpUse::OnRemovedJoker() {
+    if (jokersInWord > 0) --jokersInWord;
+}
+
+void PowerUpUse::OnWordAccepted() {
+    for (; jokersInWord > 0; --jokersInWord) InventoryManager::Instance()->Consume(Item::joker, false);
+}

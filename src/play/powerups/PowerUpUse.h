@@ -1,0 +1,68 @@
+// The power-up that the player is using, from the tap on its button until it is spent or given up. One at a time;
+// only jokers may wait in a word while others join them.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/messages/Notification.h"
+#include "engine/object/Object.h"
+#include "levels/GridVector.h"
+#include "ports/VorlandexInventoryItem.h"
+
+class LetterForJoker;
+class TilePuzzleController;
+struct PlaceHolder;
+
+class PowerUpUse : public Component {
+  public:
+    using Item = VorlandexInventoryItem;
+
+    static PowerUpUse* Current();
+    static bool HasUse(Item item);  // in a level
+
+    bool IsRunning() const { return isRunning; }
+    int JokersInWord() const { return jokersInWord; }
+    // False where another one is in use.
+    bool Begin(Item newItem);
+
+    void OnCreate() override;
+
+  private:
+    enum class Answer { None, Confirmed, Cancelled };
+
+    Routine UseOnTile();
+    Routine UseOnBoard();
+    Routine SweepThreeLines();
+    Routine SwitchTwoTiles();
+    Routine PlaceJoker();
+    Routine FindLongestWord();
+    Routine SelectLetters(std::string word);
+    bool UseOnWholeBoard(TilePuzzleController& level);
+
+    void ShowHelp(int step, bool canConfirm);
+    void Spend();
+    void End();
+    void Abort();
+
+    void OnCancelled() { answer = Answer::Cancelled; }
+    void OnPickedTile(const Notification& note) { picked = note.Get<PlaceHolder*>(); }
+    void OnSwipe(const Notification& note) { swipe = note.Get<Vec2>(); }
+    void OnJokerLetter(const Notification& note);
+    void OnRemovedJoker();
+    void OnWordAccepted();
+
+    bool isRunning = false;
+    Item item = Item::joker;
+    RoutineId routine;
+
+    // What the player has answered since the last question.
+    Answer answer = Answer::None;
+    PlaceHolder* picked = nullptr;
+    std::optional<Vec2> swipe;
+    char jokerLetter = 0;
+    std::optional<std::vector<std::string>> longestWords;  // once they are found
+
+    int jokersInWord = 0;
+};

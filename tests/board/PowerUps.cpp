@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "board/PowerUpEffects.h"
+#include "tests/board/TestLevel.h"
+
+namespace {
+
+using Item = VorlandexInventoryItem;
+
+const AnyWord anyWord;
+
+constexpr std::string_view board = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPbBCG YPRB2GYP RBCG*PRB CGYPOBC#";
+
+}  // namespace
+
+TEST(PowerUps, FitOnlyCertainTiles) {
+    struct Case {
+        Item item;
+        std::string_view fitting;  // plain, striped, bomb, super bomb, cage, blocker
+    };
+    const Case cases[] = {{Item::removeSingleTilePowerUp, "yyyyny"},
+                          {Item::placeStripedTilePowerUp, "ynynnn"},
+                          {Item::placeBombTilePowerUp, "yynnnn"},
+                          {Item::placeGemPowerUp, "yyynnn"},
+                          {Item::joker, "nnnnnn"}};
+    const LevelTemplate level = DrawLevel(board);
+    Play play(StartOf(level, board, &anyWord));
+    const GridVector cells[] = {{0, 7}, {4, 3}, {4, 2}, {4, 1}, {4, 0}, {7, 0}};
+    for (const Case& expected : cases) {
+        std::string fitting;
+        for (const GridVector cell : cells) {
+            const bool fits = PowerUpEffects::CanUseOn(expected.item, play.level.grid.GetPlaceHolder(cell));
+            fitting += fits ? 'y' : 'n';
+        }
+        EXPECT_EQ(fitting, expected.fitting) << NameOf(expected.item);
+    }
+}
+
+TEST(PowerUps, ARemovedTileLeavesNoLetterAndCostsNoMove) {
+    const LevelTemplate level = DrawLevel(board);
+    Play play(StartOf(level, board, &anyWord));
+    PlaceHolder& corner = play.level.grid.GetPlaceHolder({0, 0});
+    const int removed = corner.tile->id;
+    PowerUpEffects::UseOn(play.level, Item::removeSingleTilePowerUp, corner);
+    EXPECT_EQ(play.level.grid.GetNumOfLettersOnBoard(), 0);
+    play.Settle();
+    EXPECT_NE(corner.tile->id, removed);
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 30);
+
+    PlaceHolder& blocker = play.level.grid.GetPlaceHolder({7, 0});
+    PowerUpEffects::UseOn(play.level, Item::removeSingleTilePowerUp, blocker);
+    EXPECT_EQ(blocker.tiersLeft, 0);
+}
+
+TEST(PowerUps, MakeSpecialTilesOfTheSameColour) {
+    const LevelTemplate level = DrawLevel(board);
+    Play play(StartOf(level, board, &anyWord));
+    const std::pair<Item, TileMode> all[] = {{Item::placeStripedTilePowerUp, TileMode::Striped},
+                                             {Item::placeBombTilePowerUp, TileMode::Bomb},
+                                             {Item::placeGemPowerUp, TileMode::SuperBomb}};
+    for (const auto& [item, mode] : all) {
+        PowerUpEffects::UseOn(play.level, item, play.level.grid.GetPlaceHolder({0, 0}));
+        EXPECT_EQ(play.At(0, 0).tileMode, mode);
+        EXPECT_EQ(play.At(0, 0).tileColor, mode == TileMode::SuperBomb ? TileColor::Unset : TileColor::Cyan);
+    }
+}
+
+TEST(PowerUps, SweepThreeRowsOrColumnsWithinTheBoard) {
+    constexpr std::string_view plain = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CCGCRBCG";
+    const LevelTemplate level = DrawLevel(plain);
+    const std::pair<bool, std::string_view> cases[] = {
+        {true, "++++++++ ++++++++ ???????? ???????? ???????? ???????? ???????? ????????"},
+        {false, "??+++??? ??+++??? ??+++??? ??+++??? ??+++??? ??+++??? ??+++??? ??+++???"}};
+    for (const auto& [isHorizontal, after] : cases) {
+        Play play(StartOf(level, plain, &anyWord));
+        PowerUpEffects::ClearThreeLines(play.level, {3, 7}, isHorizontal);
+        play.Settle();
+        EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles), after));
+    }
+}

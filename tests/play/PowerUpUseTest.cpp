@@ -1,0 +1,117 @@
+#include "play/powerups/PowerUpUse.h"
+
+#include "board/TilePuzzleController.h"
+#include "board/words/WordMatcher.h"
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/Template.h"
+#include "levels/LevelsManager.h"
+#include "play/board/LevelView.h"
+#include "play/powerups/InGamePowerUp.h"
+#include "play/powerups/LetterForJoker.h"
+#include "ports/MessagePayloads.h"
+#include "tests/play/PlayerTest.h"
+
+namespace {
+
+using enum NotificationType;
+using Item = VorlandexInventoryItem;
+
+class PowerUpUseTest : public PlayerTest {
+  protected:
+    PowerUpUseTest() {
+        Object::Create("words").Add<WordMatcher>();
+        Template::Make("play/Level")->SetActive(true);
+        buttons = Template::Make("play/hudPowerUps");
+        buttons->SetActive(true);
+        Template::Make("play/hudPowerUpUse")->SetActive(true);
+        NotificationCenter::AddListener({this, &PowerUpUseTest::OnHelp}, ShowHelpForPowerUp);
+        NotificationCenter::AddListener({this, &PowerUpUseTest::OnMoreNeeded}, NeedsToBuyPowerUpPack);
+        for (const Item item : {Item::joker, Item::removeSingleTilePowerUp}) {
+            inventory->AddToItem(item, 2 - inventory->GetItemCount(item));
+        }
+        const LevelTemplate level = LevelsManager::Instance().GetLevel(6);
+        LevelView::Current()->Launch({.level = &level, .language = "English"});
+        NotificationCenter::Post(PlayerStartedPlaying);
+        while (!Level().player.IsAwaited()) Frames(1);
+    }
+    ~PowerUpUseTest() override { NotificationCenter::RemoveReceiver(this); }
+
+    static TilePuzzleController& Level() { return *LevelView::Current()->Level(); }
+    void OnHelp(const Notification& note) { confirm = note.Get<InGamePowerUpInstructionInfo>().confirmAction; }
+    void OnMoreNeeded(const Notification& note) { wanted = note.Get<Item>(); }
+
+    ::InGamePowerUp& ButtonOf(Item item) const {
+        for (auto* button : buttons->GetAllInChildren<::InGamePowerUp>()) {
+            if (button->PowerUp() == item && button->Host().IsActive()) return *button;
+        }
+        throw std::runtime_error("no such button");
+    }
+    // Picks the first coloured tile.
+    int PickTile() {
+        for (PlaceHolder& cell : Level().grid.Board()) {
+            if (!cell.tile || cell.tile->IsLetter() || cell.tile->IsSpecial() || cell.isChained) continue;
+            NotificationCenter::Post(SelectedTileForPowerUp, &cell);
+            Frames(1);
+            return cell.tile->id;
+        }
+        return -1;
+    }
+    void AddJoker() {
+        ButtonOf(Item::joker).OnClick();
+        auto& letter = Object::Create("letter").Add<LetterForJoker>();
+        letter.label = Object::Create("label").Add<Label>();
+        letter.points = Object::Create("points").Add<Label>();
+        letter.SetLetter('e');
+        letter.OnClick();
+        confirm();
+        Frames(1);
+    }
+
+    Object* buttons = nullptr;
+    std::function<void()> confirm;
+    std::optional<Item> wanted;
+};
+
+TEST_F(PowerUpUseTest, IsSpentOnlyWhenConfirmed) {
+    ::InGamePowerUp& hammer = ButtonOf(Item::removeSingleTilePowerUp);
+    hammer.OnClick();
+    EXPECT_FALSE(confirm);
+    PickTile();
+    ASSERT_TRUE(confirm);
+    NotificationCenter::Post(CancelledPowerUp);
+    Frames(1);
+    EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
+    EXPECT_EQ(inventory->GetItemCount(Item::removeSingleTilePowerUp), 2);
+
+    hammer.OnClick();
+    const int removed = PickTile();
+    confirm();
+    Frames(20);
+    for (const PlaceHolder& cell : Level().grid.Board()) EXPECT_FALSE(cell.tile && cell.tile->id == removed);
+    EXPECT_EQ(inventory->GetItemCount(Item::removeSingleTilePowerUp), 1);
+}
+
+TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
+    AddJoker();
+    AddJoker();
+    EXPECT_EQ(WordMatcher::Instance()->Word(), "ee");
+    ButtonOf(Item::joker).OnClick();  // both are in the word
+    EXPECT_EQ(wanted, Item::joker);
+    NotificationCenter::Post(CancelledBuyingPowerUp, Item::joker);
+    EXPECT_EQ(inventory->GetItemCount(Item::joker), 2);
+    NotificationCenter::Post(PreWordMatched, std::string_view("ee"));
+    EXPECT_EQ(inventory->GetItemCount(Item::joker), 0);
+    EXPECT_EQ(PowerUpUse::Current()->JokersInWord(), 0);
+}
+
+TEST_F(PowerUpUseTest, EndsWithItsLevel) {
+    ButtonOf(Item::removeSingleTilePowerUp).OnClick();
+    PickTile();
+    NotificationCenter::Post(KillLevel);
+    LevelView::Current()->Kill();
+    Frames(3);
+    EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
+    EXPECT_EQ(inventory->GetItemCount(Item::removeSingleTilePowerUp), 2);
+}
+
+}  // namespace

@@ -53,15 +53,24 @@ bool WrittenGame::Do(std::string_view action) {
     return true;
 }
 
+GridVector WrittenGame::DirectionOf(char sign) {
+    const auto direction = std::ranges::find(directions, sign, &Direction::sign);
+    return direction == std::end(directions) ? GridVector{} : direction->step;
+}
+
+// Without a direction the rules take no swap.
 bool WrittenGame::DoSwap(std::string_view action) {
     if (action.size() != 3) return false;
-    const auto direction = std::ranges::find(directions, action[2], &Direction::sign);
-    if (direction == std::end(directions)) return false;
-    const SwapResult outcome = level.player.Swap({action[0] - '0', action[1] - '0'}, direction->step);
+    const SwapResult outcome = level.player.Swap({action[0] - '0', action[1] - '0'}, DirectionOf(action[2]));
     return outcome == SwapResult::Succeeded || outcome == SwapResult::SwappedSpecialTile;
 }
 
 bool WrittenGame::DoWord(std::string_view word) {
+    const std::vector<WordLetter> chosen = LettersFor(word);
+    return chosen.size() == word.size() && level.player.SubmitWord(chosen);
+}
+
+std::vector<WordLetter> WrittenGame::LettersFor(std::string_view word) const {
     std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
     std::ranges::stable_sort(tiles, std::greater(), [this](const Tile* tile) {
         return std::pair(HelpsCage(tile->currentHolder->gridCoord), tile->multiplier);
@@ -69,11 +78,11 @@ bool WrittenGame::DoWord(std::string_view word) {
     std::vector<WordLetter> chosen;
     for (char letter : word) {
         const auto tile = std::ranges::find(tiles, letter, &Tile::letter);
-        if (tile == tiles.end()) return false;
+        if (tile == tiles.end()) break;
         chosen.push_back({*tile, letter});
         tiles.erase(tile);
     }
-    return level.player.SubmitWord(chosen);
+    return chosen;
 }
 
 int WrittenGame::HelpsCage(GridVector cell) const {

@@ -5,6 +5,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "board/TilePuzzleController.h"
 
@@ -20,6 +21,8 @@ class WrittenGame {
     const std::string& Actions() const { return actions; }  // done so far
 
     static std::string Swap(GridVector from, GridVector direction);
+    static GridVector DirectionOf(char sign);
+    std::vector<WordLetter> LettersFor(std::string_view word) const;  // fewer where the board lacks one
 
     // 2 under a caged creature, 1 beside its way down, 0 elsewhere.
     int HelpsCage(GridVector cell) const;

@@ -1,17 +1,18 @@
-// Plays a built-in level to its end and writes down what a finger does: the middle part of a tour (tests/tours).
+// Writes down what a finger does in a built-in level: the middle part of a tour (tests/tours).
 //
-//     tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose | continue]
+//     tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose [OFFERS]]
 //
-// A level repeats itself touch by touch, so the script wins on the screen as it did here. With "lose" the moves
-// go into letters that make no word, until the offer to continue stands. With "continue" every such offer is taken,
-// until the level is won: that needs a rich player (player_maker).
+// A level repeats itself touch by touch, so the known won game (tests/board/wins) wins on the screen, too. With "lose"
+// the moves go into letters that make no word, until the offer to continue stands; so many offers are taken before.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 
 #include "board/BuiltInWords.h"
-#include "board/TilePuzzleController.h"
+#include "board/WrittenGame.h"
 #include "engine/run/Application.h"
 #include "levels/LevelsManager.h"
 #include "play/board/BoardLayout.h"
@@ -25,42 +26,20 @@ constexpr float boardHeight = 146;
 
 class Finger {
   public:
-    Finger(TilePuzzleController& playedLevel, Vec2 screenSize) : level(playedLevel), screen(screenSize) {}
+    explicit Finger(Vec2 screenSize) : screen(screenSize) {}
 
-    void Begin() {
-        level.StartGame();
-        Rest();
-        level.StartPlaying();
-        Rest();
+    void Swap(GridVector from, GridVector to) const {
+        const Vec2 a = OnScreen(from), b = OnScreen(to);
+        std::printf("drag %.0f %.0f %.0f %.0f\n", a.x, a.y, b.x, b.y);
     }
-
-    void Swap(GridVector cell, GridVector direction) {
-        const Vec2 from = OnScreen(cell), to = OnScreen(cell + direction);
-        std::printf("drag %.0f %.0f %.0f %.0f\n", from.x, from.y, to.x, to.y);
-        level.player.Swap(cell, direction);
-        std::printf("wait %.1f\n", Rest() + 0.6);
-    }
-
-    void Spell(std::string_view text) {
-        std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
-        std::vector<WordLetter> word;
-        for (const char letter : text) {
-            const auto found = std::ranges::find(tiles, letter, &Tile::letter);
-            const Vec2 place = OnScreen((*found)->currentHolder->gridCoord);
+    void Spell(std::span<const WordLetter> word) const {
+        for (const WordLetter& letter : word) {
+            const Vec2 place = OnScreen(letter.tile->currentHolder->gridCoord);
             std::printf("tap %.0f %.0f\n", place.x, place.y);
-            word.push_back({*found, letter});
-            tiles.erase(found);
         }
         std::printf("wait-for confirm\ntap confirm\n");
-        level.player.SubmitWord(word);
-        std::printf("wait %.1f\n", Rest() + 0.6);
     }
-
-    void Continue(int extraMoves) {
-        std::printf("wait-for accept\ntap accept\n");
-        level.ending.ContinueWith(extraMoves);
-        std::printf("wait %.1f\n", Rest() + 0.6);
-    }
+    static void Wait(int ticks) { std::printf("wait %.1f\n", ticks * TilePuzzleController::tickSeconds + 0.6); }
 
   private:
     Vec2 OnScreen(GridVector cell) const {
@@ -69,67 +48,86 @@ class Finger {
         return {screen.x / 2 + place.x * scale, screen.y / 2 - place.y * scale};
     }
 
-    // Until the player can move, the offer to continue stands, or the level has ended. Returns the seconds it took.
-    double Rest() {
-        int ticks = 0;
-        while (!level.player.IsAwaited() && !level.ending.Result() && !level.ending.IsOfferingToContinue()) {
-            level.Tick();
-            ++ticks;
-        }
-        return ticks * TilePuzzleController::tickSeconds;
-    }
-
-    TilePuzzleController& level;
     Vec2 screen;
 };
 
+void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
+    std::ifstream wins(Text("tests/board/wins/", start.language, ".txt"));
+    std::string actions;
+    for (int i = 0; i < levelNumber; ++i) std::getline(wins, actions);
+    WrittenGame game(start);
+    std::istringstream each(actions);
+    for (std::string action; each >> action;) {
+        const int before = game.level.Now();
+        if (action[0] >= '0' && action[0] <= '9') {
+            const GridVector from{action[0] - '0', action[1] - '0'};
+            finger.Swap(from, from + WrittenGame::DirectionOf(action[2]));
+        } else {
+            finger.Spell(game.LettersFor(action));
+        }
+        game.Do(action);
+        Finger::Wait(game.level.Now() - before);
+    }
+}
+
 // Three letters that the dictionary refuses: they cost a move and bring nothing.
-std::string NoWordOf(std::string_view letters, const WordJudge& words) {
-    for (size_t i = 0; i + 3 <= letters.size(); ++i) {
-        if (!words.IsWordValid(letters.substr(i, 3))) return std::string(letters.substr(i, 3));
+std::vector<WordLetter> NoWord(const TilePuzzleController& level) {
+    const std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
+    for (std::size_t i = 0; i + 3 <= tiles.size(); ++i) {
+        const std::string text{tiles[i]->letter, tiles[i + 1]->letter, tiles[i + 2]->letter};
+        if (level.start.words->IsWordValid(text)) continue;
+        return {{tiles[i], text[0]}, {tiles[i + 1], text[1]}, {tiles[i + 2], text[2]}};
     }
     return {};
 }
 
-bool HasEnded(const TilePuzzleController& level) {
-    return level.ending.Result() || level.ending.IsOfferingToContinue();
+int Rest(TilePuzzleController& level) {
+    const int before = level.Now();
+    while (!level.player.IsAwaited() && !level.ending.Result() && !level.ending.IsOfferingToContinue()) level.Tick();
+    return level.Now() - before;
+}
+
+void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
+    TilePuzzleController level(start);
+    level.StartGame();
+    level.StartPlaying();
+    Rest(level);
+    for (int offers = 0; !level.ending.Result();) {
+        if (level.ending.IsOfferingToContinue()) {
+            if (offers++ == offersTaken) return;
+            std::printf("wait-for accept\ntap accept\n");
+            level.ending.ContinueWith(start.settings.continueGameExtraMoves);
+        } else if (const std::vector<WordLetter> word = NoWord(level); !word.empty()) {
+            finger.Spell(word);
+            level.player.SubmitWord(word);
+        } else if (const auto hint = level.matcher.GetHint()) {
+            finger.Swap(hint->holder, hint->holder + hint->direction);
+            level.player.Swap(hint->holder, hint->direction);
+        }
+        Finger::Wait(Rest(level));
+    }
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     if (count < 5) {
-        std::fputs("usage: tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose | continue]\n", stderr);
+        std::fputs("usage: tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose [OFFERS]]\n", stderr);
         return 2;
     }
     std::filesystem::current_path(Application::FindHome());
+    const int levelNumber = std::atoi(arguments[1]);
     const std::string_view language = arguments[2];
-    const std::string_view plan = count > 5 ? arguments[5] : "";
-    const bool loses = plan == "lose";
-    LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(std::atoi(arguments[1]) - 1);
+    const Finger finger({std::strtof(arguments[3], nullptr), std::strtof(arguments[4], nullptr)});
+    LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(levelNumber - 1);
     levelTemplate.SetUp(language);
-    const BuiltInWords words(Application::FindHome(), language);
+    const BuiltInWords words(".", language);
     const GameplaySettings settings;
-    TilePuzzleController level(
-        {.level = &levelTemplate, .language = language, .words = &words, .settings = settings.level});
-    Finger finger(level, {std::strtof(arguments[3], nullptr), std::strtof(arguments[4], nullptr)});
-
-    finger.Begin();
-    for (int turn = 0; !HasEnded(level); ++turn) {
-        std::string letters;
-        for (const Tile* tile : level.grid.FindSelectableLetters()) letters += tile->letter;
-        const auto hint = level.matcher.GetHint();
-        const std::string word = loses ? NoWordOf(letters, words) : words.Get3LetterWordThatCanBeFormedWith(letters);
-        if (hint && (word.empty() || (!loses && turn % 2 == 0))) {
-            finger.Swap(hint->holder, hint->direction);
-        } else if (!word.empty()) {
-            finger.Spell(word);
-        } else {
-            break;
-        }
-        if (plan == "continue" && level.ending.IsOfferingToContinue()) {
-            finger.Continue(settings.level.continueGameExtraMoves);
-        }
+    const LevelStart start{.level = &levelTemplate, .language = language, .words = &words, .settings = settings.level};
+    if (count > 5) {
+        Lose(start, count > 6 ? std::atoi(arguments[6]) : 0, finger);
+    } else {
+        Win(start, levelNumber, finger);
     }
     return 0;
 }

@@ -67,7 +67,7 @@ void CardCarousel::Settle() {
         cards[roles[role]]->Host().SetScale(1);
         cards[roles[role]]->Host().Get<Panel>()->depth = 0;
     }
-    Show(invisible, CardAt(right) + 1);
+    JumpToCard(CenterCard());  // others are its neighbours now where islands were added
     Arrange();
 }
 
@@ -155,9 +155,6 @@ void CardCarousel::ScrollToCard(int card, int direction) {
     snap.reset();
     _velocity = 0;
     search = Search{GetCardIndexIncrementedBy(card, 0), direction, NumOfCards()};
-    if (CenterCard() != search->card) return;
-    search.reset();
-    CompleteSnap();
 }
 
 void CardCarousel::OnUpdate() {
@@ -167,10 +164,12 @@ void CardCarousel::OnUpdate() {
 }
 
 void CardCarousel::SearchOn() {
-    const auto direction = static_cast<float>(search->direction);
-    _velocity = autoScrollVelocity * direction;
-    if (CenterCard() != search->card && search->cardsLeft > 0) return;
+    if (CenterCard() != search->card && search->cardsLeft > 0) {
+        _velocity = autoScrollVelocity * static_cast<float>(search->direction);
+        return;
+    }
     search.reset();
+    _velocity = 0;
     Snap();
 }
 
@@ -204,6 +203,9 @@ void CardCarousel::GoOnSnapping() {
 }
 
 void CardCarousel::CompleteSnap() {
+    const float rest = PlaceOf(center);  // of rounding
+    for (float& place : places) place -= rest;
+    Arrange();
     if (const auto action = std::exchange(onSnapAnimationComplete, {})) action();
 }
 

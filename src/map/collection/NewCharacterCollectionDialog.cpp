@@ -60,6 +60,7 @@ void NewCharacterCollectionDialog::OnEnable() {
     carousel->isTouchable = true;
     carousel->onSnapAnimationComplete = {};
     _characterIndexToShowAsLocked.reset();
+    shownNumber = 0;
     newCharacterUnlocked->SetActive(false);
     arrows->SetScale({Localization::ReadsFromTheRight() ? -1.0f : 1.0f, 1});
     NotificationCenter::AddListener({this, &NewCharacterCollectionDialog::OnSelectingLevelForMultiplayer},
@@ -90,7 +91,9 @@ void NewCharacterCollectionDialog::OnUpdate() {
     if (untilFirstZoom > 0 && (untilFirstZoom -= Clock::Delta()) <= 0) ToggleZoom();
     _fsm.Update();
     KeepLocked();
-    cardScrollProgress->SetText(Text(carousel->Center().CardNumber(), "/", CardCarousel::NumOfCards()));
+    const int number = carousel->Center().CardNumber();
+    if (std::exchange(shownNumber, number) == number) return;
+    cardScrollProgress->SetText(Text(number, "/", CardCarousel::NumOfCards()));
 }
 
 void NewCharacterCollectionDialog::ScrollLeftToCard(int card) {

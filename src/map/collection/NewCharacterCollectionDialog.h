@@ -63,6 +63,8 @@ class NewCharacterCollectionDialog : public Component {
     float zoomTime = 0;
     float scaleBeforeZoom = 1;
 
+    int shownNumber = 0;
+
     Vec2 bannerPosition;
     std::optional<int> _characterIndexToShowAsLocked;
     bool _showGameOverSummaryOnClose = false;

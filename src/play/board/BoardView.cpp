@@ -20,6 +20,7 @@ constexpr float secondsBetweenRings = 0.05f;
 constexpr int lastRing = 11;
 constexpr float secondsBeforeWander = 1.5f;
 constexpr float returnSeconds = 0.5f;
+constexpr float secondsBetweenHintedLetters = 0.25f;
 
 float SecondsOf(int ticks) { return static_cast<float>(ticks * TilePuzzleController::tickSeconds); }
 Affine At(Vec2 place, float size = 1) { return Affine::Make(place, 0, {size, size}); }
@@ -48,6 +49,14 @@ const TileView* BoardView::ViewOf(int tileId) const {
     return found == views.end() ? nullptr : &*found;
 }
 
+// It stands out as soon as it is touched.
+void BoardView::SetSelected(std::optional<GridVector> cell) {
+    if (selected == cell) return;
+    for (TileView& view : views) view.Choose(false);
+    selected = cell;
+    if (TileView* chosen = selected ? FindAt(*selected) : nullptr) chosen->Choose(true);
+}
+
 TileView* BoardView::FindAt(GridVector cell) {
     const Tile* tile = level->grid.GetTile(cell);
     return tile ? Find(*tile) : nullptr;
@@ -67,7 +76,7 @@ void BoardView::CreatedNewTile(const Tile& tile) {
     TileView& view = views.emplace_back(tile, place);
     if (shuffleAge >= 0 && origin) {
         view.motion = TileMotion(*origin);
-        view.motion.Glide(place, returnSeconds);
+        view.motion.Glide(place, returnSeconds, Ease::easeOutCubic);
     } else if (areTilesAlreadyThere) {
         view.Appear(0.025f * static_cast<float>(cell.x + PuzzleGrid::rows - cell.y));
     } else if (tile.currentHolder->IsBuffer()) {
@@ -104,15 +113,19 @@ void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
     TileView* first = Find(a);
     TileView* second = Find(b);
     if (!first || !second) return;
+    first->Cross();
     const float leg = level->start.settings.TileSwapTime;
     const Vec2 placeOfFirst = first->motion.Place();
     const Vec2 placeOfSecond = second->motion.Place();
     if (outcome == SwapResult::Failed) {
         first->motion.GlideAndReturn(placeOfSecond, 2 * leg);
         second->motion.GlideAndReturn(placeOfFirst, 2 * leg);
+        first->Refuse();
+        second->Refuse();
     } else {
-        first->motion.Glide(placeOfSecond, leg);
-        second->motion.Glide(placeOfFirst, leg);
+        // There when the rules say so, then a little beyond and back.
+        first->motion.Glide(placeOfSecond, 2 * leg, Ease::easeOutBack);
+        second->motion.Glide(placeOfFirst, 2 * leg, Ease::easeOutBack);
     }
 }
 
@@ -120,9 +133,38 @@ void BoardView::BecameLetter(const Tile& tile) {
     if (TileView* view = Find(tile); view && !areTilesAlreadyThere) view->Flip();
 }
 
+// A swap is hinted by its one tile: it and its neighbour lean towards each other. The letters of a word rise in turn.
 void BoardView::HintShown(std::span<const Tile* const> hinted) {
+    constexpr float reach = 0.24f * BoardLayout::cellSize;
+    const auto swap = level->matcher.GetHint();
+    if (swap && hinted.size() == 1 && hinted[0]->currentHolder->gridCoord == swap->holder) {
+        const Vec2 way = BoardLayout::PlaceOf(swap->holder + swap->direction) - BoardLayout::PlaceOf(swap->holder);
+        const Vec2 lean = way * (reach / BoardLayout::cellSize);
+        if (TileView* view = FindAt(swap->holder)) view->ShowHint(lean, 3);
+        if (TileView* view = FindAt(swap->holder + swap->direction)) view->ShowHint(lean * -0.5f, 3);
+        return;
+    }
+    float delay = 0;
     for (const Tile* tile : hinted) {
-        if (TileView* view = Find(*tile)) view->ShowHint();
+        if (TileView* view = Find(*tile)) view->ShowHint({0, reach}, 1, delay);
+        delay += secondsBetweenHintedLetters;
+    }
+}
+
+// What is hit glows until it breaks, so that everyone sees who did it.
+void BoardView::StripeFired(GridVector source, bool isHorizontal, TileColor) {
+    constexpr float secondsPerCell = 0.08f;
+    for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
+        const GridVector way{cell.gridCoord.x - source.x, cell.gridCoord.y - source.y};
+        if ((isHorizontal ? way.y : way.x) != 0) continue;
+        const int distance = std::abs(way.x + way.y);
+        if (TileView* view = FindAt(cell.gridCoord)) view->Heat(secondsPerCell * static_cast<float>(distance));
+    }
+}
+
+void BoardView::BombExploded(GridVector source, TileColor, int radius) {
+    for (PlaceHolder* cell : level->grid.GetShellPlaceHolders(source, radius)) {
+        if (TileView* view = FindAt(cell->gridCoord)) view->Heat(0);
     }
 }
 

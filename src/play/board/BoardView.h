@@ -24,7 +24,7 @@ class BoardView : public Drawable, public LevelListener {
     std::size_t ViewCount() const { return views.size(); }
 
     // The tile that the player has chosen for a swap.
-    void SetSelected(std::optional<GridVector> cell) { selected = cell; }
+    void SetSelected(std::optional<GridVector> cell);
     // All other tiles fade; without a cell they come back.
     void PutInLight(std::optional<GridVector> cell);
     // The tiles jump in rings around a cell.
@@ -43,6 +43,8 @@ class BoardView : public Drawable, public LevelListener {
     void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override;
     void BecameLetter(const Tile& tile) override;
     void HintShown(std::span<const Tile* const> tiles) override;
+    void StripeFired(GridVector cell, bool isHorizontal, TileColor color) override;
+    void BombExploded(GridVector cell, TileColor color, int radius) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
     void Reached(LevelMoment moment) override;

@@ -2,8 +2,6 @@
 
 #include <numbers>
 
-#include "core/tween/Easing.h"
-
 namespace {
 
 constexpr float gravity = 2900;
@@ -41,8 +39,9 @@ void TileMotion::FallOnTo(float height) {
     if (isOnItsWay) duration *= std::sqrt(length / before);  // no faster than it was
 }
 
-void TileMotion::Glide(Vec2 target, float seconds) {
+void TileMotion::Glide(Vec2 target, float seconds, Ease newEase) {
     Begin(Kind::Glide, 0, seconds);
+    ease = newEase;
     AddNode(target);
 }
 
@@ -56,12 +55,14 @@ void TileMotion::Throw(Vec2 startVelocity) {
     velocity = startVelocity;
 }
 
+// Beyond the end of the way it goes straight on.
 Vec2 TileMotion::Along(float distance) const {
     for (int i = 1; i < nodeCount; ++i) {
         const Vec2 from = nodes[static_cast<std::size_t>(i - 1)];
         const Vec2 to = nodes[static_cast<std::size_t>(i)];
         const float step = (to - from).Length();
-        if (distance < step) return from + (to - from) * (distance / step);
+        const bool isLast = i == nodeCount - 1 && step > 0;
+        if (distance < step || isLast) return from + (to - from) * (distance / step);
         distance -= step;
     }
     return nodes[static_cast<std::size_t>(nodeCount - 1)];
@@ -87,7 +88,7 @@ bool TileMotion::Advance(float seconds) {
             covered = length * share * share;
             break;
         case Kind::Glide:
-            covered = length * Eased(Ease::easeInOutSine, 0.0f, 1.0f, share);
+            covered = length * Eased(ease, 0.0f, 1.0f, share);
             break;
         default:
             covered = length * std::sin(share * std::numbers::pi_v<float>);

@@ -4,6 +4,7 @@
 #include <array>
 #include <span>
 
+#include "core/tween/Easing.h"
 #include "engine/base/Geometry.h"
 
 class TileMotion {
@@ -19,7 +20,7 @@ class TileMotion {
     void Fall(std::span<const Vec2> nodes, float delay, float seconds);
     // Also below the end of its way, down to that height.
     void FallOnTo(float height);
-    void Glide(Vec2 target, float seconds);
+    void Glide(Vec2 target, float seconds, Ease newEase);
     void GlideAndReturn(Vec2 target, float seconds);  // for the whole of it
     void Throw(Vec2 startVelocity);
     void Drift(Vec2 target) { place = target; }
@@ -34,6 +35,7 @@ class TileMotion {
     Vec2 Along(float distance) const;
 
     Kind kind = Kind::Rest;
+    Ease ease = Ease::linear;  // of a glide
     Vec2 place;
     Vec2 velocity;
     // A way crosses each row once, with a turn at most in each.

@@ -69,14 +69,21 @@ void TilePainter::DrawCopy(Painter& painter, const Tile& tile, const Affine& pos
 void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     const Color tint = TintOf(view);
     if (tint.a <= 0) return;
+    static const Image halo("letterGlow"), key("letterTile");
     const Tile& tile = view.Shown();
+    if (tile.IsCage()) return;  // an object of its own
     const Affine pose = view.Pose();
-    if (view.ShowsLetter()) {
+    const bool isLetter = view.ShowsLetter();
+    const TileColor color = tile.IsLetter() ? tile.prevTileColorBeforeConvertingToLetter : tile.tileColor;
+    if (const float glow = view.HintGlow(); glow > 0) DrawPicture(painter, halo, pose, tint.WithAlpha(tint.a * glow));
+    if (isLetter) {
         DrawLetterTile(painter, view, pose, tint);
-    } else if (!tile.IsCage()) {  // a cage is an object of its own
-        DrawPicture(painter,
-                    ImageOf(tile, tile.IsLetter() ? tile.prevTileColorBeforeConvertingToLetter : tile.tileColor), pose,
-                    tint);
+    } else {
+        DrawPicture(painter, ImageOf(tile, color), pose, tint);
+    }
+    if (const float heat = view.HeatGlow(); heat > 0) {
+        const Color white = Color{}.WithAlpha(0.6f * heat);
+        DrawPicture(painter, isLetter ? key : ImageOf(tile, color), pose, white, {.silhouette = 1});
     }
 }
 

@@ -13,7 +13,8 @@ constexpr float pi = std::numbers::pi_v<float>;
 constexpr float flipSeconds = 0.4f;
 constexpr float gleamSeconds = 0.5f;
 constexpr float appearSeconds = 0.25f;
-constexpr float hintSeconds = 1.4f;
+constexpr float hintSeconds = 0.9f;  // each time
+constexpr float secondsToBreak = 0.3f;
 constexpr float liftSpeed = 18;
 constexpr float fadedLight = 0.35f;
 
@@ -30,6 +31,23 @@ void TileView::Leave(float seconds) {
     leaveSeconds = seconds;
 }
 
+void TileView::ShowHint(Vec2 newLean, int times, float delay) {
+    lean = newLean;
+    hintTimes = times;
+    hintAge = -delay;
+}
+
+float TileView::HintGlow() const {
+    if (hintAge < 0 || hintAge >= hintSeconds * static_cast<float>(hintTimes)) return 0;
+    return std::sin(std::fmod(hintAge, hintSeconds) / hintSeconds * pi);
+}
+
+// Up at once, and down only when it has broken.
+float TileView::HeatGlow() const {
+    if (heatAge < 0 || heatAge >= 2 * secondsToBreak) return 0;
+    return std::min(heatAge / 0.06f, 2 - heatAge / secondsToBreak < 1 ? 2 - heatAge / secondsToBreak : 1.0f);
+}
+
 void TileView::Advance(float seconds) {
     if (!IsLeaving() && tile->id == shown.id) {
         if (tile->multiplier != shown.multiplier && tile->IsLetter()) multiplierAge = 0;
@@ -43,15 +61,22 @@ void TileView::Advance(float seconds) {
     age += seconds;
     landAge += seconds;
     punchAge += seconds;
+    refuseAge += seconds;
+    heatAge += seconds;
     hintAge += seconds;
     flipAge += seconds;
     multiplierAge += seconds;
     crackedAge = shown.isBlinking ? crackedAge + seconds : 0;
     if (IsLeaving()) leaveAge += seconds;
-    const float wantedLift = shown.isLetterSelected && !IsLeaving() ? 1.0f : 0.0f;
+    isCrossing = isCrossing && motion.IsMoving();
+    const float wantedLift = (shown.isLetterSelected || isChosen) && !IsLeaving() ? 1.0f : 0.0f;
     lift += (wantedLift - lift) * std::min(1.0f, liftSpeed * seconds);
     const float wantedLight = shown.isEnabled && !isShaded ? 1 : fadedLight;
     light += std::clamp(wantedLight - light, -seconds, seconds);
+}
+
+bool TileView::IsAbove() const {
+    return isChosen || isCrossing || isThrown || IsLeaving() || shown.isLetterSelected || HintGlow() > 0;
 }
 
 bool TileView::ShowsLetter() const { return shown.IsLetter() && flipAge >= flipSeconds / 2; }
@@ -81,11 +106,12 @@ Affine TileView::Pose() const {
         offset.y -= squash * BoardLayout::cellSize * 0.42f;
     }
     if (punchAge < 0.6f) scale = scale * (1 + 0.22f * std::abs(Ring(punchAge, 1.7f, 5)));
-    if (hintAge < hintSeconds) {
-        const float rest = 1 - hintAge / hintSeconds;
-        scale = scale * (1 + 0.12f * rest * std::abs(std::sin(hintAge * 7)));
-        tilt = 7 * rest * std::sin(hintAge * 14);
+    if (refuseAge < 0.4f) tilt += 13 * Ring(refuseAge, 7, 9);
+    if (const float glow = HintGlow(); glow > 0) {
+        scale = scale * (1 + 0.1f * glow);
+        offset += lean * (glow * glow);
     }
+    if (heatAge > 0 && heatAge < secondsToBreak) offset += Vec2{3 * std::sin(heatAge * 90), 3 * std::cos(heatAge * 70)};
     if (shown.IsSpecial()) {  // full of force, never quite at rest
         const float beat = age * 3.4f + static_cast<float>(shown.id);
         scale = scale * (1 + 0.035f * std::sin(beat));
@@ -112,5 +138,5 @@ float TileView::Alpha() const {
 void TileView::Throw(Vec2 velocity, float turnSpeed) {
     motion.Throw(velocity);
     spin = turnSpeed;
-    isRaised = true;
+    isThrown = true;
 }

@@ -13,20 +13,24 @@ class TileView {
 
     TileMotion motion;
 
-    void Enter() { isEntering = true; }         // from above the board: seen only once it falls
-    void Appear(float delay) { age = -delay; }  // grows out of nothing
-    void Flip() { flipAge = 0; }                // turns into a letter
-    void Punch() { punchAge = 0; }              // something hit it
-    void ShowHint() { hintAge = 0; }
-    void Raise(bool isUp) { isRaised = isUp; }  // chosen, or flying: above its neighbours
-    void Shade(bool isIn) { isShaded = isIn; }  // while another one is pointed out
+    void Enter() { isEntering = true; }           // from above the board: seen only once it falls
+    void Appear(float delay) { age = -delay; }    // grows out of nothing
+    void Flip() { flipAge = 0; }                  // turns into a letter
+    void Punch() { punchAge = 0; }                // something hit it
+    void Refuse() { refuseAge = 0; }              // shakes its head: nothing comes of the swap
+    void Heat(float delay) { heatAge = -delay; }  // a blast got hold of it: it glows until it breaks
+    // Glows and leans over: towards the tile to swap with, or up, as a letter that wants to be tapped.
+    void ShowHint(Vec2 newLean, int times, float delay = 0);
+    void Choose(bool isIt) { isChosen = isIt; }  // for a swap
+    void Cross() { isCrossing = true; }          // passes over another tile on its way
+    void Shade(bool isIn) { isShaded = isIn; }   // while another one is pointed out
     void Leave(float seconds);
     void Throw(Vec2 velocity, float turnSpeed);  // off the board
 
     void Advance(float seconds);
     bool IsGone() const { return leaveAge >= leaveSeconds; }
     bool IsLeaving() const { return leaveAge >= 0; }
-    bool IsAbove() const { return isRaised || IsLeaving() || shown.isLetterSelected; }
+    bool IsAbove() const;  // its neighbours
 
     bool ShowsLetter() const;  // a tile that turns shows its colour up to the middle of the turn
     Affine Pose() const;
@@ -38,6 +42,8 @@ class TileView {
     // Where light passes over a golden or a crew's letter, as a share of the way; none beyond 0 and 1.
     float Gleam() const;
     float CrackedAge() const { return crackedAge; }
+    float HintGlow() const;  // both from 0 to 1
+    float HeatGlow() const;
 
   private:
     float Turn() const;  // how wide the turning tile seems
@@ -45,7 +51,9 @@ class TileView {
     const Tile* tile;
     Tile shown;
     bool isEntering = false;
-    bool isRaised = false;
+    bool isChosen = false;
+    bool isCrossing = false;
+    bool isThrown = false;
     bool isShaded = false;
     float age = 0;
     float lift = 0;
@@ -55,7 +63,11 @@ class TileView {
     // Seconds since it began; below zero or long past: not now.
     float landAge = 10;
     float punchAge = 10;
+    float refuseAge = 10;
+    float heatAge = 10;
     float hintAge = 10;
+    int hintTimes = 0;
+    Vec2 lean;
     float flipAge = 10;
     float leaveAge = -1;
     float leaveSeconds = 0;

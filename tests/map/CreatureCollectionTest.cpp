@@ -2,6 +2,7 @@
 
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/net/Servers.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
@@ -13,6 +14,8 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
 #include "tests/play/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -117,6 +120,27 @@ TEST_F(CreatureCollection, AFingerMovesOnByOneCardAndFromAfarByMore) {
     Drag(-900, 1);
     Frames(20);
     EXPECT_EQ(cards->CenterCard(), card);
+}
+
+TEST_F(CreatureCollection, AFreedCreatureIsSharedWithItsNameAndPicture) {
+    struct Friends : SocialPort {
+        Friends() { Port<SocialPort>::Register(this); }
+        ~Friends() override { Port<SocialPort>::Register(nullptr); }
+        bool CanShareLinks() const override { return true; }
+        void ShareLink(const std::string& newLink) override { link = newLink; }
+        std::string link;
+    } friends;
+    NotificationCenter::Post(NumOfLevelsCompleted, MapArithmetic::GetStartLevelIndexOfIsland(29));
+    Open();
+    for (const auto& [card, isFree] : {std::pair{28, true}, {29, false}}) {
+        cards->JumpToCard(card);
+        EXPECT_EQ(cards->Center().Host().FindChild("share")->IsActive(), isFree);
+    }
+    cards->JumpToCard(28);
+    Servers::Set(Servers::contentNetwork, "http://pictures/");
+    cards->Center().OnShareClickedButtonMsg();
+    Servers::Reload();
+    EXPECT_THAT(friends.link, testing::AllOf(testing::HasSubstr("Calo"), testing::HasSubstr("2_c.jpg")));
 }
 
 TEST_F(CreatureCollection, AFreedCreatureIsWelcomedAndThenTheResultsCome) {

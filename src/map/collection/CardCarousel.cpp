@@ -131,7 +131,7 @@ void CardCarousel::OnPress(bool isDown) {
 }
 
 void CardCarousel::OnDrag(Vec2 pixels) {
-    if (!isTouchable || pixels.x == 0) return;
+    if (!isTouchable || isZooming || pixels.x == 0) return;
     search.reset();
     snap.reset();
     const Affine& place = cardsAnchor->WorldTransform();

@@ -7,6 +7,7 @@
 #include <array>
 #include <functional>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/input/TouchArea.h"
@@ -29,6 +30,7 @@ class CardCarousel : public Component, public TouchListener {
     float maxCardAngle = 15;
 
     bool isTouchable = true;
+    bool isZooming = false;    // drags have to wait
     bool snapsAtOnce = false;  // each drag moves on by one card at most
 
     static int NumOfCards();  // one for each island that is revealed

@@ -90,6 +90,12 @@ void CharacterCard::OnCreate() {
     NotificationCenter::AddListener({this, &CharacterCard::UpdatePanels}, NotificationType::ToggledCardInfo);
 }
 
+// Its creature may have been on its way down when the card was put away.
+void CharacterCard::OnEnable() {
+    collectionCharacter->SetYPos(0);
+    Refill();
+}
+
 void CharacterCard::OnDestroy() { NotificationCenter::RemoveReceiver(this); }
 
 bool CharacterCard::IsUnlocked() const { return unlocked->IsActiveSelf(); }

@@ -26,7 +26,6 @@ class CharacterCard : public Component {
     bool IsUnlocked() const;
 
     void ZoomingIn() { Refill(); }
-    void ZoomingOut() {}
     // The freed creature falls into its picture.
     void DropUnlockedCharacterIntoCard();
 
@@ -34,7 +33,7 @@ class CharacterCard : public Component {
     void OnShareClickedButtonMsg();
 
     void OnCreate() override;
-    void OnEnable() override { Refill(); }
+    void OnEnable() override;
     void OnDestroy() override;
     static void Describe(Class<CharacterCard>& c);
 

@@ -116,6 +116,7 @@ void NewCharacterCollectionDialog::BuildZoom() {
         _fsm.AddState(std::move(state));
     };
     const auto begin = [this] {
+        carousel->isZooming = true;
         zoomTime = 0;
         scaleBeforeZoom = cardsAnchor->Scale().x;
     };
@@ -132,10 +133,7 @@ void NewCharacterCollectionDialog::BuildZoom() {
     add(ZoomedIn, Transition::ToggleZoom, ZoomingOut);
     add(ZoomingOut, Transition::AnimationDone, ZoomedOut, [this, begin](auto& state) {
         state.DoBeforeEntering += begin;
-        state.DoBeforeEntering += [this] {
-            carousel->snapsAtOnce = false;
-            for (const auto& card : carousel->Cards()) card->ZoomingOut();
-        };
+        state.DoBeforeEntering += [this] { carousel->snapsAtOnce = false; };
         state.Update += [this] { ZoomTowards(1); };
     });
 }
@@ -145,7 +143,9 @@ void NewCharacterCollectionDialog::ToggleZoom() { _fsm.PerformTransition(Collect
 void NewCharacterCollectionDialog::ZoomTowards(float scale) {
     zoomTime = std::min(zoomTime + Clock::Delta() / zoomSeconds, 1.0f);
     cardsAnchor->SetScale(Eased(Ease::easeOutCubic, scaleBeforeZoom, scale, zoomTime));
-    if (zoomTime == 1) _fsm.PerformTransition(CollectionTransition::AnimationDone);
+    if (zoomTime < 1) return;
+    carousel->isZooming = false;
+    _fsm.PerformTransition(CollectionTransition::AnimationDone);
 }
 
 // ---- a creature that was just freed

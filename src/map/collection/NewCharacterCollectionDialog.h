@@ -2,7 +2,6 @@
 // opens by itself, looks for the card of the newcomer and lets it in, and then gives way to the results.
 #pragma once
 
-#include <functional>
 #include <optional>
 
 #include "core/states/FSMSystem.h"

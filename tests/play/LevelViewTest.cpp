@@ -175,6 +175,36 @@ TEST_F(LevelViewTest, ALevelCanEndInTheMiddleOfItsEffectsAndAnotherBegin) {
     }
 }
 
+TEST_F(LevelViewTest, TheMoveThatALevelWasLeftInDoesNotCountInTheNext) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    for (int match = 0; match < 2; ++match) {
+        view->Listeners().Scored({.statType = StatType::Match3, .tileCount = 3, .points = 60, .position = {}});
+    }
+    Hear(NotificationType::CreateLastMoveTotalScoreNotification);
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    EXPECT_TRUE(heard.empty());
+}
+
+TEST_F(LevelViewTest, CagesLeaveWithTheirLevel) {
+    LevelTemplate level = LevelsManager::Instance().GetLevel(4);
+    level.objectives[0].frequencyForBringToBottom = 20;
+    for (const bool isPrefilled : {false, true}) {
+        level.isPrefilled = isPrefilled;
+        view->Launch({.level = &level, .language = "English"});
+        Frames(90, 1.0 / 30);
+        const auto isCage = [](const PlaceHolder& cell) { return cell.tile && cell.tile->IsCage(); };
+        EXPECT_EQ(view->Host().GetAllInChildren<BringToBottomTileView>().size(),
+                  static_cast<std::size_t>(std::ranges::count_if(Level().grid.All(), isCage)))
+            << isPrefilled;
+        view->Kill();
+        view->Host().SetActive(false);
+        Frames(2);
+        view->Host().SetActive(true);
+    }
+}
+
 TEST_F(LevelViewTest, AListenerMayEndTheLevel) {
     struct Impatient : LevelListener {
         void HintShown(std::span<const Tile* const>) override { LevelView::Current()->Kill(); }

@@ -46,6 +46,7 @@ void BoardEffects::Shatter(GridVector cell, TileColor color, int count) {
 
 void BoardEffects::EnteredState(TilePuzzleStateID newState) {
     state = newState;
+    if (IsPrefilling()) isWordFlying = false;  // the last level may have been left before it landed
     if (state == TilePuzzleStateID::ProcessTilesState) freshLetters.clear();
 }
 

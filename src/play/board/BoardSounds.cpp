@@ -40,7 +40,7 @@ void BoardSounds::EnteredState(TilePuzzleStateID newState) {
     state = newState;
     if (state == TilePuzzleStateID::DropTiles) SoundManager::Play(DropTile);
     if (state == TilePuzzleStateID::ProcessTilesState) ++cascade;
-    if (state == TilePuzzleStateID::Idle) cascade = 0;
+    if (state == TilePuzzleStateID::Idle || state == TilePuzzleStateID::PrefillTiles) cascade = 0;
 }
 
 void BoardSounds::CreatedNewTile(const Tile& tile) {

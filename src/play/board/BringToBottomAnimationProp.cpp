@@ -21,11 +21,12 @@ void BringToBottomAnimationProp::Describe(Class<BringToBottomAnimationProp>& c) 
     c.Field("seat", &BringToBottomAnimationProp::seat);
 }
 
-void BringToBottomAnimationProp::OnEnable() {
-    door->SetRotation(shutAngle);
+void BringToBottomAnimationProp::OnCreate() {
     NotificationCenter::AddListener({this, &BringToBottomAnimationProp::OnDespawnTiles},
                                     NotificationType::DespawnTiles);
 }
+
+void BringToBottomAnimationProp::OnEnable() { door->SetRotation(shutAngle); }
 
 void BringToBottomAnimationProp::Animate(std::function<void()> onDoorOpen) { Start(Visit(std::move(onDoorOpen))); }
 

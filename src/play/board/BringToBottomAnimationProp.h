@@ -12,6 +12,7 @@ class BringToBottomAnimationProp : public PoolObject {
 
     void Animate(std::function<void()> onDoorOpen);
 
+    void OnCreate() override;
     void OnEnable() override;
     static void Describe(Class<BringToBottomAnimationProp>& c);
 

@@ -1,6 +1,7 @@
 #include "play/board/CagedCharacters.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "board/grid/PlaceHolder.h"
 #include "core/pool/Pool.h"
@@ -10,6 +11,14 @@
 #include "play/crowd/InGameCharacterController.h"
 
 static const Registered<CagedCharacters> registered("CagedCharacters");
+
+// Tiles are numbered anew: a cage of the last level would follow one of this level's.
+void CagedCharacters::EnteredState(TilePuzzleStateID state) {
+    if (state != TilePuzzleStateID::PrefillTiles) return;
+    for (const auto& cage : std::exchange(cages, {})) {
+        if (cage && cage->IsSpawned()) cage->TakeAway();
+    }
+}
 
 void CagedCharacters::CreatedNewTile(const Tile& tile) {
     Pool* pool = tile.IsCage() ? Pool::Get("play/cage") : nullptr;

@@ -8,6 +8,7 @@
 
 class CagedCharacters : public Component, public LevelListener {
   public:
+    void EnteredState(TilePuzzleStateID state) override;
     void CreatedNewTile(const Tile& tile) override;
     void TileLeft(const Tile& tile, TileExit exit) override;
 

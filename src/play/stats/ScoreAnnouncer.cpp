@@ -9,6 +9,11 @@
 #include "ports/MessagePayloads.h"
 #include "ui/text/Localization.h"
 
+// The last level may have been left in the middle of a move.
+void ScoreAnnouncer::EnteredState(TilePuzzleStateID state) {
+    if (state == TilePuzzleStateID::PrefillTiles) lastMove = {};
+}
+
 void ScoreAnnouncer::Scored(const ScoreGain& gain) {
     const Letters& letters = Letters::Of(Localization::Language());
     NotificationCenter::Post(NotificationType::UpdatedStatTypeScore,

@@ -10,6 +10,7 @@ class ScoreAnnouncer : public LevelListener {
     // Where a place on the board is in the world; set by who shows the board.
     std::function<Vec2(Vec2)> boardToWorld;
 
+    void EnteredState(TilePuzzleStateID state) override;
     void Scored(const ScoreGain& gain) override;
     void CameToRest() override;  // a move that scored more than once gets its total, in the middle
 

@@ -20,11 +20,9 @@ void EncouragementAnimation::Describe(Class<EncouragementAnimation>& c) {
     c.Field("endPos", &EncouragementAnimation::endPos);
 }
 
-void EncouragementAnimation::OnEnable() {
+void EncouragementAnimation::OnCreate() {
     NotificationCenter::AddListener({this, &EncouragementAnimation::OnViewingMap}, NotificationType::ViewingMap);
 }
-
-void EncouragementAnimation::OnDisable() { NotificationCenter::RemoveReceiver(this); }
 
 void EncouragementAnimation::Show(const std::string& text, Object& parent) {
     Host().SetParent(&parent);

@@ -17,8 +17,7 @@ class EncouragementAnimation : public PoolObject {
 
     void Show(const std::string& text, Object& parent);
 
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnCreate() override;
     void OnUpdate() override;
     static void Describe(Class<EncouragementAnimation>& c);
 

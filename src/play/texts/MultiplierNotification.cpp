@@ -24,11 +24,9 @@ void MultiplierNotification::Describe(Class<MultiplierNotification>& c) {
     c.Field("label", &MultiplierNotification::label);
 }
 
-void MultiplierNotification::OnEnable() {
+void MultiplierNotification::OnCreate() {
     NotificationCenter::AddListener({this, &MultiplierNotification::OnDespawnTiles}, NotificationType::DespawnTiles);
 }
-
-void MultiplierNotification::OnDisable() { NotificationCenter::RemoveReceiver(this); }
 
 void MultiplierNotification::Leap(int multiplier, Object& parent, Vec2 place) {
     Host().SetParent(&parent);

@@ -10,8 +10,7 @@ class MultiplierNotification : public PoolObject {
 
     void Leap(int multiplier, Object& parent, Vec2 place);
 
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnCreate() override;
     void OnUpdate() override;
     static void Describe(Class<MultiplierNotification>& c);
 

@@ -36,11 +36,9 @@ void ScoreNotification::Describe(Class<ScoreNotification>& c) {
     c.Field("turnsItsHue", &ScoreNotification::turnsItsHue);
 }
 
-void ScoreNotification::OnEnable() {
+void ScoreNotification::OnCreate() {
     NotificationCenter::AddListener({this, &ScoreNotification::OnGameStart}, NotificationType::GameStart);
 }
-
-void ScoreNotification::OnDisable() { NotificationCenter::RemoveReceiver(this); }
 
 void ScoreNotification::Rise(const std::string& text, Object& parent, Vec2 place) {
     Host().SetParent(&parent);

@@ -11,8 +11,7 @@ class ScoreNotification : public PoolObject {
 
     void Rise(const std::string& text, Object& parent, Vec2 place);
 
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnCreate() override;
     void OnUpdate() override;
     static void Describe(Class<ScoreNotification>& c);
 

@@ -7,6 +7,7 @@
 #include "engine/sound/Sound.h"
 #include "ports/Port.h"
 #include "ports/PublisherPort.h"
+#include "ports/ScreenFlowPort.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/dialogs/UISettingsDialog.h"
 #include "ui/screens/GUIManager.h"
@@ -77,6 +78,17 @@ TEST_F(SettingsDialogTest, AskedForWhileItLeavesItComesAnew) {
     EXPECT_FALSE(left);
     ASSERT_TRUE(fresh);
     EXPECT_TRUE(fresh->IsOpen());
+}
+
+TEST_F(SettingsDialogTest, ARunningLevelKeepsItsLanguage) {
+    EXPECT_TRUE(Part("language").IsActive());
+    struct Flow : ScreenFlowPort {
+        MenuState CurrentState() const override { return MenuState::Paused; }
+    } flow;
+    Port<ScreenFlowPort>::Register(&flow);
+    dialog->ShowData();
+    EXPECT_FALSE(Part("language").IsActive());
+    Port<ScreenFlowPort>::Register(nullptr);
 }
 
 TEST_F(SettingsDialogTest, WhatOnlyAPublisherHasShowsWithOne) {

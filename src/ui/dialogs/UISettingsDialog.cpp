@@ -5,6 +5,7 @@
 #include "engine/platform/Clipboard.h"
 #include "ports/Port.h"
 #include "ports/PublisherPort.h"
+#include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
 #include "ui/text/Localization.h"
 #include "ui/widgets/Toast.h"
@@ -15,7 +16,13 @@ static const Registered<UISettingsDialog> registered("UISettingsDialog");
 namespace {
 
 // Each language names itself.
-std::string NameOf(const std::string& language) { return Localization::Get("language." + language, true); }
+std::string OwnNameOf(const std::string& language) { return Localization::Get("language." + language, true); }
+
+// A level is spelled to its end in the language that it began in.
+bool MayChangeLanguage() {
+    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
+    return state != MenuState::Playing && state != MenuState::Paused;
+}
 
 }  // namespace
 
@@ -38,8 +45,9 @@ void UISettingsDialog::ShowData() {
         NotificationCenter::AddListener(changed, NotificationType::ChangedLanguage);
     }
     languages->Init({GameConstants::SUPPORTED_LANGUAGES.begin(), GameConstants::SUPPORTED_LANGUAGES.end()},
-                    Localization::Language(), NameOf,
+                    Localization::Language(), OwnNameOf,
                     [this](const std::string& language) { ChangeLanguageMsg(language); });
+    languages->Host().Parent()->SetActive(MayChangeLanguage());
     appVersionText->text = AppVersion::Text();
     helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
     const std::string deviceId = Port<PublisherPort>::Get().DeviceId();

@@ -12,7 +12,7 @@ void OpenScreenOnClick::Describe(Class<OpenScreenOnClick>& c) {
 }
 
 void OpenScreenOnClick::OnOpenScreenMsg() {
-    if (const ResourceRef* resource = SRResources::CanvasScreens::Find(screen)) {
+    if (const ResourceRef* resource = ResourceRef::Find(screen)) {
         GUIManager::ShowGUI(*resource);
     } else {
         Log::Error("There is no screen \"", screen, "\"");

@@ -27,6 +27,6 @@ void IslandCharacter::Settle(const IslandPlan& plan, int island) {
 }
 
 void IslandCharacter::Show(bool isFreed, bool isSilhouetted) {
-    for (Object* bars : cage) bars->SetActive(!isFreed);
+    for (const auto& bars : cage) bars->SetActive(!isFreed);
     if (creature) creature->SetSilhouetted(isSilhouetted);
 }

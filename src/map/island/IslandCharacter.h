@@ -16,6 +16,6 @@ class IslandCharacter : public Component {
   private:
     Object& MakeBars(const char* image, Vec2 place);
 
-    Character* creature = nullptr;
-    std::vector<Object*> cage;
+    Handle<Character> creature;
+    std::vector<Handle<Object>> cage;
 };

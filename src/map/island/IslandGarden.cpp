@@ -74,7 +74,7 @@ void IslandGarden::Put(const Thing& thing, bool isMirrored) {
 }
 
 void IslandGarden::SetMist(float mist) {
-    for (Sprite* plant : greenery) {
+    for (const auto& plant : greenery) {
         plant->effect.grey = 0.5f * mist;
         plant->color = Lerp(Color{}, Color::FromHex(0xb9c8fa), mist);
     }

@@ -26,5 +26,5 @@ class IslandGarden : public Component {
     void Put(const Thing& thing, bool isMirrored);
 
     IslandPlan plan;
-    std::vector<Sprite*> greenery;
+    std::vector<Handle<Sprite>> greenery;
 };

@@ -54,7 +54,7 @@ float IslandSelector::LastStop() const { return path->LastStop(); }
 
 LevelNode* IslandSelector::NodeOf(int levelIndex) const {
     const auto stop = static_cast<std::size_t>(StopOf(levelIndex));
-    return stop < nodes.size() ? nodes[stop] : nullptr;
+    return stop < nodes.size() ? nodes[stop].Get() : nullptr;
 }
 
 void IslandSelector::OnCreate() {
@@ -164,14 +164,14 @@ void IslandSelector::MakeGlow() {
 
 std::vector<Vec2> IslandSelector::StepsToNextIsland() const {
     std::vector<Vec2> places;
-    for (const Object* step : steps) places.push_back(plan.position + step->Position());
+    for (const auto& step : steps) places.push_back(plan.position + step->Position());
     return places;
 }
 
 void IslandSelector::UncoverPathToNextIsland(bool immediately) {
     constexpr float time = 0.25f;
     float delay = 0;
-    for (Object* step : steps) {
+    for (const auto& step : steps) {
         step->SetActive(true);
         step->SetScale(immediately ? 1.0f : 0.0f);
         if (immediately) continue;
@@ -190,7 +190,7 @@ void IslandSelector::Refresh() {
     const StatsManager* stats = StatsManager::Find();
     const bool isFreed = isLeft || (stats && stats->NumOfLevelsCompleted() >= end);
 
-    for (LevelNode* node : nodes) node->Refresh();
+    for (const auto& node : nodes) node->Refresh();
     path->reached = isLeft ? path->LastStop() : static_cast<float>(newest - firstLevel);
     if (isLeft) UncoverPathToNextIsland(true);
     OnMapZoomed();

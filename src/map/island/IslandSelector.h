@@ -60,13 +60,13 @@ class IslandSelector : public Component {
     std::optional<Vec2> gate;
     bool isBuilt = false;
 
-    IslandGround* ground = nullptr;
-    MapPath* path = nullptr;
-    LockedIslandProp* clouds = nullptr;
-    IslandGarden* garden = nullptr;
-    IslandCharacter* creature = nullptr;
-    FadeWidgetsController* glow = nullptr;  // from far away it tells where to play
-    IslandStarsInfo* starsInfo = nullptr;
-    std::vector<Object*> steps;
-    std::vector<LevelNode*> nodes;
+    Handle<IslandGround> ground;
+    Handle<MapPath> path;
+    Handle<LockedIslandProp> clouds;
+    Handle<IslandGarden> garden;
+    Handle<IslandCharacter> creature;
+    Handle<FadeWidgetsController> glow;  // from far away it tells where to play
+    Handle<IslandStarsInfo> starsInfo;
+    std::vector<Handle<Object>> steps;
+    std::vector<Handle<LevelNode>> nodes;
 };

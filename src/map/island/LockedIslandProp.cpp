@@ -47,7 +47,7 @@ void LockedIslandProp::SetLocked(bool isLocked) { Host().SetActive(isLocked); }
 
 void LockedIslandProp::Part() {
     constexpr float seconds = 1.8f;
-    for (Object* cloud : clouds) {
+    for (const auto& cloud : clouds) {
         cloud->Get<WobbleFX>()->SetEnabled(false);
         const float side = cloud->Position().x < 0 ? -1 : 1;
         const float from = cloud->Position().x;

@@ -12,5 +12,5 @@ class LockedIslandProp : public Component {
     void Part();                    // the clouds drift away
 
   private:
-    std::vector<Object*> clouds;
+    std::vector<Handle<Object>> clouds;
 };

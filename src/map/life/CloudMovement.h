@@ -30,7 +30,7 @@ class CloudMovement : public Component {
     void OnMapZoomedOut();
     void FadeTo(float alpha, float seconds);
 
-    Panel* cloud = nullptr;
+    Handle<Panel> cloud;
     float currentSpeed = 0;
     float direction = 1;
     float originalAlpha = 1;

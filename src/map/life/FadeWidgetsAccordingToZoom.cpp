@@ -15,8 +15,10 @@ float FadeWidgetsAccordingToZoom::AlphaAt(float zoom) const {
 }
 
 void FadeWidgetsAccordingToZoom::OnEnable() {
-    widgets = Host().GetAllInChildren<Drawable>(Search::All);
-    std::erase_if(widgets, [](const Drawable* widget) { return widget->Host().Tag() == "Avatar"; });
+    widgets.clear();
+    for (Drawable* widget : Host().GetAllInChildren<Drawable>(Search::All)) {
+        if (widget->Host().Tag() != "Avatar") widgets.emplace_back(widget);
+    }
     const PinchPan* camera = Host().GetInParents<PinchPan>();
     if (!monitorTransform && camera) monitorTransform = camera->world;
     OnUpdate();
@@ -25,5 +27,5 @@ void FadeWidgetsAccordingToZoom::OnEnable() {
 void FadeWidgetsAccordingToZoom::OnUpdate() {
     if (!monitorTransform) return;
     const float alpha = AlphaAt(monitorTransform->Scale().x);
-    for (Drawable* widget : widgets) widget->color.a = alpha;
+    for (const auto& widget : widgets) widget->color.a = alpha;
 }

@@ -18,5 +18,5 @@ class FadeWidgetsAccordingToZoom : public Component {
     static void Describe(Class<FadeWidgetsAccordingToZoom>& c);
 
   private:
-    std::vector<Drawable*> widgets;  // avatars are seen from everywhere
+    std::vector<Handle<Drawable>> widgets;  // avatars are seen from everywhere
 };

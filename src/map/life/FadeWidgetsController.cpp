@@ -12,18 +12,18 @@ void FadeWidgetsController::Describe(Class<FadeWidgetsController>& c) {
 }
 
 void FadeWidgetsController::OnCreate() {
-    widgets = Host().GetAllInChildren<Drawable>(Search::All);
-    tweens = Host().GetAllInChildren<Sway>(Search::All);
+    for (Drawable* widget : Host().GetAllInChildren<Drawable>(Search::All)) widgets.emplace_back(widget);
+    for (Sway* tween : Host().GetAllInChildren<Sway>(Search::All)) tweens.emplace_back(tween);
     UpdateAlpha(0);
     SetAlphaTweensEnabled(false);
 }
 
 void FadeWidgetsController::UpdateAlpha(float alpha) {
-    for (Drawable* widget : widgets) widget->color.a = alpha;
+    for (const auto& widget : widgets) widget->color.a = alpha;
 }
 
 void FadeWidgetsController::SetAlphaTweensEnabled(bool on) {
-    for (Sway* tween : tweens) tween->SetEnabled(on);
+    for (const auto& tween : tweens) tween->SetEnabled(on);
 }
 
 void FadeWidgetsController::Fade(float target, bool pulsesThen) {

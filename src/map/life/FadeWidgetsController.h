@@ -24,8 +24,8 @@ class FadeWidgetsController : public Component {
   private:
     void Fade(float target, bool pulsesThen);
 
-    std::vector<Drawable*> widgets;
-    std::vector<Sway*> tweens;
+    std::vector<Handle<Drawable>> widgets;
+    std::vector<Handle<Sway>> tweens;
     int animId = 0;
     float lastAlpha = 1;  // to return to
     bool isShowing = false;

@@ -21,5 +21,5 @@ class IslandLightning : public Component {
   private:
     Routine Strike();
 
-    Sprite* lightning = nullptr;
+    Handle<Sprite> lightning;
 };

@@ -17,6 +17,6 @@ class MapScenery : public Drawable {
     static void Describe(Class<MapScenery>& c);
 
   private:
-    const PinchPan* camera = nullptr;
+    Handle<const PinchPan> camera;
     std::vector<Scenery> things;
 };

@@ -53,6 +53,8 @@ void MapSea::Draw(Batcher& batcher) {
 void MapSea::DrawWaves(Batcher& batcher, int seed, Vec2 drift) const {
     static const Image wave("waveLine");
     const Rect seen = camera->Seen();
+    const Vec2 fading = water ? water->distortion1 : Vec2{};
+    const Vec2 bobbing = water ? water->distortion2 : Vec2{};
     const auto cellOf = [](float place, float size) { return static_cast<int>(std::floor(place / size)); };
     for (int row = cellOf(seen.min.y - drift.y, cell.y) - 1; row <= cellOf(seen.max.y - drift.y, cell.y); ++row) {
         for (int column = cellOf(seen.min.x - drift.x, cell.x) - 1; column <= cellOf(seen.max.x - drift.x, cell.x);
@@ -60,8 +62,8 @@ void MapSea::DrawWaves(Batcher& batcher, int seed, Vec2 drift) const {
             Chance chance(column * 7349 + row * 9151 + seed);
             const Vec2 corner{static_cast<float>(column) * cell.x, static_cast<float>(row) * cell.y};
             const Vec2 place = drift + corner + Vec2{chance.Between(0, cell.x), chance.Between(0, cell.y)};
-            const Vec2 first = place / 700 + (water ? water->distortion1 : Vec2{});
-            const Vec2 second = place / 480 + (water ? water->distortion2 : Vec2{});
+            const Vec2 first = place / 700 + fading;
+            const Vec2 second = place / 480 + bobbing;
             const float strength = std::max(0.0f, Noise(first.x, first.y) * 1.5f - 0.4f);
             const float size = chance.Between(0.55f, 1.15f);
             Stamp(batcher, wave, place + Vec2{0, 34 * Noise(second.x, second.y)}, {size, size * 0.9f},

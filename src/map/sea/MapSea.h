@@ -17,6 +17,6 @@ class MapSea : public Drawable {
   private:
     void DrawWaves(Batcher& batcher, int seed, Vec2 drift) const;
 
-    const PinchPan* camera = nullptr;
-    const WaterTextureAnimator* water = nullptr;
+    Handle<const PinchPan> camera;
+    Handle<const WaterTextureAnimator> water;
 };

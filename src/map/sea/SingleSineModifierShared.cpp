@@ -72,9 +72,10 @@ void SingleSineModifierShared::OnStart() {
 void SingleSineModifierShared::OnUpdate() {
     PhasorInfo& wave = phasors[phasorId == 1 ? 1 : 0];
     wave.Update();
-    for (int i = 0; i < std::ssize(mesh->corners); ++i) {
+    auto& corners = mesh->corners;
+    for (int i = 0; i < std::ssize(corners); ++i) {
         const int c = i / NUM_OF_ROWS;
         const Vec2 rest = RestPlace(c, i % NUM_OF_ROWS);
-        mesh->corners[static_cast<std::size_t>(i)].position = rest + Vec2{0, wave.rise[static_cast<std::size_t>(c)]};
+        corners[static_cast<std::size_t>(i)].position = rest + Vec2{0, wave.rise[static_cast<std::size_t>(c)]};
     }
 }

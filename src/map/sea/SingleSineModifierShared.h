@@ -23,5 +23,5 @@ class SingleSineModifierShared : public Component {
     static void Describe(Class<SingleSineModifierShared>& c);
 
   private:
-    Mesh* mesh = nullptr;
+    Handle<Mesh> mesh;
 };

@@ -48,7 +48,7 @@ void CurrentMapViewManager::Arrive() {
 
     PlaceAvatars();
     LookAt(progress.NextLevelNodeIndexToPlay());
-    for (IslandSelector* each : islandSelectors) each->Refresh();
+    for (const auto& each : islandSelectors) each->Refresh();
     if (isTravelling) {
         Start(MoveToNextLevel(level - 1, level));
         return;
@@ -62,7 +62,7 @@ void CurrentMapViewManager::ShowProgress(bool hasPlayerMoved) {
     if (isTravelling || !IsRunning()) return;
     PlaceAvatars();
     if (hasPlayerMoved) LookAt(MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay());
-    for (IslandSelector* each : islandSelectors) each->Refresh();
+    for (const auto& each : islandSelectors) each->Refresh();
 }
 
 std::optional<Vec2> CurrentMapViewManager::PlaceOfNode(int node) const {
@@ -190,7 +190,7 @@ void CurrentMapViewManager::RevealTillIsland(int target) {
     GameConstants::NUM_OF_LEVELS = levels.UpdatedNumOfLevels();
 
     MakeIslands();
-    for (IslandSelector* island : islandSelectors) {
+    for (const auto& island : islandSelectors) {
         if (island->IslandNumber() > firstIsland) island->Refresh();
     }
     if (!levels.IsFirstTimeSeeingNewLevels()) return;

@@ -105,14 +105,12 @@ IslandSelector* CurrentMapViewManager::IslandOfLevel(int levelIndex) const {
     const int island =
         MapArithmetic::GetIslandIndexForLevel(levelIndex) - MapArithmetic::GetIslandsBeforeMap(mapNumber);
     const bool isHere = levelIndex >= 0 && island >= 0 && island < std::ssize(islandSelectors);
-    return isHere ? islandSelectors[static_cast<std::size_t>(island)] : nullptr;
+    return isHere ? islandSelectors[static_cast<std::size_t>(island)].Get() : nullptr;
 }
 
 int CurrentMapViewManager::CurrentVisibleIslandIndex() const {
     const Vec2 middle = camera->Seen().Center();
-    const auto distance = [middle](const IslandSelector* island) {
-        return (island->Host().Position() - middle).Length();
-    };
+    const auto distance = [middle](const auto& island) { return (island->Host().Position() - middle).Length(); };
     const auto nearest = std::ranges::min_element(islandSelectors, {}, distance);
     return nearest == islandSelectors.end() ? 0 : (*nearest)->IslandNumber() - 1;
 }
@@ -123,7 +121,7 @@ void CurrentMapViewManager::WakeWhatIsNear() {
     lastSeen = seen;
     const Vec2 margin{0, seen.Size().y * 0.15f};
     const Rect near{seen.min - margin, seen.max + margin};
-    for (IslandSelector* island : islandSelectors) island->SetNear(island->Area().Overlaps(near));
+    for (const auto& island : islandSelectors) island->SetNear(island->Area().Overlaps(near));
 
     const Vec2 halfScreen{0, seen.Size().y * 0.5f};
     HideMapWhenNotVisibleContainer::ShowOnlyWithin(

@@ -65,7 +65,7 @@ class CurrentMapViewManager : public Component {
     IslandSelector* IslandOfLevel(int levelIndex) const;  // none on other maps
     std::optional<Vec2> PlaceOfNode(int node) const;
 
-    std::vector<IslandSelector*> islandSelectors;
+    std::vector<Handle<IslandSelector>> islandSelectors;
     Rect lastSeen;
     int islandInBadWeather = -1;
     bool isTravelling = false;  // the avatar is on its way

@@ -54,6 +54,7 @@ class LevelViewTest : public DrivenWorld {
     bool WaitForPlayer() {
         for (int i = 0; i < 6000 && !Level().player.IsAwaited() && !Level().ending.Result(); ++i) Frames(1, 1.0 / 60);
         EXPECT_TRUE(Level().player.IsAwaited() || Level().ending.Result()) << "the board hangs";
+        NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
         return Level().player.IsAwaited();
     }
 
@@ -121,6 +122,18 @@ TEST_F(LevelViewTest, ADragSwapsAndTheBoardAnswersInTheSameFrame) {
     EXPECT_TRUE(picture->motion.IsMoving());
     Frames(6, 1.0 / 30);
     EXPECT_EQ(heard, (std::vector{NotificationType::SuccessfulTileSwap, NotificationType::UpdateMovesConstraintHUD}));
+}
+
+TEST_F(LevelViewTest, NobodyMovesTilesBehindTheDoor) {
+    Launch(1);
+    while (!Level().player.IsAwaited()) Frames(1);
+    const auto hint = Level().matcher.GetHint();
+    ASSERT_TRUE(hint);
+    Drag(hint->holder, hint->direction);
+    EXPECT_TRUE(Level().player.IsAwaited());
+    NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+    Drag(hint->holder, hint->direction);
+    EXPECT_FALSE(Level().player.IsAwaited());
 }
 
 TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {

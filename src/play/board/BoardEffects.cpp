@@ -50,6 +50,10 @@ void BoardEffects::EnteredState(TilePuzzleStateID newState) {
     if (state == TilePuzzleStateID::ProcessTilesState) freshLetters.clear();
 }
 
+void BoardEffects::SwapStarted(const Tile& a, const Tile& b, SwapResult) {
+    hasSwappedSuperBombs = a.tileMode == TileMode::SuperBomb && b.tileMode == TileMode::SuperBomb;
+}
+
 void BoardEffects::BecameLetter(const Tile& tile) {
     if (IsPrefilling() || state == TilePuzzleStateID::ShuffleTiles) return;
     const GridVector cell = tile.currentHolder->gridCoord;
@@ -85,7 +89,11 @@ void BoardEffects::ActivatedSpecialTile(const Tile& tile) {
     FXUtils* effects = FXUtils::Find();
     if (!effects) return;
     const Vec2 place = PlaceOf(tile.currentHolder->gridCoord);
-    if (tile.tileMode == TileMode::SuperBomb) effects->CreateSparksFromOutOfScreen(place);
+    if (tile.tileMode == TileMode::SuperBomb && hasSwappedSuperBombs) {  // they strike at once
+        if (tile.comboPartner) effects->CreateBigBombExplosion(place, ColorOf(TileColor::Yellow));
+    } else if (tile.tileMode == TileMode::SuperBomb) {
+        effects->CreateSparksFromOutOfScreen(place);
+    }
     if (tile.tileMode == TileMode::Bomb && tile.comboPartner && tile.comboPartner->tileMode == TileMode::Striped) {
         effects->CreateBigBombExplosion(place, ColorOf(tile.tileColor));
     }

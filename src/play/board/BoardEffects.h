@@ -16,6 +16,7 @@ class BoardEffects : public Component, public LevelListener {
     void EnteredState(TilePuzzleStateID state) override;
     void CreatedNewTile(const Tile& tile) override;
     void TakenOffBoard(const Tile& tile) override;
+    void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override;
     void BecameLetter(const Tile& tile) override;
     void ActivatedSpecialTile(const Tile& tile) override;
     void StripeFired(GridVector cell, bool isHorizontal, TileColor color) override;
@@ -40,5 +41,6 @@ class BoardEffects : public Component, public LevelListener {
 
     TilePuzzleStateID state = TilePuzzleStateID::PrefillTiles;
     bool isWordFlying = false;
+    bool hasSwappedSuperBombs = false;
     std::vector<FreshLetter> freshLetters;  // since the board began to look for matches
 };

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "board/grid/PlaceHolder.h"
+#include "engine/time/Clock.h"
 #include "ui/sound/SoundManager.h"
 
 using enum SoundEvent;
@@ -27,9 +29,9 @@ SoundEvent SoundOfCombo(TileMode a, TileMode b) {
                                   : ActivateGemWithGem;
 }
 
-// A step of the scale that all sounds are tuned to, from the first match of a cascade upwards.
+// A step of the scale that all sounds are tuned to.
 float PitchOf(int step) {
-    constexpr std::array semitones{0, 2, 4, 7, 9, 12, 14, 16, 19};
+    constexpr std::array semitones{0, 2, 4, 7, 9, 12, 14, 16, 19, 21, 24};
     const auto index = static_cast<std::size_t>(std::clamp(step, 0, static_cast<int>(semitones.size()) - 1));
     return std::exp2(static_cast<float>(semitones[index]) / 12);
 }
@@ -39,8 +41,7 @@ float PitchOf(int step) {
 void BoardSounds::EnteredState(TilePuzzleStateID newState) {
     state = newState;
     if (state == TilePuzzleStateID::DropTiles) SoundManager::Play(DropTile);
-    if (state == TilePuzzleStateID::ProcessTilesState) ++cascade;
-    if (state == TilePuzzleStateID::Idle || state == TilePuzzleStateID::PrefillTiles) cascade = 0;
+    if (state == TilePuzzleStateID::Idle || state == TilePuzzleStateID::PrefillTiles) letters = 0;
 }
 
 void BoardSounds::CreatedNewTile(const Tile& tile) {
@@ -65,7 +66,8 @@ void BoardSounds::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) 
 
 void BoardSounds::BecameLetter(const Tile& tile) {
     if (state == TilePuzzleStateID::PrefillTiles || state == TilePuzzleStateID::ShuffleTiles) return;
-    SoundManager::PlayWithPitch(LetterSelected, PitchOf(cascade - 1));
+    if (std::exchange(timeOfLastLetter, Clock::Now()) != Clock::Now()) ++letters;
+    SoundManager::PlayWithPitch(LetterSelected, PitchOf(letters - 1));
     if (tile.isGolden) SoundManager::Play(GoldenLetterAppear);
 }
 

@@ -20,5 +20,7 @@ class BoardSounds : public LevelListener {
 
   private:
     TilePuzzleStateID state = TilePuzzleStateID::PrefillTiles;
-    int cascade = 0;  // matches in a row since the player's move
+    // Letters that came one after the other since the player's move: each sounds a step higher.
+    int letters = 0;
+    double timeOfLastLetter = 0;
 };

@@ -23,6 +23,7 @@ void BoardTouch::OnCreate() {
 void BoardTouch::PlayOn(TilePuzzleController* newLevel) {
     level = newLevel;
     selection.reset();
+    isOpen = false;
     isLetterSelectingEnabled = true;
     OnStoppedSelectionForPowerUp();
     if (level) selection.emplace(*level);
@@ -34,7 +35,7 @@ void BoardTouch::CameToRest() {
 
 void BoardTouch::OnPress(bool isDown) {
     isPressingTile = false;
-    if (!isDown || !level) return;
+    if (!isDown || !level || !isOpen) return;
     const Vec2 touch = Input::Position();
     const auto cell = BoardLayout::CellAt(Host().ToLocal(Camera::MainToScreen().Inverse() * touch));
     if (!cell) return;

@@ -14,6 +14,7 @@ struct Tile;
 class BoardTouch : public TouchArea, public TouchListener, public LevelListener {
   public:
     void PlayOn(TilePuzzleController* newLevel);
+    void Open() { isOpen = true; }  // the door is up and the goals have been told
     void CameToRest() override;
 
     std::optional<GridVector> Selected() const { return selection ? selection->Selected() : std::nullopt; }
@@ -34,6 +35,7 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
 
     TilePuzzleController* level = nullptr;
     std::optional<TileSelection> selection;
+    bool isOpen = false;
     bool isPressingTile = false;
     bool isLetterSelectingEnabled = true;
     bool isSelectingTileForPowerUp = false;

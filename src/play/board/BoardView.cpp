@@ -281,6 +281,7 @@ void BoardView::DrawObstacles(Painter& painter) {
         const float shake = hitAge < 0.5f ? std::sin(hitAge * 45) * 9 * (1 - hitAge * 2) : 0;
         picture.image = blockers[std::min(cell.tiersLeft, 3) - 1];
         painter.Draw(picture, At(place + Vec2{shake, 0}));
+        if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place + Vec2{shake, 0});
     }
 }
 

@@ -68,7 +68,9 @@ void LevelView::Kill() {
 }
 
 void LevelView::OnPlayerStartedPlaying() {
-    if (level && !std::exchange(hasStartedPlaying, true)) level->StartPlaying();
+    if (!level || std::exchange(hasStartedPlaying, true)) return;
+    if (touch) touch->Open();
+    level->StartPlaying();
 }
 
 void LevelView::OnUpdate() {

@@ -78,6 +78,8 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     if (const float glow = view.HintGlow(); glow > 0) DrawPicture(painter, halo, pose, tint.WithAlpha(tint.a * glow));
     if (isLetter) {
         DrawLetterTile(painter, view, pose, tint);
+    } else if (tile.tileMode == TileMode::Striped && color < TileColor::Unset) {
+        DrawStriped(painter, view, pose, tint);
     } else {
         DrawPicture(painter, ImageOf(tile, color), pose, tint);
     }
@@ -130,6 +132,25 @@ void TilePainter::DrawLetter(Painter& painter, const Tile& tile, const Affine& p
     value.size = 25;
     value.color = inkOfPoints;
     painter.Draw(value, pose * Affine::Make({34, -29}, 0, {1, 1}), tint);
+}
+
+void TilePainter::DrawTiers(Painter& painter, int count, Vec2 place) {
+    Label& label = NumberLabel(tiers, count, "");
+    label.size = 44;
+    label.color = Color::FromHex(0xfffaf0);
+    label.outline = 10;
+    label.outlineColor = ink;
+    painter.Draw(label, Affine::Make(place + Vec2{34, -30}, 0, {1, 1}));
+}
+
+// Along the row or the column: where it goes is the player's choice, so its stripes show both by turns.
+void TilePainter::DrawStriped(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
+    static const Image upright[] = {"Red_StripedVertical",   "Blue_StripedVertical",   "Cyan_StripedVertical",
+                                    "Green_StripedVertical", "Yellow_StripedVertical", "Pink_StripedVertical"};
+    const Tile& tile = view.Shown();
+    const float share = std::clamp(0.5f + 2.5f * std::sin(view.Age() * 2.6f), 0.0f, 1.0f);
+    if (share < 1) DrawPicture(painter, ImageOf(tile, tile.tileColor), pose, tint);
+    DrawPicture(painter, upright[static_cast<std::size_t>(tile.tileColor)], pose, tint.WithAlpha(tint.a * share));
 }
 
 void TilePainter::DrawLettering(Painter& painter, const TileView& view) {

@@ -23,11 +23,13 @@ class TilePainter {
     void DrawBody(Painter& painter, const TileView& view);
     void DrawLettering(Painter& painter, const TileView& view);
 
+    void DrawTiers(Painter& painter, int count, Vec2 place);  // of a blocker
     // Away from its place, without what it goes through there.
     void DrawCopy(Painter& painter, const Tile& tile, const Affine& pose, float alpha);
 
   private:
     void DrawFace(Painter& painter, const Tile& tile, const Affine& pose, Color tint);
+    void DrawStriped(Painter& painter, const TileView& view, const Affine& pose, Color tint);
     void DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint);
     void DrawLetter(Painter& painter, const Tile& tile, const Affine& pose, Color tint);
     void DrawTimer(Painter& painter, const Tile& tile, const Affine& pose);
@@ -44,4 +46,5 @@ class TilePainter {
     std::array<std::unique_ptr<Label>, SharpDawg::symbolCount> letters;
     std::vector<std::unique_ptr<Label>> points;
     std::vector<std::unique_ptr<Label>> multipliers;
+    std::vector<std::unique_ptr<Label>> tiers;
 };

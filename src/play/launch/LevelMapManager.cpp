@@ -105,7 +105,7 @@ Routine LevelMapManager::StartSequence() {
     const Handle<LevelView> view = *LevelView::Current();
     ShowReminder(*view);
     co_await Seconds(3);
-    if (reminder) reminder->Destroy();
+    if (auto* goals = reminder ? reminder->Get<ObjectivesReminder>() : nullptr) goals->Leave();
     if (HudUIScreen* hud = HudUIScreen::Current()) hud->ShowObjectives();
     co_await Seconds(1);
     SoundManager::Play(SoundEvent::Go);

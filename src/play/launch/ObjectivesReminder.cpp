@@ -17,6 +17,10 @@ void ObjectivesReminder::Describe(Class<ObjectivesReminder>& c) {
     c.Field("amounts", &ObjectivesReminder::amounts);
 }
 
+void ObjectivesReminder::Leave() {
+    MyTween::ScaleTo(*this, {0, 0}, 0.3f, {.ease = Ease::easeInBack, .OnComplete = [this] { Host().Destroy(); }});
+}
+
 void ObjectivesReminder::Show(const LevelTemplate& level, int levelNumber) {
     const std::string name = Format(Localization::Get("levelInfo.levelNumber"), {Text(levelNumber)});
     title->SetText(StringExtension::ArabicFix(name));

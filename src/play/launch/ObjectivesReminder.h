@@ -14,6 +14,7 @@ class ObjectivesReminder : public Component {
     std::vector<Handle<ObjectiveIcon>> icons;  // the first shows the score
     std::vector<Handle<Label>> amounts;
 
+    void Leave();  // and is gone
     void Show(const LevelTemplate& level, int levelNumber);
     static void Describe(Class<ObjectivesReminder>& c);
 };

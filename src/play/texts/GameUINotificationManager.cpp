@@ -1,5 +1,8 @@
 #include "play/texts/GameUINotificationManager.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
 #include "play/board/LevelView.h"
@@ -28,7 +31,20 @@ void GameUINotificationManager::OnLastMoveTotal(const Notification& note) { Show
 void GameUINotificationManager::ShowNumber(const Notification& note, std::string_view templateName) {
     const auto info = note.Get<GameTextNotificationInfo>();
     Pool* pool = Host().IsActive() ? Pool::Get(templateName, 4) : nullptr;
-    if (pool) pool->Spawn<ScoreNotification>().Rise(info.text, Host(), Host().ToLocal(info.position));
+    if (!pool) return;
+    const Vec2 place = FindRoom(Host().ToLocal(info.position));
+    pool->Spawn<ScoreNotification>().Rise(info.text, Host(), place);
+}
+
+// Above the numbers that stand there already.
+Vec2 GameUINotificationManager::FindRoom(Vec2 place) const {
+    constexpr Vec2 needed{170, 56};
+    const auto isTaken = [&](const Object* other) {
+        const Vec2 way = other->Position() - place;
+        return other->IsActive() && std::abs(way.x) < needed.x && std::abs(way.y) < needed.y;
+    };
+    for (int tries = 0; tries < 3 && std::ranges::any_of(Host().Children(), isTaken); ++tries) place.y += needed.y;
+    return place;
 }
 
 void GameUINotificationManager::OnMultiplier(const Notification& note) {

@@ -15,5 +15,6 @@ class GameUINotificationManager : public Component {
     void OnEncouragePlayer(const Notification& note);
     void OnEncourageFromLeft(const Notification& note);
     void Encourage(const Notification& note, std::string_view templateName);
+    Vec2 FindRoom(Vec2 place) const;
     void ShowNumber(const Notification& note, std::string_view templateName);
 };

@@ -63,7 +63,7 @@ void ScoreNotification::OnUpdate() {
     const float seconds = Clock::Delta();
     age += seconds;
     if (age >= duration) return Despawn();
-    if (turnsItsHue) hue = std::fmod(hue + 4 * seconds, 1.0f);
+    if (turnsItsHue) hue = std::fmod(hue + seconds, 1.0f);  // any faster would flicker
 
     const float x = sway * std::sin(swayPhase + 4 * std::numbers::pi_v<float> * age);
     Host().SetPosition(start + Vec2{x, Eased(Ease::easeInCubic, 0.0f, height, age / duration)});

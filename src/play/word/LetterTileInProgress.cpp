@@ -1,5 +1,7 @@
 #include "play/word/LetterTileInProgress.h"
 
+#include <algorithm>
+
 #include "board/grid/PlaceHolder.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
@@ -61,19 +63,27 @@ void LetterTileInProgress::Shrink(float delay) {
 }
 
 // Its place in the row no longer counts: it flies within what holds the board.
-void LetterTileInProgress::FlyHome(int index, const LevelView& level) {
+// On its way it shows itself as large as the whole word has room for.
+void LetterTileInProgress::FlyHome(int index, int count, const LevelView& level) {
+    constexpr float rise = 90;
+    constexpr float room = 1000;
+    constexpr float largest = 1.6f;
     isEnabled = false;
+    const float spacing = std::min(room / static_cast<float>(count), largest * WordInProgressManager::LETTER_OFFSET);
     Host().SetParent(level.Host().Parent(), Keep::WorldPlace);
     const Vec2 target = hasHome ? Host().Parent()->ToLocal(level.ToWorld(home)) : Host().Position();
-    Start(Fly(DELAY_TIME_PER_TILE * static_cast<float>(index), target));
+    const float size = spacing / WordInProgressManager::LETTER_OFFSET;
+    const float x = size * WordInProgressManager::PlaceOf(index, count, Localization::ReadsFromTheRight());
+    Start(Fly(DELAY_TIME_PER_TILE * static_cast<float>(index), {x, Host().Position().y + rise}, size, target));
 }
 
-Routine LetterTileInProgress::Fly(float delay, Vec2 target) {
-    constexpr float rise = 70;
+void LetterTileInProgress::Blush() { tileSprite->color = Color::FromHex(0xff9c8f); }
+
+Routine LetterTileInProgress::Fly(float delay, Vec2 top, float size, Vec2 target) {
     constexpr auto Local = CoordinateSystem::Local;
     if (delay > 0) co_await Seconds(delay);
-    MyTween::ScaleTo(*this, {1.7f, 1.7f}, ANIMATION_UP_TIME, {.ease = Ease::easeOutSine});
-    MyTween::MoveTo(*this, Host().Position() + Vec2{0, rise}, ANIMATION_UP_TIME, {.coordinateSystem = Local});
+    MyTween::ScaleTo(*this, {size, size}, ANIMATION_UP_TIME, {.ease = Ease::easeOutBack});
+    MyTween::MoveTo(*this, top, ANIMATION_UP_TIME, {.coordinateSystem = Local});
     co_await Seconds(ANIMATION_UP_TIME);
     MyTween::ScaleTo(*this, {1, 1}, ANIMATION_SLAM_TIME, {.ease = Ease::easeInSine});
     MyTween::MoveTo(*this, target, ANIMATION_SLAM_TIME, {.ease = Ease::easeInSine, .coordinateSystem = Local});

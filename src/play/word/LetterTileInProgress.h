@@ -26,14 +26,15 @@ class LetterTileInProgress : public PoolObject {
     bool IsJoker() const { return isJoker; }
 
     void Shrink(float delay);
-    void FlyHome(int index, const LevelView& level);
+    void FlyHome(int index, int count, const LevelView& level);  // of a word of so many
+    void Blush();                                                // the word is wrong
 
     void OnClick();
     void OnSpawnMsg() override;
     static void Describe(Class<LetterTileInProgress>& c);
 
   private:
-    Routine Fly(float delay, Vec2 target);
+    Routine Fly(float delay, Vec2 top, float size, Vec2 target);
 
     GridVector home;
     bool hasHome = false;

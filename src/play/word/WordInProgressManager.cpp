@@ -1,11 +1,13 @@
 #include "play/word/WordInProgressManager.h"
 
+#include <cmath>
 #include <utility>
 
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
 #include "core/tween/MyTween.h"
+#include "engine/time/Clock.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
 #include "play/word/LetterRushFeedback.h"
@@ -114,9 +116,10 @@ void WordInProgressManager::OnWordAccepted() {
     Pool* rush = Port<LetterRushPort>::Get().CountsThisLevel() ? Pool::Get("play/hudLetterRush") : nullptr;
     if (rush) rush->Spawn<LetterRushFeedback>().Rise(CurrentWordLength(), Host());
     Host().SetScale(1);
+    const int count = CurrentWordLength();
     int index = 0;
     for (const auto& letter : std::exchange(letters, {})) {
-        if (letter) letter->FlyHome(index, *view);
+        if (letter) letter->FlyHome(index, count, *view);
         ++index;
     }
 }
@@ -127,4 +130,16 @@ void WordInProgressManager::OnWordDoesNotExist(const Notification& note) {
     const std::string text = Format(Localization::Get("feedback.wrongWord"), {word});
     NotificationCenter::Post(NotificationType::EncouragePlayer, StringExtension::ArabicFix(text));
     SoundManager::Play(SoundEvent::LightningHitsScore);
+    for (auto* letter : Host().GetAllInChildren<LetterTileInProgress>()) letter->Blush();
+    Start(ShakeHead());
+}
+
+Routine WordInProgressManager::ShakeHead() {
+    constexpr float seconds = 0.4f;
+    constexpr float reach = 26;
+    for (float age = 0; age < seconds; age += Clock::Delta()) {
+        Host().SetPosition({reach * (1 - age / seconds) * std::sin(age * 40), 0});
+        co_await NextFrame();
+    }
+    Host().SetPosition({});
 }

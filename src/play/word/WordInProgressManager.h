@@ -38,6 +38,7 @@ class WordInProgressManager : public Component {
 
     LetterTileInProgress* Add(char letter, const Tile* source);
     void Arrange();
+    Routine ShakeHead();
     void Clear(float delay);
 
     std::vector<Handle<LetterTileInProgress>> letters;  // in the order of the word

@@ -92,17 +92,17 @@ const PlaceHolder* DropTilesState::GetNextPathNode(GridVector v) const {
 // The speed grows by one step each tick, over the whole path; at each node the tile is put exactly on it.
 // Steps are counted in whole numbers: sums of fractions differ in their last digit from processor to processor.
 int DropTilesState::FallTicks(GridVector from, std::span<const GridVector> path, bool isCage) const {
-    constexpr double tick = TilePuzzleController::tickSeconds;
-    const double speedStep = std::max(1.0f, level.start.settings.TileAcceleration) * tick;
+    const double acceleration = std::max(1.0f, level.start.settings.TileAcceleration);
+    const int ticksPerSecond = level.Ticks(1);
     int ticks = 0;
     for (GridVector node : path) {
         const GridVector way{node.x - from.x, node.y - from.y};
         const double length = std::sqrt(way.x * way.x + way.y * way.y) * PuzzleGrid::tileWidth;
         int steps = 0;
-        while (steps * (speedStep * tick) <= length) steps += ++ticks;
+        while (steps * acceleration < length * (ticksPerSecond * ticksPerSecond)) steps += ++ticks;
         from = node;
     }
-    return isCage ? ticks + BounceTicks(ticks * speedStep) : ticks;
+    return isCage ? ticks + BounceTicks(ticks * acceleration / ticksPerSecond) : ticks;
 }
 
 int DropTilesState::BounceTicks(double speed) const {

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/Utf8.h"
@@ -121,6 +122,22 @@ TEST_F(Drawing, PicturesStandUprightAndTakeEffects) {
     Renderer::DrawWorld();
     EXPECT_TRUE(Is(At({-35, 35}), (Color{1, 0, 1, 1})));
     Image::Withdraw(*Image("four").Get()->texture);
+}
+
+// A phone may take the drawing context away while the game sleeps.
+TEST_F(Drawing, PicturesComeBackWithANewContext) {
+    Label& label = Object::Create("label").Add<Label>();
+    label.font = "BalooBhaijaan2-Bold";
+    label.text = "H";
+    label.size = 60;
+    Renderer::DrawWorld();
+    const int before = Window::ContextNumber();
+    SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
+    SDL_PushEvent(&reset);
+    Window::PollEvents([](const WindowEvent&) {});
+    EXPECT_GT(Window::ContextNumber(), before);
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({}), Color{}));
 }
 
 TEST_F(Drawing, ASlicedPictureKeepsTheWidthOfItsEdges) {

@@ -66,7 +66,8 @@ Texture::Texture(int textureWidth, int textureHeight, std::string texturePath)
     : path(std::move(texturePath)), width(textureWidth), height(textureHeight) {}
 
 unsigned Texture::Id() const {
-    if (path.empty() || (id && !IsLost())) return id;
+    if (id && !IsLost()) return id;
+    if (path.empty()) return id ? White().Id() : 0;  // its pixels are gone for good
     constexpr std::uint8_t nothing[4] = {};
     const Surface surface = ToRgba(IMG_Load(path.c_str()), path);
     surface ? Upload(surface->w, surface->h, PixelsOf(surface)) : Upload(1, 1, nothing);

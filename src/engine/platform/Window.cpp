@@ -111,6 +111,10 @@ void Translate(const SDL_Event& event, const Receive& receive) {
             return plain(Kind::Resume);
         case SDL_APP_LOWMEMORY:
             return plain(Kind::LowMemory);
+        case SDL_RENDER_DEVICE_RESET:  // a phone has taken the old one away while the game slept
+            context = SDL_GL_GetCurrentContext();
+            ++contextNumber;
+            return;
         case SDL_WINDOWEVENT:
             return TranslateWindowEvent(event.window, receive);
         default:

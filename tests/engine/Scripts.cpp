@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
@@ -57,6 +58,7 @@ TEST_F(Scripts, APinchMovesTwoFingersApartAroundItsMiddle) {
 }
 
 TEST_F(Scripts, ACommandThatMakesNoSenseEndsTheRun) {
+    const Log::Capture quiet;
     for (const char* commands : {"pinch 400 300\n", "drag 1 2 3\n", "tap nobody\n", "dance\n", "wait soon\n"}) {
         EXPECT_EQ(Play(commands, [](std::span<const Finger>) {}), Script::State::Failed) << commands;
     }

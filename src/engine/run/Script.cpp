@@ -72,85 +72,60 @@ void Script::Fail(const std::string& reason) {
                "\n  to be touched: ", List(OnScreen::TouchableNames()));
 }
 
-bool Script::Need(const Command& command, std::size_t words) {
-    if (command.words.size() >= words) return true;
-    Fail(Text("\"", command.name, "\" needs more words"));
-    return false;
-}
-
 Routine Script::Run() {
     for (std::size_t i = 0; i < commands.size() && state == State::Running; ++i) {
         currentLine = commands[i].line;
-        co_await Do(commands[i]);
+        const Verb* verb = Understand(commands[i]);
+        if (verb) co_await (this->*verb->run)(commands[i].words);
     }
     if (state == State::Running) state = State::Done;
 }
 
-Routine Script::Do(Command command) {
-    const std::string& name = command.name;
-    const std::vector<std::string>& words = command.words;
-    if (name == "quit") {
-        state = State::Done;
-    } else if (name == "back") {
-        Post(WindowEvent::Kind::KeyDown, {}, std::string(Input::backKey));
-        co_await NextFrame();
-    } else if (!Need(command, 1)) {
-    } else if (name == "wait") {
-        float seconds = 0;
-        if (!ReadNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
-        co_await RealSeconds(seconds);
-    } else if (name == "wait-for") {
-        co_await WaitFor(words[0]);
-    } else if (name == "tap") {
-        Vec2 place;
-        if (!ReadPlace(words, 0, place)) {
-            Rect area;
-            const Object* object = OnScreen::Find(words[0]);
-            if (object && OnScreen::FindBounds(*object, area)) {
-                place = area.Center();
-            } else {
-                Fail("\"" + words[0] + "\" can't be seen");
-            }
-        }
-        if (state == State::Running) co_await Tap(place);
-    } else if (name == "drag") {
-        Vec2 from;
-        Vec2 to;
-        if (ReadPlace(words, 0, from) && ReadPlace(words, 2, to)) {
-            co_await Drag(from, to);
-        } else {
-            Fail("drag needs four numbers");
-        }
-    } else if (name == "pinch") {
-        Vec2 middle;
-        float from = 0;
-        float to = 0;
-        if (words.size() > 3 && ReadPlace(words, 0, middle) && ReadNumber(words[2], from) && ReadNumber(words[3], to)) {
-            co_await Pinch(middle, from, to);
-        } else {
-            Fail("pinch needs four numbers");
-        }
-    } else if (name == "picture") {
-        WantPicture();
-        co_await EndOfFrame();
-        std::error_code ignored;
-        const std::filesystem::path path = std::filesystem::path(pictures) / words[0];
-        std::filesystem::create_directories(path.parent_path(), ignored);
-        if (!Window::SavePicture(path)) Fail(path.string() + " can't be written");
-    } else if (name == "expect") {
-        if (!OnScreen::Find(words[0])) Fail("\"" + words[0] + "\" can't be seen");
-    } else if (name == "expect-text") {
-        const std::string wanted = shape(words[0]);
-        const std::vector<std::string> texts = OnScreen::Texts();
-        const bool isThere =
-            std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
-        if (!isThere) Fail("nobody says \"" + words[0] + "\"");
+const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},     {"back", 0, &Script::PressBack},
+                                      {"wait", 1, &Script::Wait},     {"wait-for", 1, &Script::WaitFor},
+                                      {"tap", 1, &Script::Tap},       {"drag", 4, &Script::Drag},
+                                      {"pinch", 4, &Script::Pinch},   {"picture", 1, &Script::TakePicture},
+                                      {"expect", 1, &Script::Expect}, {"expect-text", 1, &Script::ExpectText}};
+
+const Script::Verb* Script::Understand(const Command& command) {
+    const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
+    if (verb == std::end(verbs)) {
+        Fail("there is no command \"" + command.name + "\"");
+    } else if (command.words.size() < verb->wordCount) {
+        Fail("\"" + command.name + "\" needs more words");
     } else {
-        Fail("there is no command \"" + name + "\"");
+        return verb;
     }
+    return nullptr;
 }
 
-Routine Script::Tap(Vec2 place) {
+Routine Script::Quit(Words) {
+    state = State::Done;
+    co_return;
+}
+
+Routine Script::PressBack(Words) {
+    Post(WindowEvent::Kind::KeyDown, {}, std::string(Input::backKey));
+    co_await NextFrame();
+}
+
+Routine Script::Wait(Words words) {
+    float seconds = 0;
+    if (!ReadNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
+    co_await RealSeconds(seconds);
+}
+
+Routine Script::Tap(Words words) {
+    Vec2 place;
+    if (!ReadPlace(words, 0, place)) {
+        Rect area;
+        const Object* object = OnScreen::Find(words[0]);
+        if (!object || !OnScreen::FindBounds(*object, area)) {
+            Fail("\"" + words[0] + "\" can't be seen");
+            co_return;
+        }
+        place = area.Center();
+    }
     Post(WindowEvent::Kind::PointerDown, place);
     co_await NextFrame();
     co_await NextFrame();
@@ -158,7 +133,13 @@ Routine Script::Tap(Vec2 place) {
     co_await NextFrame();
 }
 
-Routine Script::Drag(Vec2 from, Vec2 to) {
+Routine Script::Drag(Words words) {
+    Vec2 from;
+    Vec2 to;
+    if (!ReadPlace(words, 0, from) || !ReadPlace(words, 2, to)) {
+        Fail("drag needs four numbers");
+        co_return;
+    }
     constexpr int steps = 10;
     Post(WindowEvent::Kind::PointerDown, from);
     for (int i = 1; i <= steps; ++i) {
@@ -170,7 +151,14 @@ Routine Script::Drag(Vec2 from, Vec2 to) {
     co_await NextFrame();
 }
 
-Routine Script::Pinch(Vec2 middle, float from, float to) {
+Routine Script::Pinch(Words words) {
+    Vec2 middle;
+    float from = 0;
+    float to = 0;
+    if (!ReadPlace(words, 0, middle) || !ReadNumber(words[2], from) || !ReadNumber(words[3], to)) {
+        Fail("pinch needs four numbers");
+        co_return;
+    }
     constexpr int steps = 10;
     const auto post = [middle](WindowEvent::Kind kind, float distance) {
         for (int pointer = 0; pointer < 2; ++pointer) {
@@ -187,8 +175,32 @@ Routine Script::Pinch(Vec2 middle, float from, float to) {
     co_await NextFrame();
 }
 
+Routine Script::TakePicture(Words words) {
+    WantPicture();
+    co_await EndOfFrame();
+    std::error_code ignored;
+    const std::filesystem::path path = std::filesystem::path(pictures) / words[0];
+    std::filesystem::create_directories(path.parent_path(), ignored);
+    if (!Window::SavePicture(path)) Fail(path.string() + " can't be written");
+}
+
+Routine Script::Expect(Words words) {
+    if (!OnScreen::Find(words[0])) Fail("\"" + words[0] + "\" can't be seen");
+    co_return;
+}
+
+Routine Script::ExpectText(Words words) {
+    const std::string wanted = shape(words[0]);
+    const std::vector<std::string> texts = OnScreen::Texts();
+    const bool isThere =
+        std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
+    if (!isThere) Fail("nobody says \"" + words[0] + "\"");
+    co_return;
+}
+
 // Visible, and in the same place for some frames.
-Routine Script::WaitFor(std::string name) {
+Routine Script::WaitFor(Words words) {
+    const std::string& name = words[0];
     const double end = Clock::RealNow() + longestWait;
     // What loads in the background doesn't get faster with a driven clock.
     using Watch = std::chrono::steady_clock;

@@ -9,6 +9,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/object/Object.h"
@@ -25,20 +26,33 @@ class Script : public Component {
     static inline std::function<std::string(const std::string&)> shape = [](const std::string& text) { return text; };
 
   private:
+    using Words = std::vector<std::string>;
     struct Command {
         int line;
         std::string name;
-        std::vector<std::string> words;
+        Words words;
     };
+    struct Verb {
+        std::string_view name;
+        std::size_t wordCount;  // at least
+        Routine (Script::*run)(Words);
+    };
+    static const Verb verbs[];
 
     Routine Run();
-    Routine Do(Command command);
-    Routine Tap(Vec2 place);
-    Routine Drag(Vec2 from, Vec2 to);
-    Routine Pinch(Vec2 middle, float from, float to);
-    Routine WaitFor(std::string name);
+    const Verb* Understand(const Command& command);
     void Fail(const std::string& reason);
-    bool Need(const Command& command, std::size_t words);
+
+    Routine Quit(Words);
+    Routine PressBack(Words);
+    Routine Wait(Words words);
+    Routine WaitFor(Words words);
+    Routine Tap(Words words);
+    Routine Drag(Words words);
+    Routine Pinch(Words words);
+    Routine TakePicture(Words words);
+    Routine Expect(Words words);
+    Routine ExpectText(Words words);
 
     std::string file;
     std::string pictures;

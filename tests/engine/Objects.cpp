@@ -133,6 +133,7 @@ TEST_F(Objects, NamedMessagesReachEveryComponentThatKnowsThem) {
 TEST_F(Objects, AnErrorInOneCallbackIsLoggedAndTheOthersGoOn) {
     struct Clumsy : Component {
         void OnUpdate() override { throw std::runtime_error("dropped the vase"); }
+        void OnApplicationPause(bool) override { throw std::runtime_error("fell asleep at once"); }
     };
     Object::Create("clumsy").Add<Clumsy>();
     Object::Create("calm").Add<Witness>();
@@ -140,6 +141,8 @@ TEST_F(Objects, AnErrorInOneCallbackIsLoggedAndTheOthersGoOn) {
     RunFrame();
     EXPECT_TRUE(log.Has("\"clumsy\" failed: dropped the vase"));
     EXPECT_EQ(events.back(), "calm update");
+    World::Tell(&Component::OnApplicationPause, true);
+    EXPECT_TRUE(log.Has("fell asleep at once"));
 }
 
 TEST_F(Objects, AnObjectKeepsItsPlaceInTheWorldWhenAsked) {

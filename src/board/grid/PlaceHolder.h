@@ -33,7 +33,6 @@ struct PlaceHolder {
         return holderType == PlaceHolderType::Blocker || holderType == PlaceHolderType::InvisibleBlocker || isChained;
     }
 
-    int LevelWeight() const { return levelWeight; }
     void SetLevelWeight(int weight) { levelWeight = std::clamp(weight, 0, 1); }
 
     // The lower, the sooner a falling tile comes here; above 0 it never does.

@@ -29,7 +29,6 @@ class SharpDawg {
                                                         const SharpDawg* blackList = nullptr) const;
 
     std::vector<std::string> AllWords() const;
-    std::size_t NodeCount() const { return masks.size(); }
     std::size_t BytesUsed() const;
 
   private:

@@ -27,11 +27,6 @@ float PixelsPerUnit(Vec2 reference) {
 Affine Camera::ToScreen() const { return CenteredView(reference) * Host().WorldTransform().Inverse(); }
 Vec2 Camera::ViewSize() const { return Window::Size() / PixelsPerUnit(reference); }
 
-Vec2 Camera::ToViewport(Vec2 worldPoint) const {
-    const Vec2 pixel = ToScreen(worldPoint);
-    return {pixel.x / Window::Size().x, pixel.y / Window::Size().y};
-}
-
 Affine Camera::MainToScreen() { return Main() ? Main()->ToScreen() : CenteredView(defaultReference); }
 Vec2 Camera::MainViewSize() { return Main() ? Main()->ViewSize() : Window::Size() / PixelsPerUnit(defaultReference); }
 

@@ -16,8 +16,6 @@ class Camera : public Component {
     Affine ToScreen() const;  // from world units to pixels, counted from the lower left corner
     Vec2 ToScreen(Vec2 worldPoint) const { return ToScreen() * worldPoint; }
     Vec2 ToWorld(Vec2 screenPoint) const { return ToScreen().Inverse() * screenPoint; }
-    // From (0, 0) in the lower left corner to (1, 1).
-    Vec2 ToViewport(Vec2 worldPoint) const;
     Vec2 ViewSize() const;  // in units
 
     // One that shows 1024 units from top to bottom stands in where the world has none.

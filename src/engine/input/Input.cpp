@@ -140,7 +140,6 @@ float Wheel() { return state.wheel; }
 bool WasKeyPressed(std::string_view key) { return std::ranges::find(state.keys, key) != state.keys.end(); }
 std::string_view Typed() { return state.typed; }
 void SetTouchEnabled(bool enabled) { state.isTouchEnabled = enabled; }
-bool IsTouchEnabled() { return state.isTouchEnabled; }
 bool IsQuitWanted() { return state.isQuitWanted; }
 void Post(WindowEvent event) { state.posted.push_back(std::move(event)); }
 void Reset() { state = {}; }

@@ -33,7 +33,6 @@ std::string_view Typed();
 
 // Off: things on the screen feel no touches.
 void SetTouchEnabled(bool enabled);
-bool IsTouchEnabled();
 // The uppermost touch area at that place. Those in panels that are closed to touches don't count.
 TouchArea* TopAt(Vec2 position);
 

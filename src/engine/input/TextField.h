@@ -21,7 +21,6 @@ class TextField : public TouchArea {
 
     void SetText(std::string newText);
     void SetFocused(bool focused);
-    bool IsFocused() const { return isFocused; }
 
     void Click() override;
     void OnUpdate() override;

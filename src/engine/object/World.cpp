@@ -1,10 +1,6 @@
 #include "engine/object/World.h"
 
 #include <algorithm>
-#include <exception>
-
-#include "engine/base/Log.h"
-#include "engine/object/Guarded.h"
 
 namespace {
 
@@ -62,19 +58,6 @@ Object* World::Find(std::string_view name, Search search) {
     const Object* found = nullptr;
     const auto matches = [&](const Object& object) {
         if (object.name != name) return false;
-        found = &object;
-        return true;
-    };
-    for (const Object* root : The().roots) {
-        if (root->Visit(search, matches)) break;
-    }
-    return const_cast<Object*>(found);
-}
-
-Object* World::FindTagged(std::string_view tag, Search search) {
-    const Object* found = nullptr;
-    const auto matches = [&](const Object& object) {
-        if (object.tag != tag) return false;
         found = &object;
         return true;
     };

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/object/Guarded.h"
 #include "engine/object/Object.h"
 
 class World {
@@ -17,7 +18,6 @@ class World {
     static Object& MakeRoot(std::string name, bool active = true);
 
     static Object* Find(std::string_view name, Search search = Search::Active);
-    static Object* FindTagged(std::string_view tag, Search search = Search::Active);
     template <class T>
     static T* FindFirst(Search search = Search::All) {
         for (const Object* root : Roots()) {
@@ -38,7 +38,9 @@ class World {
     // true).
     template <class... Parameters, class... Arguments>
     static void Tell(void (Component::*callback)(Parameters...), Arguments... arguments) {
-        for (Component* component : AllCreated()) (component->*callback)(arguments...);
+        for (Component* component : AllCreated()) {
+            Guarded(*component, "callback", [&] { (component->*callback)(arguments...); });
+        }
     }
 
     // Grows whenever the tree or what is switched on in it changes: lists made from the tree hold until then.

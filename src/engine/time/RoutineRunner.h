@@ -31,7 +31,6 @@ class RoutineRunner {
 
     void Step();
     void EndFrame();
-    std::size_t WaitingCount() const { return waits.size() + endOfFrameWaits.size(); }
 
     static RoutineRunner& Game();  // the one of all components
 

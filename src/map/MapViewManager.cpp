@@ -35,7 +35,7 @@ void OpenGate(MapProgress& progress) {
     if (StatsManager* stats = StatsManager::Find()) stats->SetBestScoreForLeaderBoard(gate, score);
     Port<SocialPort>::Get().SaveOfflineScore(gate, score);
     Port<SocialPort>::Get().PushOfflineScoresToServer();
-    progress.RecordWin(gate, BestScore);
+    progress.ForceGateUnlock(BestScore);
 }
 
 }  // namespace

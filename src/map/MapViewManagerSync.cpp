@@ -90,6 +90,7 @@ void MapViewManager::TakeOver(const MapStatusData& status) {
         NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, completed);
         progress.UnlockUpTo(FurthestNode());
         progress.SetNextLevelNodeIndexToPlay(FurthestNode());
+        progress.SetCurrentMapNumber(MapArithmetic::GetMapForLevelIndex(LevelIndexOf(FurthestNode())));  // from now on
     }
     friends = status.friends;
     for (const FriendMapPosition& known : friends) {

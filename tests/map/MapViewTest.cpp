@@ -151,6 +151,14 @@ TEST_F(MapViewTest, ANewDeviceTakesOverWhatTheServerKnows) {
     EXPECT_TRUE(view.avatars->Player().Host().IsActive());
 }
 
+TEST_F(MapViewTest, ANewDeviceGoesOnAtTheMapWhereThePlayerWas) {
+    for (const auto& [scores, map] : {std::pair{210, 1}, {211, 2}, {375, 2}, {376, 3}}) {
+        maps->OnMapResponse(State(scores, 9000));
+        EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), scores);
+        EXPECT_EQ(maps->Progress().CurrentMapNumber(), map);
+    }
+}
+
 TEST_F(MapViewTest, NoAnswerOfTheServerTakesProgressBack) {
     Win(20);
     for (int node = 0; node < 20; ++node) stats->SetBestScoreForLeaderBoard(node, 500);

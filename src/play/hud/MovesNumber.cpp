@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "core/tween/Easing.h"
+#include "engine/draw/Sprite.h"
 #include "engine/object/Object.h"
 #include "engine/time/Clock.h"
 
@@ -24,4 +25,6 @@ void MovesNumber::OnUpdate() {
     } else {
         Host().SetScale(Eased(Ease::easeOutCubic, 1.5f, 1.0f, std::min(age / popTime, 1.0f)));
     }
+    alarm = std::clamp(alarm + (throbs ? 3 : -3) * Clock::Delta(), 0.0f, 1.0f);
+    if (auto* disc = Host().Parent()->Get<Sprite>()) disc->color = Lerp({}, Color::FromHex(0xff8a72), alarm);
 }

@@ -1,4 +1,4 @@
-// The number of moves left pops with each change, and throbs when few are left.
+// The number of moves left pops with each change. When few are left it throbs, and the disc under it reddens.
 #pragma once
 
 #include "engine/object/ClassInfo.h"
@@ -10,5 +10,6 @@ class MovesNumber : public Component {
 
   private:
     float age = 1;  // seconds since the last change
+    float alarm = 0;
     bool throbs = false;
 };

@@ -35,12 +35,32 @@ void ScoreProgressBar::OnGameStart() {
     PlaceStars();
 }
 
+float ScoreProgressBar::ShareOf(int score, std::span<const int> thresholds) {
+    constexpr float widthOfStar = 0.19f;
+    if (thresholds.empty() || thresholds.back() <= 0) return 0;
+    const auto gold = static_cast<float>(thresholds.back());
+    const std::size_t last = thresholds.size() - 1;
+    float above = 1;
+    auto scoreAbove = gold;
+    if (static_cast<float>(score) >= gold) return 1;
+    for (std::size_t i = last; i-- > 0;) {
+        const auto threshold = static_cast<float>(thresholds[i]);
+        const float place = std::clamp(threshold / gold, 0.0f, std::max(above - widthOfStar, 0.0f));
+        if (score >= thresholds[i]) {
+            const float way = (static_cast<float>(score) - threshold) / std::max(scoreAbove - threshold, 1.0f);
+            return Lerp(place, above, way);
+        }
+        above = place;
+        scoreAbove = threshold;
+    }
+    return above * std::max(static_cast<float>(score), 0.0f) / std::max(scoreAbove, 1.0f);
+}
+
 void ScoreProgressBar::PlaceStars() {
-    const float gold = static_cast<float>(std::max(thresholds.back(), 1));
     for (std::size_t i = 0; i < starsOn.size() && i < thresholds.size(); ++i) {
         starsOn[i]->SetActive(false);
         Object& place = *starsOn[i]->Parent();
-        const float share = std::clamp(static_cast<float>(thresholds[i]) / gold, 0.0f, 1.0f);
+        const float share = ShareOf(thresholds[i], thresholds);
         place.SetPosition({std::round(length * fullShare * share), place.Position().y});
     }
 }
@@ -50,8 +70,7 @@ void ScoreProgressBar::OnUpdatedScore(const Notification& note) {
     MyTween::StopAnimation(*this, countId);
     countId = MyTween::ValueTo(*this, static_cast<float>(shownScore), static_cast<float>(newScore), 0.5f,
                                [this](float value) { ShowScore(static_cast<int>(std::lround(value))); });
-    const int gold = thresholds.empty() ? 0 : thresholds.back();
-    const float share = gold > 0 ? std::min(1.0f, static_cast<float>(newScore) / static_cast<float>(gold)) : 0;
+    const float share = ShareOf(newScore, thresholds);
     MyTween::StopAnimation(*this, fillId);
     fillId =
         MyTween::ValueTo(*this, bar->Value(), share * fullShare, 0.3f, [this](float value) { bar->SetValue(value); });

@@ -1,6 +1,7 @@
 // The score as a number and as a bar, with a star at each threshold.
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "core/messages/Notification.h"
@@ -21,6 +22,9 @@ class ScoreProgressBar : public Component {
 
     void OnCreate() override;
     static void Describe(Class<ScoreProgressBar>& c);
+
+    // How far along the bar a score is: even steps, but where two stars would touch, the bar stretches between them.
+    static float ShareOf(int score, std::span<const int> thresholds);
 
   private:
     void OnGameStart();

@@ -52,7 +52,10 @@ const TileView* BoardView::ViewOf(int tileId) const {
 // It stands out as soon as it is touched.
 void BoardView::SetSelected(std::optional<GridVector> cell) {
     if (selected == cell) return;
-    for (TileView& view : views) view.Choose(false);
+    for (TileView& view : views) {
+        view.Choose(false);
+        view.EndHint();  // whoever touches tiles has an idea
+    }
     selected = cell;
     if (TileView* chosen = selected ? FindAt(*selected) : nullptr) chosen->Choose(true);
 }
@@ -227,6 +230,19 @@ void BoardView::AdvanceRipples(float seconds) {
     std::erase_if(ripples, [](const Ripple& ripple) { return ripple.ring > lastRing; });
 }
 
+// A resting board isn't dead: now and then a breeze runs over it, from the lower left.
+void BoardView::LetBreezePass(float seconds) {
+    constexpr float secondsBetween = 6, secondsBefore = 2;
+    constexpr float speed = 11, width = 1.6f;  // in cells
+    restAge = level && level->player.IsAwaited() ? restAge + seconds : 0;
+    const float front = (std::fmod(restAge, secondsBetween) - secondsBefore) * speed;
+    for (TileView& view : views) {
+        const Vec2 place = view.motion.Place();
+        const float distance = (front - (place.x + place.y) / BoardLayout::cellSize - 7) / width;
+        view.Lean(std::exp(-distance * distance));
+    }
+}
+
 void BoardView::Advance(float seconds) {
     age += seconds;
     for (float& hitAge : hitAges) hitAge += seconds;
@@ -234,6 +250,7 @@ void BoardView::Advance(float seconds) {
     std::erase_if(views, [](const TileView& view) { return view.IsLeaving() && view.IsGone(); });
     Wander(seconds);
     AdvanceRipples(seconds);
+    LetBreezePass(seconds);
 }
 
 // --- Drawing

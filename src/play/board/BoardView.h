@@ -60,6 +60,7 @@ class BoardView : public Drawable, public LevelListener {
     void ThrowOff(bool withLetters);
     void Wander(float seconds);
     void AdvanceRipples(float seconds);
+    void LetBreezePass(float seconds);
     void DrawCells(Painter& painter);
     void DrawObstacles(Painter& painter);
     void DrawTiles(Painter& painter, bool above);
@@ -75,5 +76,6 @@ class BoardView : public Drawable, public LevelListener {
     std::optional<Vec2> replacedPlace;  // where a tile was that another takes over
     bool areTilesAlreadyThere = true;   // the board is being filled before play
     float shuffleAge = -1;
+    float restAge = 0;
     float age = 0;
 };

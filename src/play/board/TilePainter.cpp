@@ -75,7 +75,8 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     const Affine pose = view.Pose();
     const bool isLetter = view.ShowsLetter();
     const TileColor color = tile.IsLetter() ? tile.prevTileColorBeforeConvertingToLetter : tile.tileColor;
-    if (const float glow = view.HintGlow(); glow > 0) DrawPicture(painter, halo, pose, tint.WithAlpha(tint.a * glow));
+    if (const float glow = view.HintGlow(); glow > 0)
+        DrawPicture(painter, halo, pose, tint.WithAlpha(0.8f * tint.a * glow));
     if (isLetter) {
         DrawLetterTile(painter, view, pose, tint);
     } else if (tile.tileMode == TileMode::Striped && color < TileColor::Unset) {

@@ -118,9 +118,10 @@ Affine TileView::Pose() const {
         if (shown.tileMode == TileMode::SuperBomb) tilt += 9 * std::sin(beat * 0.5f);
     }
     if (crackedAge > 0) tilt += 1.6f * std::sin(age * 21) * std::min(1.0f, crackedAge);
+    tilt -= 8 * breeze;
     scale.x *= Turn();
     scale = scale * (1 + 0.07f * lift);
-    offset.y += 7 * lift;
+    offset.y += 7 * lift + 5 * breeze;
     if (IsLeaving() && leaveSeconds > 0) {
         const float share = std::min(1.0f, leaveAge / leaveSeconds);
         scale = scale * (share < 0.3f ? 1 + share * 0.8f : 1.24f * (1 - (share - 0.3f) / 0.7f));

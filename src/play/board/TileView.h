@@ -21,9 +21,11 @@ class TileView {
     void Heat(float delay) { heatAge = -delay; }  // a blast got hold of it: it glows until it breaks
     // Glows and leans over: towards the tile to swap with, or up, as a letter that wants to be tapped.
     void ShowHint(Vec2 newLean, int times, float delay = 0);
-    void Choose(bool isIt) { isChosen = isIt; }  // for a swap
-    void Cross() { isCrossing = true; }          // passes over another tile on its way
-    void Shade(bool isIn) { isShaded = isIn; }   // while another one is pointed out
+    void EndHint() { hintTimes = 0; }
+    void Lean(float newBreeze) { breeze = newBreeze; }  // into a breeze, from 0 to 1
+    void Choose(bool isIt) { isChosen = isIt; }         // for a swap
+    void Cross() { isCrossing = true; }                 // passes over another tile on its way
+    void Shade(bool isIn) { isShaded = isIn; }          // while another one is pointed out
     void Leave(float seconds);
     void Throw(Vec2 velocity, float turnSpeed);  // off the board
 
@@ -57,6 +59,7 @@ class TileView {
     bool isShaded = false;
     float age = 0;
     float lift = 0;
+    float breeze = 0;
     float light = 1;
     float crackedAge = 0;
     float multiplierAge = 10;

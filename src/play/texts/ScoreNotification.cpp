@@ -43,6 +43,8 @@ void ScoreNotification::OnCreate() {
 void ScoreNotification::Rise(const std::string& text, Object& parent, Vec2 place) {
     Host().SetParent(&parent);
     label->SetText(text);
+    // A great move looks greater.
+    size = turnsItsHue ? 1 + 0.2f * (static_cast<float>(std::clamp<std::size_t>(text.size(), 3, 6)) - 3) : 1;
     HoldInsideScreen(place);
     start = place;
     age = 0;
@@ -55,7 +57,7 @@ void ScoreNotification::Rise(const std::string& text, Object& parent, Vec2 place
 void ScoreNotification::HoldInsideScreen(Vec2& place) const {
     const UiFrame* frame = Host().GetInParents<UiFrame>();
     if (!frame) return;
-    const float room = std::max(0.0f, (frame->Size().x - label->PrintedSize().x) / 2);
+    const float room = std::max(0.0f, (frame->Size().x - size * label->PrintedSize().x) / 2);
     place.x = std::clamp(place.x, -room, room);
 }
 
@@ -67,6 +69,6 @@ void ScoreNotification::OnUpdate() {
 
     const float x = sway * std::sin(swayPhase + 4 * std::numbers::pi_v<float> * age);
     Host().SetPosition(start + Vec2{x, Eased(Ease::easeInCubic, 0.0f, height, age / duration)});
-    Host().SetScale(Eased(Ease::easeOutElastic, 0.0f, 1.0f, std::min(age / growTime, 1.0f)));
+    Host().SetScale(Eased(Ease::easeOutElastic, 0.0f, size, std::min(age / growTime, 1.0f)));
     label->color = ColorOfHue(hue).WithAlpha(std::min((duration - age) / fadeTime, 1.0f));
 }

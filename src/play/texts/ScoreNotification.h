@@ -24,5 +24,6 @@ class ScoreNotification : public PoolObject {
     Vec2 start;
     float age = 0;
     float duration = 1;
+    float size = 1;
     float swayPhase = 0;
 };

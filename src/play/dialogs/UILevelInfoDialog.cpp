@@ -13,10 +13,13 @@
 #include "play/launch/GamePause.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelStakes.h"
+#include "play/reports/UIReportInvalidWordsDialog.h"
 #include "ports/BoostVideoPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -55,6 +58,8 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("pauseReplay", &UILevelInfoDialog::pauseReplay);
     c.Field("wonButtons", &UILevelInfoDialog::wonButtons);
     c.Field("looseButtons", &UILevelInfoDialog::looseButtons);
+    c.Field("reportWords", &UILevelInfoDialog::reportWords);
+    c.Handler("OnClickReportInvalidWords", &UILevelInfoDialog::OnClickReportInvalidWords);
     c.Handler("OnClickPlayLevel", &UILevelInfoDialog::OnClickPlayLevel);
     c.Handler("OnClickNextButton", &UILevelInfoDialog::OnClickNextButton);
     c.Handler("OnClickCloseScreen", &UILevelInfoDialog::OnClickCloseScreen);
@@ -101,6 +106,7 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     looseButtons->SetActive(!result.won);
     creature->SetActive(true);
     celebration->SetActive(result.won);
+    reportWords->SetActive(UIReportInvalidWordsDialog::IsOffered());
     collectables->Show(play);
     PB_Next = !play.banked.empty();
     Arrange();
@@ -118,7 +124,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     levelInfoButtons->SetActive(status == GameStatusScreen::LEVEL_INFO);
     pauseButtons->SetActive(status == GameStatusScreen::PAUSE);
     sunsPanel->SetActive(status != GameStatusScreen::LEVEL_INFO);
-    const Handle<Object> others[] = {wonButtons, looseButtons, creature, cage, celebration, powerUpsPanel};
+    const Handle<Object> others[] = {wonButtons, looseButtons, creature, cage, celebration, powerUpsPanel, reportWords};
     for (const Handle<Object>& other : others) other->SetActive(false);
     cage->SetActive(status == GameStatusScreen::LEVEL_INFO);
     piggyBank->Host().SetActive(false);
@@ -226,6 +232,10 @@ void UILevelInfoDialog::OnClickRestartGame() {
     const LiveManager* lives = LiveManager::Instance();
     if (!lives || lives->CanPlay()) CloseScreen();
     Flow().OnReplayButtonClickedMsg();
+}
+
+void UILevelInfoDialog::OnClickReportInvalidWords() {
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_ReportInvalidWordsDialog);
 }
 
 void UILevelInfoDialog::OnClickExitToMap() {

@@ -34,6 +34,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Object> pauseReplay;
     Handle<Object> wonButtons;
     Handle<Object> looseButtons;
+    Handle<Object> reportWords;
 
     void InitAsLevelInfo(int levelNumber);
     void InitAsPauseLevel(int levelNumber);
@@ -45,6 +46,7 @@ class UILevelInfoDialog : public UIScreenBase {
     void OnClickContinueGame();
     void OnClickRestartGame();
     void OnClickExitToMap();
+    void OnClickReportInvalidWords();
 
     void ShowData() override {}
     void OnDestroy() override;

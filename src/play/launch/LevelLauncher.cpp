@@ -7,6 +7,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "creatures/CreatureStage.h"
+#include "levels/Letters.h"
 #include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
@@ -105,12 +106,22 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
                        .isCloseLoss = level->ending.IsCloseLoss()};
 }
 
+// As the player saw them.
+void LevelLauncher::RememberRefusedWords(const LevelStatistics& statistics) {
+    const Letters& letters = Letters::Of(Localization::Language());
+    std::vector<std::string> words;
+    for (const std::string& word : statistics.wordsSpelledIncorrectly) {
+        words.push_back(letters.GetWordWithProperCharacters(word));
+    }
+    InvalidWordsManager::Instance().AddInvalidWords(words);
+}
+
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.
 void LevelLauncher::OnGameEnded() {
     if (lastPlay) return;
     lastPlay = SummarizeRunningLevel();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
-    InvalidWordsManager::Instance().AddInvalidWords(lastPlay->result.statistics.wordsSpelledIncorrectly);
+    RememberRefusedWords(lastPlay->result.statistics);
     lastPlay->result.won ? RecordWin(*lastPlay) : RecordLoss(*lastPlay);
 }
 

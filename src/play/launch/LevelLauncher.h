@@ -28,6 +28,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     void OnLaunchLevel();
     void OnGameEnded();
     void OnKillLevel();
+    static void RememberRefusedWords(const LevelStatistics& statistics);
     static void RecordWin(PlayedLevel& play);
     static void RecordLoss(const PlayedLevel& play);
     static void BankCoins(PlayedLevel& play);

@@ -6,13 +6,17 @@
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
+#include "core/prefs/QXPrefs.h"
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
+#include "play/stats/StatsManager.h"
 #include "play/word/LetterRushFeedback.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/Port.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -132,6 +136,18 @@ void WordInProgressManager::OnWordDoesNotExist(const Notification& note) {
     SoundManager::Play(SoundEvent::LightningHitsScore);
     for (auto* letter : Host().GetAllInChildren<LetterTileInProgress>()) letter->Blush();
     Start(ShakeHead());
+    WarnOnce();
+}
+
+// That a missing word can be reported interests who has played for a while.
+void WordInProgressManager::WarnOnce() {
+    constexpr const char* seenKey = "HasAlreadySeenInvalidWordsDialog";
+    constexpr int beginnerLevels = 9;
+    const StatsManager* stats = StatsManager::Find();
+    if (!stats || stats->NumOfLevelsCompleted() <= beginnerLevels || QXPrefs::GetInt(seenKey) == 1) return;
+    QXPrefs::SetInt(seenKey, 1);
+    QXPrefs::Save();
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog);
 }
 
 Routine WordInProgressManager::ShakeHead() {

@@ -32,6 +32,7 @@ class WordInProgressManager : public Component {
     void OnWordUpdate(const Notification& note);
     void OnWordAccepted();
     void OnWordDoesNotExist(const Notification& note);
+    static void WarnOnce();
     void OnWordCancelled() { Clear(0); }
     void OnShakeOffTiles() { Clear(0); }
     void OnGameStart() { Clear(0); }

@@ -1,0 +1,29 @@
+#include "play/reports/ElementInvalidWord.h"
+
+#include "play/reports/UIReportInvalidWordsDialog.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<ElementInvalidWord> registered("ElementInvalidWord");
+
+void ElementInvalidWord::Describe(Class<ElementInvalidWord>& c) {
+    c.Field("wordText", &ElementInvalidWord::wordText);
+    c.Field("tickImage", &ElementInvalidWord::tickImage);
+    c.Handler("OnClickSelect", &ElementInvalidWord::OnClickSelect);
+}
+
+void ElementInvalidWord::Init(const std::string& newWord, UIReportInvalidWordsDialog& ownDialog) {
+    word = newWord;
+    dialog = ownDialog;
+    wordText->SetText(StringExtension::ArabicFix(word));
+    ForceSelect(false);
+}
+
+void ElementInvalidWord::ForceSelect(bool selected) {
+    isSelected = selected;
+    tickImage->SetActive(selected);
+}
+
+void ElementInvalidWord::OnClickSelect() {
+    ForceSelect(!isSelected);
+    if (dialog) dialog->wordSelected(isSelected);
+}

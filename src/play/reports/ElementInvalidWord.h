@@ -1,0 +1,25 @@
+// A word that the dictionary refused, to be ticked for a report.
+#pragma once
+
+#include "engine/object/Object.h"
+#include "engine/text/Label.h"
+
+class UIReportInvalidWordsDialog;
+
+class ElementInvalidWord : public Component {
+  public:
+    Handle<Label> wordText;
+    Handle<Object> tickImage;
+
+    void Init(const std::string& newWord, UIReportInvalidWordsDialog& ownDialog);
+    const std::string& GetWord() const { return word; }
+    bool IsSelected() const { return isSelected; }
+    void ForceSelect(bool selected);
+    void OnClickSelect();
+    static void Describe(Class<ElementInvalidWord>& c);
+
+  private:
+    std::string word;
+    bool isSelected = false;
+    Handle<UIReportInvalidWordsDialog> dialog;
+};

@@ -1,0 +1,146 @@
+#include "play/reports/UIReportInvalidWordsDialog.h"
+
+#include <algorithm>
+
+#include "board/words/InvalidWordsManager.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/net/Servers.h"
+#include "engine/base/Text.h"
+#include "engine/object/Template.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/RemoteValues.h"
+#include "ports/SocialPort.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+#include "ui/utils/UIUtils.h"
+
+static const Registered<UIReportInvalidWordsDialog> registered("UIReportInvalidWordsDialog");
+static const Registered<UIInvalidWordsWarningDialog> registeredWarning("UIInvalidWordsWarningDialog");
+
+namespace {
+
+constexpr float rowHeight = 108;
+constexpr float listHeight = 650;
+constexpr float heightWithoutList = 530;
+constexpr std::string_view script = "SocialPlatform/DbScripts_2_15/ReportWords.php";
+
+}  // namespace
+
+void UIReportInvalidWordsDialog::Describe(Class<UIReportInvalidWordsDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("paper", &UIReportInvalidWordsDialog::paper);
+    c.Field("reportButton", &UIReportInvalidWordsDialog::reportButton);
+    c.Field("reportButtonText", &UIReportInvalidWordsDialog::reportButtonText);
+    c.Field("deleteButton", &UIReportInvalidWordsDialog::deleteButton);
+    c.Field("selectAllButton", &UIReportInvalidWordsDialog::selectAllButton);
+    c.Field("allSelectedTick", &UIReportInvalidWordsDialog::allSelectedTick);
+    c.Field("emptyPanel", &UIReportInvalidWordsDialog::emptyPanel);
+    c.Field("list", &UIReportInvalidWordsDialog::list);
+    c.Handler("OnClickSelectAll", &UIReportInvalidWordsDialog::OnClickSelectAll);
+    c.Handler("OnClickDeleteWords", &UIReportInvalidWordsDialog::OnClickDeleteWords);
+    c.Handler("OnClickReportWords", &UIReportInvalidWordsDialog::OnClickReportWords);
+}
+
+bool UIReportInvalidWordsDialog::IsOffered() {
+    return RemoteValues::Get<bool>("General Settings", "isPlayerReportingInvalidWordsEnabled", false) &&
+           InvalidWordsManager::Instance().GetNumOfInvalidWords() > 0;
+}
+
+// ---- the list
+
+void UIReportInvalidWordsDialog::FillWordList() {
+    for (const auto& row : invalidWordsElements) {
+        if (row) row->Host().Destroy();
+    }
+    invalidWordsElements.clear();
+    const std::vector<std::string> words = InvalidWordsManager::Instance().GetInvalidWordsSortedByFrequency();
+    for (const std::string& word : words) {
+        Object* made = Template::Make("play/invalidWord", list->content.Get());
+        if (!made) break;
+        made->SetPosition({0, -rowHeight * static_cast<float>(invalidWordsElements.size())});
+        made->SetActive(true);
+        invalidWordsElements.push_back(made->Get<ElementInvalidWord>());
+        invalidWordsElements.back()->Init(word, *this);
+    }
+    const float needed = rowHeight * static_cast<float>(words.size());
+    list->reach = {0, std::max(0.0f, needed - listHeight)};
+    paper->SetHeight(heightWithoutList + std::clamp(needed, 3 * rowHeight, listHeight));
+    list->SetProgress(0);
+    for (const auto& part : {Handle<Object>(list->Host()), deleteButton, selectAllButton})
+        part->SetActive(!words.empty());
+    emptyPanel->SetActive(words.empty());
+    ShowSelection();
+}
+
+int UIReportInvalidWordsDialog::AmountSelected() const {
+    return static_cast<int>(
+        std::ranges::count_if(invalidWordsElements, [](const auto& row) { return row->IsSelected(); }));
+}
+
+void UIReportInvalidWordsDialog::wordSelected(bool) { ShowSelection(); }
+
+void UIReportInvalidWordsDialog::ShowSelection() {
+    const int amount = AmountSelected();
+    const std::string text = Format(Localization::Get("reportInvalidWordsDialog.button.report"), {Text(amount)});
+    reportButton->SetActive(amount > 0);
+    reportButtonText->SetText(StringExtension::ArabicFix(text));
+    allSelectedTick->SetActive(amount > 0 && amount == static_cast<int>(invalidWordsElements.size()));
+}
+
+void UIReportInvalidWordsDialog::OnClickSelectAll() {
+    const bool selectsAll = AmountSelected() < static_cast<int>(invalidWordsElements.size());
+    for (const auto& row : invalidWordsElements) row->ForceSelect(selectsAll);
+    ShowSelection();
+}
+
+void UIReportInvalidWordsDialog::OnClickDeleteWords() {
+    InvalidWordsManager::Instance().DeleteAllInvalidWords();
+    FillWordList();
+}
+
+// ---- the report
+
+void UIReportInvalidWordsDialog::OnClickReportWords() {
+    std::vector<std::string> words;
+    std::string text;
+    for (const auto& row : invalidWordsElements) {
+        if (!row->IsSelected()) continue;
+        words.push_back(row->GetWord());
+        text += row->GetWord() + ",";
+    }
+    if (words.empty()) {
+        return NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                        ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.errorSelectItems.title",
+                                                        .textKey = "reportInvalidWordsDialog.errorSelectItems.text"});
+    }
+    Analytics::Get().SendEvent("Reported Invalid Words", {{"words", text}});
+    HttpFields form;
+    const std::string email = Port<SocialPort>::Get().Email();
+    if (!email.empty()) form.push_back({"from", email});
+    form.push_back({"language", Localization::Language()});
+    form.push_back({"words", text});
+    NotificationCenter::Post(NotificationType::UI_ShowBlockingThrobbler);
+    ConnectivityPollManager::SendHttpMessage(
+        Servers::Url(Servers::gameServer, script), form,
+        [this, words](const HttpReply& reply) { reply.IsGood() ? OnReported(words) : OnFailed(reply); },
+        &UIReportInvalidWordsDialog::OnFailed, *this);
+}
+
+void UIReportInvalidWordsDialog::OnReported(const std::vector<std::string>& words) {
+    const std::string text =
+        Format(Localization::Get("reportInvalidWordsDialog.successDialog.text"), {Text(words.size())});
+    InvalidWordsManager::Instance().MarkAsReported(words);
+    NotificationCenter::Post(NotificationType::InvalidWordsModified);
+    NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
+    FillWordList();
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.successDialog.title", .textKey = text});
+}
+
+// It takes the spinner away, too.
+void UIReportInvalidWordsDialog::OnFailed(const HttpReply& reply) {
+    UIUtils::ShowServerError("Error reporting words: " + (reply.error.empty() ? Text(reply.status) : reply.error));
+}

@@ -19,6 +19,7 @@
 #include "ui/effects/FXUtils.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<CharacterCard> registered("CharacterCard");
@@ -96,8 +97,6 @@ void CharacterCard::OnEnable() {
     Refill();
 }
 
-void CharacterCard::OnDestroy() { NotificationCenter::RemoveReceiver(this); }
-
 bool CharacterCard::IsUnlocked() const { return unlocked->IsActiveSelf(); }
 
 void CharacterCard::Refill() {
@@ -147,15 +146,13 @@ std::string CharacterCard::TextOf(const char* what) const {
 
 void CharacterCard::FillTexts(int island, bool isUnlocked) {
     using StringExtension::ArabicFix;
-    const std::string islandKey = Text("map.island", _cardNumber);
-    const std::string islandName = Localization::Get(islandKey);
-    const std::string levels = Text(MapArithmetic::GetStartLevelIndexOfIsland(island + 1));
+    const std::string lastLevel = Text(MapArithmetic::GetStartLevelIndexOfIsland(island + 1));
     const std::string allStars = Text(MapArithmetic::GetNumberOfLevelsOnIsland(island) * 3);
 
-    cardNumber->SetText(Text(_cardNumber < 10 ? "0" : "", _cardNumber));
-    islandNameLabel->SetText(Localization::Get(islandKey, true));
-    prizeReminder->SetText(ArabicFix(
-        Format(Localization::Get("characterInfoDialog.gotAllStarsPrizeReminder.text"), {allStars, islandName})));
+    cardNumber->SetText(TwoDigits(_cardNumber));
+    islandNameLabel->SetText(Localization::Get(Text("map.island", _cardNumber), true));
+    prizeReminder->SetText(
+        ArabicFix(Format(Localization::Get("characterInfoDialog.gotAllStarsPrizeReminder.text"), {allStars})));
     if (isUnlocked) {
         nameLabel->SetText(StringExtension::ToUpper(TextOf("Name")));
         description->SetText(TextOf("Description"));
@@ -163,7 +160,7 @@ void CharacterCard::FillTexts(int island, bool isUnlocked) {
     }
     const std::string letter = CreatureLook::Of(island % MapArithmetic::masksInTribe, _tribeNumber).letter;
     lockedDescription->SetText(
-        ArabicFix(Format(Localization::Get("characterInfoDialog.characterLocked.text"), {levels, islandName, letter})));
+        ArabicFix(Format(Localization::Get("characterInfoDialog.characterLocked.text"), {lastLevel, letter})));
 }
 
 void CharacterCard::PaintBorder(bool isUnlocked) {

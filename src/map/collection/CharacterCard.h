@@ -34,7 +34,6 @@ class CharacterCard : public Component {
 
     void OnCreate() override;
     void OnEnable() override;
-    void OnDestroy() override;
     static void Describe(Class<CharacterCard>& c);
 
   private:

@@ -52,10 +52,6 @@ void NewCharacterCollectionDialog::OnCreate() {
     Host().SetActive(false);
 }
 
-void NewCharacterCollectionDialog::OnDestroy() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
-}
-
 void NewCharacterCollectionDialog::OnEnable() {
     carousel->isTouchable = true;
     carousel->onSnapAnimationComplete = {};

@@ -32,7 +32,6 @@ class NewCharacterCollectionDialog : public Component {
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
     void OnUpdate() override;
     static void Describe(Class<NewCharacterCollectionDialog>& c);
 

@@ -30,14 +30,27 @@ TEST(SoundMaker, ReadsNotesChordsRestsAndParts) {
     ASSERT_EQ(notes.size(), 6u);
     EXPECT_NEAR(notes[0].pitch, 261.6f, 0.1f);
     EXPECT_NEAR(notes[1].pitch, 329.6f, 0.1f);
-    EXPECT_DOUBLE_EQ(notes[2].start, 1);
+    EXPECT_NEAR(notes[2].start, 1, 0.01) << "hands are never quite on time";
     EXPECT_DOUBLE_EQ(notes[2].length, 1) << "held for two beats";
-    EXPECT_DOUBLE_EQ(notes[3].start, 2) << "the second time";
+    EXPECT_NEAR(notes[3].start, 2, 0.01) << "the second time";
     EXPECT_DOUBLE_EQ(clips[0].length, 4);
     EXPECT_EQ(clips[1].notes.at(0).pitchAtEnd, 800);
     EXPECT_DOUBLE_EQ(clips[1].notes.at(0).start, 1) << "a tempo holds for its clip only";
     EXPECT_EQ(clips[0].loudness, -12);
     EXPECT_EQ(clips[1].loudness, -12);
+}
+
+TEST(SoundMaker, GraceNotesAndRollsKeepTheLengthOfTheNote) {
+    const auto clips = Read(
+        "clip Ornaments\n"
+        "qanun D5>C5 . - E5 . every 1 roll 0.5\n");
+    const auto& notes = clips[0].notes;
+    ASSERT_EQ(notes.size(), 8u) << "the grace note, three strokes, a rest, four strokes";
+    EXPECT_GT(notes[0].pitch, notes[1].pitch);
+    EXPECT_DOUBLE_EQ(notes[1].start, notes[0].length);
+    EXPECT_LT(notes[0].volume, notes[1].volume);
+    EXPECT_DOUBLE_EQ(notes[4].start, 3);
+    EXPECT_DOUBLE_EQ(notes[7].start + notes[7].length, 5);
 }
 
 TEST(SoundMaker, NamesLineAndReasonOfAMistake) {

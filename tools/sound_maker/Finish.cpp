@@ -99,6 +99,28 @@ void ForEachSide(Stereo& sound, Change change) {
     change(sound.right);
 }
 
+// Turns the sound down for a moment around each higher peak.
+void LowerPeaks(Stereo& sound, float highest) {
+    constexpr std::size_t step = 256;
+    std::vector<float> gains(sound.left.size() / step + 2, 1.0f);  // at the borders of the steps
+    for (std::size_t i = 0; i < sound.left.size(); ++i) {
+        const float peak = std::max(std::abs(sound.left[i]), std::abs(sound.right[i]));
+        if (peak <= highest) continue;
+        for (const std::size_t border : {i / step, i / step + 1}) {
+            gains[border] = std::min(gains[border], highest / peak);
+        }
+    }
+    // Down within 60 ms, up again in half a second.
+    for (std::size_t i = 1; i < gains.size(); ++i) gains[i] = std::min(gains[i], gains[i - 1] * 1.008f);
+    for (std::size_t i = gains.size() - 1; i > 0; --i) gains[i - 1] = std::min(gains[i - 1], gains[i] * 1.07f);
+    for (std::size_t i = 0; i < sound.left.size(); ++i) {
+        const float part = static_cast<float>(i % step) / step;
+        const float gain = gains[i / step] + part * (gains[i / step + 1] - gains[i / step]);
+        sound.left[i] *= gain;
+        sound.right[i] *= gain;
+    }
+}
+
 }  // namespace
 
 void AddRoom(Stereo& sound, float share) {
@@ -135,10 +157,12 @@ float Peak(const Stereo& sound) {
 void SetLoudness(Stereo& sound, float loudness) {
     constexpr float highestPeak = 0.8f;  // leaves room for what the coding adds
     const float wished = std::pow(10.0f, (loudness - Loudness(sound)) / 20);
-    const float factor = std::min(wished, highestPeak / std::max(Peak(sound), 1e-6f));
+    // Lowering peaks by half goes unnoticed; more would flatten the sound.
+    const float factor = std::min(wished, 2 * highestPeak / std::max(Peak(sound), 1e-6f));
     ForEachSide(sound, [factor](std::vector<float>& side) {
         for (float& sample : side) sample *= factor;
     });
+    LowerPeaks(sound, highestPeak);
 }
 
 void CloseLoop(Stereo& sound, std::size_t length) {
@@ -175,7 +199,7 @@ void WriteSound(const std::string& path, const Stereo& sound, bool isStereo, con
     info.format = path.ends_with(".mp3") ? SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III : SF_FORMAT_OGG | SF_FORMAT_VORBIS;
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
     if (!file) throw RecipeError{path + ": " + sf_strerror(nullptr)};
-    double quality = 0.4;
+    double quality = isStereo ? 0.2 : 0.4;  // of long pieces, size counts for more
     sf_command(file, SFC_SET_VBR_ENCODING_QUALITY, &quality, sizeof quality);
     sf_set_string(file, SF_STR_COMMENT, comment.c_str());
     // In short pieces: the encoder keeps each piece on the stack.

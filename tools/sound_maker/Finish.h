@@ -12,7 +12,7 @@ void MixToOne(Stereo& sound);  // both sides alike
 float Loudness(const Stereo& sound);
 float Peak(const Stereo& sound);
 
-// Turns it to the wished loudness, or as near as it comes without clipping.
+// Turns it to the wished loudness, or as near as it comes without clipping or being flattened.
 void SetLoudness(Stereo& sound, float loudness);
 
 // What rings on after the loop's end sounds under its beginning.

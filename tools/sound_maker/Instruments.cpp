@@ -24,11 +24,8 @@ struct Struck {
     std::vector<Mode> modes;
 };
 const Struck struck[] = {
-    {"marimba", 0.10f, 0, {{1, 1, 1.1f}, {3.93f, 0.22f, 0.35f}, {9.4f, 0.05f, 0.10f}}},
-    {"kalimba", 0.05f, 0, {{1, 1, 1.9f}, {2.01f, 0.12f, 0.9f}, {5.43f, 0.10f, 0.18f}}},
     {"bell", 0.02f, 0, {{1, 1, 2.6f}, {2.76f, 0.35f, 1.4f}, {5.40f, 0.18f, 0.7f}, {8.93f, 0.06f, 0.3f}}},
     {"wood", 0.35f, 0, {{1, 1, 0.13f}, {2.57f, 0.5f, 0.08f}, {4.95f, 0.25f, 0.05f}}},
-    {"bass", 0.02f, 0, {{1, 1, 1.5f}, {2, 0.35f, 0.8f}, {3, 0.1f, 0.4f}}},
     {"drum", 0.12f, 0.9f, {{1, 1, 0.5f}, {1.59f, 0.3f, 0.25f}, {2.3f, 0.12f, 0.15f}}},
     {"tek", 0.5f, 0, {{1, 0.7f, 0.09f}, {1.8f, 0.5f, 0.07f}, {3.1f, 0.3f, 0.05f}}},
     {"water", 0.01f, -0.45f, {{1, 1, 0.28f}, {2.02f, 0.08f, 0.1f}}},
@@ -50,7 +47,7 @@ struct Held {
     std::vector<Formant> formants = {};
 };
 const Held held[] = {
-    {"flute", 2.4f, 0.06f, 0.12f, 0.005f, 0.05f},
+    {"whistle", 2.4f, 0.06f, 0.12f, 0.005f, 0.05f},
     {"pad", 2.0f, 0.7f, 1.2f, 0.002f, 0},
     {"ah", 0.9f, 0.03f, 0.08f, 0.008f, 0.02f, {{850, 180, 1}, {1350, 220, 0.6f}, {2900, 400, 0.15f}}},
     {"oh", 0.9f, 0.03f, 0.08f, 0.008f, 0.02f, {{500, 130, 1}, {900, 170, 0.5f}, {2700, 400, 0.08f}}},
@@ -186,37 +183,10 @@ void Blow(const Note& note, Stereo& out) {
     }
 }
 
-// A plucked string: a burst of noise that runs round a loop and grows softer each time.
-void Pluck(const Note& note, Stereo& out) {
-    Noise noise(note);
-    const double period = rate / note.pitch - 0.5;  // the softening delays by half a sample
-    const auto whole = static_cast<std::size_t>(period);
-    const auto part = static_cast<float>(period - static_cast<double>(whole));
-    std::vector<float> string(whole + 2);
-    float soft = 0;
-    for (float& sample : string) sample = soft += 0.45f * (noise.Next() - soft);
-    const std::size_t first = SampleAt(note.start);
-    const std::size_t count = SampleAt(1.6);
-    const float kept = std::pow(0.001f, static_cast<float>(period / rate / 2.2));
-    std::size_t at = 0;
-    float before = 0;
-    for (std::size_t i = 0; i < count; ++i) {
-        const std::size_t size = string.size();
-        const float newer = string[(at + size - whole) % size];
-        const float older = string[(at + size - whole - 1) % size];
-        const float value = newer + part * (older - newer);
-        string[at] = kept * 0.5f * (value + before);
-        before = value;
-        at = (at + 1) % size;
-        const float end = std::min(1.0f, static_cast<float>(count - i) / 4000);
-        out.Add(first + i, value * 2.2f * end * note.volume, note.pan);
-    }
-}
-
 }  // namespace
 
 bool IsInstrument(std::string_view name) {
-    return name == "air" || name == "string" || Find<Struck>(struck, name) || Find<Held>(held, name);
+    return name == "air" || Find<Struck>(struck, name) || Find<Held>(held, name);
 }
 
 void PlayNote(const Note& note, Stereo& out) {
@@ -224,8 +194,6 @@ void PlayNote(const Note& note, Stereo& out) {
         Strike(*bar, note, out);
     } else if (const Held* pipe = Find<Held>(held, note.instrument)) {
         Hold(*pipe, note, out);
-    } else if (note.instrument == "string") {
-        Pluck(note, out);
     } else {
         Blow(note, out);
     }

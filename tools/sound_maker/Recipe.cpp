@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "Instruments.h"
+#include "Sampled.h"
 #include "engine/base/Text.h"
 
 namespace {
@@ -102,28 +103,32 @@ class Reader {
             parts[partName] = {.beats = Number(words, 2), .notes = {}};
         } else if (first == "play") {
             for (std::size_t i = 1; i < words.size(); ++i) PlayParts(words[i]);
-        } else if (first == "say" || first == "spell") {
+        } else if (first == "say" || first == "sing" || first == "spell") {
             TakeSpeech(words);
-        } else if (IsInstrument(first)) {
+        } else if (IsInstrument(first) || IsSampled(first)) {
             TakeNotes(words);
         } else {
             Fail(Text("\"", first, "\" is no instrument and no word of the recipes"));
         }
     }
 
-    // say ar C5 WORDS..., or spell fr C5 LETTER
+    // say ar C5 WORDS..., sing ar C5 WORDS..., or spell fr C5 LETTER
     void TakeSpeech(const Words& words) {
-        Speech speech{.voice = Argument(words, 1), .words = {}, .pitch = Pitch(Argument(words, 2))};
+        Speech speech{
+            .voice = Argument(words, 1), .words = {}, .pitch = Pitch(Argument(words, 2)), .isSung = words[0] != "say"};
         for (std::size_t i = 3; i < words.size(); ++i) speech.words += words[i] + " ";
         if (words[0] == "spell") speech.words = "<say-as interpret-as=\"characters\">" + speech.words + "</say-as>";
         clips.back().speeches.push_back(speech);
     }
 
     // INSTRUMENT NOTES... [every B] [at B] [for B] [to NOTE] [volume V] [pan P] [fade S] [repeat N] [scatter N]
-    // Among the notes "-" is a rest, "." holds the note before it, "C4+E4" is a chord and "|" a bar line.
+    //                     [roll B]
+    // Among the notes "-" is a rest, "." holds the note before it, "C4+E4" is a chord, "D5>C5" a note with a grace
+    // note before it, and "|" a bar line.
     void TakeNotes(const Words& words) {
-        std::map<std::string, double> options = {{"every", 0}, {"at", 0},   {"for", 0},    {"to", 0},     {"volume", 1},
-                                                 {"pan", 0},   {"fade", 0}, {"repeat", 1}, {"scatter", 0}};
+        std::map<std::string, double> options = {{"every", 0},   {"at", 0},  {"for", 0},  {"to", 0},
+                                                 {"volume", 1},  {"pan", 0}, {"fade", 0}, {"repeat", 1},
+                                                 {"scatter", 0}, {"roll", 0}};
         Words melody;
         for (std::size_t i = 1; i < words.size(); ++i) {
             if (!options.contains(words[i])) {
@@ -153,7 +158,7 @@ class Reader {
                 while (i + held < melody.size() && melody[i + held] == ".") ++held;
                 note.start = at;
                 note.length = options["for"] > 0 ? options["for"] : step * static_cast<double>(held);
-                AddChord(note, melody[i]);
+                AddWithGrace(note, melody[i], held > 1 ? options["roll"] : 0);
             }
         }
     }
@@ -168,6 +173,29 @@ class Reader {
             one.volume *= 0.4f + 0.6f * static_cast<float>(Chance());
             one.pan = static_cast<float>(1.6 * Chance() - 0.8);
             AddChord(one, melody[static_cast<std::size_t>(Chance() * static_cast<double>(melody.size()))]);
+        }
+    }
+
+    // The grace note takes its time from the note itself. Held notes roll: they are struck again and again.
+    void AddWithGrace(Note note, const std::string& name, double roll) {
+        const std::size_t grace = name.find('>');
+        if (grace != std::string::npos) {
+            const double length = std::min(0.09 / Beat(), note.length / 2);
+            Note first = note;
+            first.length = length;
+            first.volume *= 0.7f;
+            AddChord(first, name.substr(0, grace));
+            note.start += length;
+            note.length -= length;
+        }
+        const std::string chord = grace == std::string::npos ? name : name.substr(grace + 1);
+        if (roll <= 0) return AddChord(note, chord);
+        const int strokes = static_cast<int>(note.length / roll);
+        note.length = roll;
+        for (int i = 0; i < strokes; ++i, note.start += roll) {
+            Note stroke = note;
+            stroke.volume *= i == 0 ? 1.0f : 0.35f + 0.2f * static_cast<float>(i) / static_cast<float>(strokes);
+            AddChord(stroke, chord);
         }
     }
 
@@ -200,7 +228,10 @@ class Reader {
             if (part == parts.end()) Fail(Text("there is no part \"", name, "\""));
             beats = std::max(beats, part->second.beats);
             for (Note note : part->second.notes) {
-                note.volume *= 0.9f + 0.2f * static_cast<float>(Chance());  // no hand strikes twice alike
+                // The beat is struck hardest, and no hand strikes twice alike.
+                const double onBeat = std::abs(note.start - std::round(note.start));
+                note.volume *= static_cast<float>(1.05 - 0.35 * onBeat - 0.15 * Chance());
+                note.start = std::max(0.0, note.start + 0.016 * (Chance() - 0.5) / Beat());
                 AddAt(note, playedBeats);
             }
         }
@@ -244,6 +275,7 @@ std::vector<ClipRecipe> ReadRecipes(const std::string& path) { return Reader(pat
 
 std::optional<float> PitchOf(const std::string& name) {
     if (name.empty()) return {};
+    if (name == "x") return 440;
     if (name.find_first_not_of("0123456789.") == std::string::npos) return std::stof(name);
     static const std::map<char, int> tones = {{'C', -9}, {'D', -7}, {'E', -5}, {'F', -4},
                                               {'G', -2}, {'A', 0},  {'B', 2}};

@@ -20,7 +20,8 @@ struct Speech {
     std::string voice;  // espeak-ng's name of it
     std::string words;
     double start = 0;
-    float pitch = 0;  // Hz: it speaks on one tone
+    float pitch = 0;      // Hz
+    bool isSung = false;  // on one tone; else with the melody of speech around it
 };
 
 struct ClipRecipe {
@@ -43,5 +44,5 @@ struct RecipeError {
 // Throws RecipeError.
 std::vector<ClipRecipe> ReadRecipes(const std::string& path);
 
-// "C5", "F#3" or a plain number of Hz.
+// "C5", "F#3", a plain number of Hz, or "x" for what has no pitch.
 std::optional<float> PitchOf(const std::string& name);

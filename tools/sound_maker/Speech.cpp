@@ -31,8 +31,9 @@ Spoken ReadAloud(const Speech& speech) {
     const std::string text = name + ".xml";
     const std::string sound = name + ".wav";
     // Without a range of pitch the voice stays on one tone.
-    std::ofstream(text) << "<speak><prosody range=\"0\">" << speech.words << "</prosody></speak>";
-    const std::string command = "espeak-ng -m -s 150 -p 99 -v " + speech.voice + "+f2 -f " + text + " -w " + sound;
+    std::ofstream(text) << "<speak><prosody range=\"" << (speech.isSung ? "0" : "80") << "%\">" << speech.words
+                        << "</prosody></speak>";
+    const std::string command = "espeak-ng -m -s 170 -p 85 -v " + speech.voice + "+f2 -f " + text + " -w " + sound;
     if (std::system(command.c_str()) != 0) throw RecipeError{"espeak-ng can't say \"" + speech.words + "\""};
     SF_INFO info{};
     SNDFILE* file = sf_open(sound.c_str(), SFM_READ, &info);

@@ -10,13 +10,14 @@
 #include <vector>
 
 #include "Finish.h"
+#include "Sampled.h"
 #include "Speech.h"
 #include "engine/base/Text.h"
 
 namespace {
 
 // Raise it when an instrument changes, so that all clips are made again.
-constexpr int version = 3;
+constexpr int version = 4;
 
 std::string StampOf(const ClipRecipe& clip) {
     std::uint64_t sum = 14695981039346656037u + version;
@@ -30,7 +31,10 @@ Stereo Make(const ClipRecipe& clip) {
     for (const Note& note : clip.notes) end = std::max(end, note.start + note.length);
     const auto samples = static_cast<std::size_t>((end + ringingOn) * samplesPerSecond);
     Stereo sound{std::vector<float>(samples), std::vector<float>(samples)};
-    for (const Note& note : clip.notes) PlayNote(note, sound);
+    for (const Note& note : clip.notes) {
+        if (!IsSampled(note.instrument)) PlayNote(note, sound);
+    }
+    PlaySampled(clip.notes, sound);
     for (const Speech& speech : clip.speeches) Speak(speech, sound);
     AddRoom(sound, clip.room);
     if (clip.isLoop) {

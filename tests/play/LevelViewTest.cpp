@@ -98,7 +98,7 @@ class LevelViewTest : public DrivenWorld {
 
 // A plain board, cages, gaps, blockers, chains, and timed letters that turn to stone.
 class AnyLevel : public LevelViewTest, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(1, 5, 14, 36, 66, 151));
+INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(1, 5, 14, 36, 71, 151));
 
 TEST_P(AnyLevel, PicturesEndWhereTheRulesPutTheTiles) {
     Launch(GetParam());

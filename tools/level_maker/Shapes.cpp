@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <sstream>
 
+#include "levels/BoardDrawing.h"
+
 namespace {
 
 //   o  a tile    x  a place for an obstacle, else a tile    .  nothing: tiles fall through
-// Six boards stand side by side. The first one is for the first level.
+// Six boards stand side by side. The first levels take them in this order; low ones are for creatures.
 constexpr std::string_view pictures = R"(
 oooooooo  .oooooo.  .oo..oo.  ...oo...  o..oo..o  ..oooo..
 oooooooo  oooooooo  oooooooo  ..oooo..  oo.oo.oo  .oooooo.
@@ -36,15 +38,15 @@ oooxxooo  oooxxooo  oooxxooo  .ooxxoo.  oooooooo  oooooooo
 ..oooo..  ..oooo..  ..oooo..  .oooooo.  ..oooo..  ooo..ooo
 
 .oo..oo.  ....oooo  .oooooo.  ...oo...  oo....oo  oooo..oo
-.oo..oo.  ..oooooo  oooooooo  ...oo...  ooo..ooo  oooo..oo
-.oo..oo.  .ooooooo  ooo..ooo  ..oooo..  .oooooo.  oooooooo
-oooooooo  .oooxooo  oxo..oxo  .oooooo.  oooooooo  ..oxxooo
+.oo..oo.  ..oooooo  oooooooo  ...oo...  oo....oo  oooo..oo
+.oo..oo.  .ooooooo  ooo..ooo  ..oooo..  oooooooo  oooooooo
+oooooooo  .oooxooo  oxo..oxo  .oooooo.  .oooooo.  ..oxxooo
 oxooooxo  oooxooo.  oxo..oxo  oooooooo  oxxooxxo  oooxxo..
 oooxxooo  ooooooo.  ooo..ooo  oooxxooo  oooooooo  oooooooo
-oooooooo  oooooo..  oooooooo  oooxxooo  .oooooo.  oo..oooo
+oooooooo  oooooo..  oooooooo  oooxxooo  oo....oo  oo..oooo
 .oooooo.  oooo....  .oooooo.  .oooooo.  oo....oo  oo..oooo
 
-ooo..ooo  oooooooo  ....oo..  ..oooo..  ooooo...  oo.oo.oo
+ooo..ooo  oooooooo  ...ooo..  ..oooo..  ooooo...  oo.oo.oo
 oooooooo  oooooooo  ...oo...  .oooooo.  oooooo..  oo.oo.oo
 oo.oo.oo  oooooooo  .oooooo.  oooooooo  ooooooo.  oooooooo
 oo.oo.oo  .oooooo.  oooooooo  oooooooo  oooxoooo  .oooooo.
@@ -56,38 +58,74 @@ oooooooo  .oooooo.  .oo..oo.  ooo..ooo  ...ooooo  oooooooo
 oooooooo  ..oooo..  .oooooo.  oooooooo  ...oo...  ..ooo...
 .oooooo.  .oooooo.  oooooooo  oooooooo  .oooooo.  .oooooo.
 oooooooo  oooooooo  oo.oo.oo  ooo..ooo  oooooooo  ooooooo.
-.ooxxoo.  oxooooxo  oooooooo  ooo..ooo  .oxxxxo.  oo.ooooo
+.ooxxoo.  oxooooxo  oo.oo.oo  ooo..ooo  .oxxxxo.  oooooooo
 oooooooo  oooooooo  oooooooo  oooooooo  .oxxxxo.  oooooooo
-.ooxxoo.  oo.oo.oo  o.oooo.o  oxxooxxo  oooooooo  .oooooxo
+.ooxxoo.  oo.oo.oo  oooooooo  oxxooxxo  oooooooo  .oooooxo
 oooooooo  oo.oo.oo  oo....oo  oxxooxxo  .oooooo.  ..oooxxo
 .oooooo.  oo.oo.oo  .oooooo.  oooooooo  ...oo...  .oooooo.
 
-oooooooo  oooooooo  .oooooo.  oooooooo  xooooxoo  .oooooo.
-oxooooxo  oooooooo  oooooooo  oooooooo  oooxoooo  oooooooo
-oooooooo  oooooooo  oxooooxo  oooooooo  oxooooox  oooooooo
-oooxxooo  oooooooo  ooxooxoo  ooo..ooo  ooooxooo  ooooooox
-oooxxooo  oooooooo  oooxxooo  oooxxooo  ooxooooo  oooooxxx
+ooo..ooo  ooooo...  oooooooo  oooooooo  xooooxoo  .ooooooo
+oxooooxo  oooooo..  oooooooo  oooooooo  oooxoooo  oooooooo
+oooooooo  ooooooo.  oxooooxo  oooooooo  oxooooox  oooooooo
+oooxxooo  oooooooo  ooxooxoo  ooo..ooo  .oooxoo.  ooooooox
+oooxxooo  oooooooo  oooxxooo  oooxxooo  .oxoooo.  oooooxxx
 oooooooo  xooooooo  oooooooo  ooxxxxoo  ooooooxo  oooxxxxo
 oxooooxo  xxxooooo  oooooooo  oxxooxxo  xoooxooo  oxxxxooo
-oooooooo  xxxxxxoo  .oooooo.  oooooooo  oooxooox  .xxoooo.
+oooooooo  xxxxxxoo  .oooooo.  oooooooo  oooxooox  xxooooo.
+
+.oo..oo.  .oooo...  ..oooo..  oo....oo  oo.oo.oo  oooooooo
+.oooooo.  oooooo..  .oooooo.  ooo..ooo  oooooooo  oo.oo.oo
+oooooooo  oo..oo..  oooooooo  oooooooo  oooooooo  oo.oo.oo
+.ooxxoo.  oo..oooo  oooooooo  .oooooo.  ooxxxxoo  oooooooo
+.ooxxoo.  oooooooo  .oxxxxo.  ..oooo..  .oooooo.  oxooooxo
+oooooooo  .ooooooo  .oooooo.  .ooxxoo.  ..oooo..  oo.oo.oo
+.oooooo.  ....oxxo  ..oooo..  .oxooxo.  ..oooo..  oo.oo.oo
+.oo..oo.  ....oxxo  ...oo...  .oo..oo.  .oooooo.  oxooooxo
+
+..ooooo.  ...oo...  oo.oo.oo  ..oooo..  .oooooo.  ..oooo..
+.ooooo..  ..ooo...  oooooooo  .oooooo.  oooooooo  .oooooo.
+ooooooo.  ..oooo..  oooooooo  oooooooo  o.oooo.o  oooooooo
+..oooooo  .ooooooo  .ooxxoo.  oooooooo  o.oooo.o  ooxxxxoo
+..ooooo.  oooooooo  .ooxxoo.  ...oo...  oooooooo  .oooooo.
+.ooooo..  oooxxooo  oooooooo  oo.oo...  ..oxxo..  ..oooo..
+.oooo...  .ooxxoo.  oooooooo  oo.oo...  ...oo...  ...oo...
+.oo.....  ..oooo..  oo.oo.oo  ooooo...  .oooooo.  ..oooo..
+
+..oooo..  oooo....  .oo..oo.  ...oo...  oooooooo  ..oooo..
+..oooo..  ooooo...  oooooooo  ...oo...  oooooooo  .oooooo.
+..oooo..  oooooo..  oxooooxo  .oooooo.  oxxooxxo  .oooooo.
+oooooo..  .oooxoo.  .oo..oo.  oooooooo  oooooooo  oooooooo
+oooooo..  .ooxooo.  .oo..oo.  oooooooo  oooooooo  ooxxxxoo
+oooooooo  ..oooooo  oxooooxo  oxo..oxo  oooooooo  oooooooo
+oooxxooo  ...ooooo  oooooooo  oxo..oxo  oo.oo.oo  .oooooo.
+oooxxooo  ....oooo  .oo..oo.  ooo..ooo  oo.oo.oo  ..oooo..
 
 ........  ........  ........  ........  ........  ........
-........  ........  ........  ...oo...  ........  ........
-...oo...  ........  oo....oo  ..ooo...  o..oo..o  ....ooo.
-..oooo..  .oo..oo.  ooo..ooo  .oooo...  oo.oo.oo  ..oooooo
-.oooooo.  oooooooo  oooooooo  oooooooo  oooooooo  oooooooo
+........  ........  ........  ........  ........  ........
+........  ...oo...  ...ooo..  ..o..o..  oo....oo  ....oo..
+..oooo..  ..oooo..  ..oooooo  ..oooo..  oo....oo  ..ooooo.
+.oooooo.  .oooooo.  oooooooo  .oooooo.  oooooooo  ..ooooo.
 oooooooo  oooooooo  oooooooo  oooooooo  oooooooo  oooooooo
-oooooooo  oooooooo  ooxooxoo  oxooooxo  oooooooo  oooooooo
-oxxooxxo  oooxxooo  ooxooxoo  .oooooo.  xooxxoox  .oooxxo.
+oooxxooo  oooooooo  oooooooo  oooooooo  oooooooo  oxooooxo
+oooxxooo  oxxooxxo  oxxooxxo  oooxxooo  .oxxxxo.  .oooooo.
 
-........  ........  .......o  ........  ........  ........
-........  oo......  ......oo  ........  ........  ........
-........  oo......  .....ooo  ..oo....  ........  o......o
-oooooooo  .oo.ooo.  ...ooooo  ooooo.o.  ..oooo..  oo.oo.oo
-oooooooo  oooooooo  ..oooooo  oooooooo  .oooooo.  oooooooo
+........  ........  ........  ........  ........  ........
+........  ........  ........  ........  ...oo...  ........
+.oo.....  ........  ........  oo....oo  ..ooo...  o..oo..o
+oooo.oo.  oooooooo  .oo..oo.  ooo..ooo  .oooo...  oo.oo.oo
+oooooooo  ooo..ooo  oooooooo  oooooooo  oooooooo  oooooooo
 oooooooo  oooooooo  oooooooo  oooooooo  oooooooo  oooooooo
-oxxooxxo  oooxxooo  ooooxooo  oooooooo  oooxxooo  .oooooo.
-oooooooo  .oooooo.  oooxxxoo  oxoxoxoo  oooxxooo  .oxooxo.
+oooooooo  oxxooxxo  oooooooo  ooxooxoo  oxooooxo  oooooooo
+.oxooxo.  oooooooo  oooxxooo  ooxooxoo  .oooooo.  xooxxoox
+
+........  ........  ........  .......o  ........  ........
+........  ........  oo......  ......oo  ........  ........
+....ooo.  ........  oo......  .....ooo  ..oo....  o......o
+..oooooo  oooooooo  ooo.ooo.  ...ooooo  ooooo.o.  oo.oo.oo
+oooooooo  oooooooo  oooooooo  ..oooooo  oooooooo  oooooooo
+oooooooo  oooooooo  oooooooo  oooooooo  oooooooo  oooooooo
+oooooooo  oxxooxxo  oooxxooo  ooooxooo  oooooooo  .oooooo.
+.oooxxo.  oooooooo  .oooooo.  oooxxxoo  oxoxoxoo  .oxooxo.
 )";
 
 }  // namespace
@@ -98,6 +136,16 @@ int Shape::CountObstacles() const {
     int count = 0;
     for (const std::string& row : rows) count += static_cast<int>(std::ranges::count(row, 'x'));
     return count;
+}
+
+std::vector<PlaceHolderInfo> Shape::Build(char obstacle) const {
+    std::vector<std::string> lines = {"vvvvvvvv"};
+    lines.insert(lines.end(), rows.begin(), rows.end());
+    for (std::string& line : lines) {
+        std::ranges::replace(line, '.', '|');
+        std::ranges::replace(line, 'x', obstacle);
+    }
+    return *BoardDrawing::Read(lines);
 }
 
 const std::vector<Shape>& AllShapes() {

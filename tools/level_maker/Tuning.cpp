@@ -5,10 +5,12 @@
 #include <numeric>
 
 #include "Player.h"
+#include "board/WrittenGame.h"
 
 namespace {
 
 constexpr std::string_view measuredLanguages[] = {"Arabic", "English"};
+constexpr std::string_view otherLanguages[] = {"French", "Italian", "German", "Spanish", "Portuguese"};
 constexpr int fewestMoves = 12;
 constexpr int mostMoves = 42;
 constexpr int distanceOfSeeds = 1000;
@@ -71,7 +73,7 @@ int MostOf(LevelObjectiveType type) {
         case LevelObjectiveType::RemoveColouredTiles:
             return 60;
         default:
-            return 8;
+            return 6;
     }
 }
 
@@ -97,28 +99,36 @@ void FitObjectives(LevelTemplate& level, double winRate, int wantedMoves) {
 
 // --- Seed and stars
 
+// A board that begins full of letters leaves little to swap.
+bool HasRoomAtStart(const LevelTemplate& level, std::string_view language) {
+    constexpr int mostLetters = 12;
+    return WrittenGame({.level = &level, .language = language}).level.grid.GetNumOfLettersOnBoard() <= mostLetters;
+}
+
 // Everybody meets the same board, and each language its own letters: a seed must be fair to all of them.
-// Gives the games won on it; none where no seed is.
+// Gives the games won on it in the measured ones; none where no seed is fair.
 std::vector<PlayedLevel> FindSeed(LevelTemplate& level, double winRate, double tolerance) {
     constexpr int players = 20;
     constexpr int seedsToTry = 40;
     for (int i = 0; i < seedsToTry; ++i, level.seed += distanceOfSeeds) {
         std::vector<PlayedLevel> won;
-        const auto isFair = [&](std::string_view language) {
-            const bool isMeasured = std::ranges::find(measuredLanguages, language) != std::end(measuredLanguages);
+        const auto findWinRate = [&](std::string_view language) {
             int wins = 0;
             for (int player = 0; player < players; ++player) {
                 const PlayedLevel game = PlayLevel(level, language, player);
-                wins += game.won;
-                if (game.won && isMeasured) won.push_back(game);
+                if (!game.won) continue;
+                won.push_back(game);
+                ++wins;
             }
-            const double rate = static_cast<double>(wins) / players;
-            return isMeasured ? std::abs(rate - winRate) <= tolerance : rate >= winRate / 2;
+            return static_cast<double>(wins) / players;
         };
-        if (std::ranges::all_of(measuredLanguages, isFair) &&
-            std::ranges::all_of(GameConstants::SUPPORTED_LANGUAGES, isFair)) {
-            return won;
-        }
+        const auto isFair = [&](std::string_view language) {
+            return HasRoomAtStart(level, language) && std::abs(findWinRate(language) - winRate) <= tolerance;
+        };
+        if (!std::ranges::all_of(measuredLanguages, isFair)) continue;
+        const std::vector<PlayedLevel> measured = won;
+        const auto isPossible = [&](std::string_view language) { return findWinRate(language) >= winRate / 2; };
+        if (std::ranges::all_of(otherLanguages, isPossible)) return measured;
     }
     return {};
 }

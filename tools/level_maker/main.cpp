@@ -12,6 +12,7 @@
 #include <iomanip>
 #include <iostream>
 
+#include "Course.h"
 #include "Design.h"
 #include "OnAllCores.h"
 #include "Player.h"

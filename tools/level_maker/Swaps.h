@@ -1,0 +1,17 @@
+// What the swaps on a board are worth to somebody who plays for the objectives.
+#pragma once
+
+#include <vector>
+
+#include "levels/GridVector.h"
+
+class WrittenGame;
+
+struct SwapChoice {
+    GridVector from;
+    GridVector direction;
+    double gain = 0;
+};
+
+// All that make a match or a special effect.
+std::vector<SwapChoice> FindSwaps(const WrittenGame& written);

@@ -64,7 +64,9 @@ TEST_F(AskForHelpButtonTest, SharesTheLettersAsTheyAreWritten) {
     Begin(30);
     TilePuzzleController& level = *LevelView::Current()->Level();
     while (!level.player.IsAwaited()) Frames(1);
-    for (Tile* tile : level.grid.FindAllLetterTiles(false)) tile->letter = '!';  // a German umlaut
+    for (PlaceHolder& cell : level.grid.Board()) {
+        if (cell.tile) level.letters.ConvertToLetter(*cell.tile, '!');  // a German umlaut
+    }
     button->Get<AskForHelpButton>()->OnAskForHelpButtonClickedMsg();
     EXPECT_TRUE(friends.link.starts_with("https://game.example/SocialPlatform/ShareBox/share.php?title="));
     EXPECT_NE(friends.link.find("%C3%84"), std::string::npos) << friends.link;

@@ -8,6 +8,7 @@
 #include "play/board/LevelView.h"
 #include "play/powerups/InGamePowerUp.h"
 #include "play/powerups/LetterForJoker.h"
+#include "play/powerups/LetterForJokerSelector.h"
 #include "ports/MessagePayloads.h"
 #include "tests/play/PlayerTest.h"
 
@@ -102,6 +103,32 @@ TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
     NotificationCenter::Post(PreWordMatched, std::string_view("ee"));
     EXPECT_EQ(inventory->GetItemCount(Item::joker), 0);
     EXPECT_EQ(PowerUpUse::Current()->JokersInWord(), 0);
+}
+
+TEST_F(PowerUpUseTest, WhatItShowsGoesWithItsLevel) {
+    ButtonOf(Item::joker).OnClick();
+    Frames(1);
+    EXPECT_TRUE(World::FindFirst<LetterForJokerSelector>(Search::Active));
+    NotificationCenter::Post(KillLevel);
+    Frames(20);
+    EXPECT_FALSE(World::FindFirst<LetterForJokerSelector>(Search::Active));
+
+    int spinners = 0;
+    struct Counter {
+        int& spinners;
+        void OnShow() { ++spinners; }
+        void OnHide() { --spinners; }
+    } counter{spinners};
+    NotificationCenter::AddListener({&counter, &Counter::OnShow}, UI_ShowBlockingThrobbler);
+    NotificationCenter::AddListener({&counter, &Counter::OnHide}, UI_HideBlockingThrobbler);
+    inventory->AddToItem(Item::findLongestWord, 1);
+    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
+    confirm();
+    for (int i = 0; i < 20 && spinners == 0; ++i) Frames(1, 0);
+    EXPECT_EQ(spinners, 1);
+    NotificationCenter::Post(KillLevel);
+    EXPECT_EQ(spinners, 0) << "nobody could touch anything";
+    NotificationCenter::RemoveReceiver(&counter);
 }
 
 TEST_F(PowerUpUseTest, EndsWithItsLevel) {

@@ -16,12 +16,11 @@ namespace {
 
 TilePuzzleController& Level() { return *LevelView::Current()->Level(); }
 
-// All tiles but that one stand in the shade.
-void PutInLight(std::optional<GridVector> cell) {
+}  // namespace
+
+void PowerUpUse::PutInLight(std::optional<GridVector> cell) {
     if (auto* board = World::FindFirst<BoardView>()) board->PutInLight(cell);
 }
-
-}  // namespace
 
 // A tile, and whether it shall be that one. Another one may still be picked.
 Routine PowerUpUse::UseOnTile() {
@@ -36,7 +35,6 @@ Routine PowerUpUse::UseOnTile() {
         PutInLight(cell->gridCoord);
         ShowHelp(1, true);
     }
-    PutInLight({});
     if (answer == Answer::Confirmed && chosen) {
         PowerUpEffects::UseOn(Level(), item, *chosen);
         Spend();
@@ -96,7 +94,6 @@ Routine PowerUpUse::SwitchTwoTiles() {
         PutInLight(cell->gridCoord);
         ShowHelp(2, false);
     }
-    PutInLight({});
     End();
 }
 
@@ -121,8 +118,6 @@ Routine PowerUpUse::PlaceJoker() {
     } else if (jokerLetter) {
         NotificationCenter::Post(LetterDeselected, WordMatcher::Instance()->CurrentWordLength() - 1);
     }
-    NotificationCenter::Post(HideLettersForJokerPowerup);
-    NotificationCenter::Post(EnableLetterSelection, true);
     End();
 }
 
@@ -135,6 +130,7 @@ Routine PowerUpUse::FindLongestWord() {
     }
     NotificationCenter::Post(HideHelpForPowerUp);
     NotificationCenter::Post(EnableLetterSelection, false);
+    isSearching = true;
     NotificationCenter::Post(UI_ShowBlockingThrobbler);
     WordMatcher& matcher = *WordMatcher::Instance();
     matcher.ResetWord();
@@ -144,6 +140,7 @@ Routine PowerUpUse::FindLongestWord() {
     matcher.GetLongestWordsWithLetters(*this, letters,
                                        [this](const std::vector<std::string>& found) { longestWords = found; });
     co_await Until([&] { return longestWords.has_value(); });
+    isSearching = false;
     NotificationCenter::Post(UI_HideBlockingThrobbler);
 
     if (longestWords->empty()) {
@@ -154,7 +151,6 @@ Routine PowerUpUse::FindLongestWord() {
         co_await SelectLetters((*longestWords)[static_cast<std::size_t>(choice)]);
         Spend();
     }
-    NotificationCenter::Post(EnableLetterSelection, true);
     End();
 }
 

@@ -100,8 +100,13 @@ void PowerUpUse::ShowHelp(int step, bool canConfirm) {
 
 void PowerUpUse::Spend() { InventoryManager::Instance()->Consume(item, false); }
 
+// Also in the middle of a step: whatever one of them has changed for the player is put back here.
 void PowerUpUse::End() {
     if (!std::exchange(isRunning, false)) return;
+    if (std::exchange(isSearching, false)) NotificationCenter::Post(UI_HideBlockingThrobbler);
+    PutInLight({});
+    NotificationCenter::Post(HideLettersForJokerPowerup);
+    NotificationCenter::Post(EnableLetterSelection, true);
     NotificationCenter::Post(StoppedSelectionOfTileForPowerup);
     NotificationCenter::Post(HideHelpForPowerUp);
     NotificationCenter::Post(HighlightBoard, false);

@@ -42,6 +42,8 @@ class PowerUpUse : public Component {
     bool UseOnWholeBoard(TilePuzzleController& level);
 
     void ShowHelp(int step, bool canConfirm);
+    // All tiles but that one stand in the shade.
+    static void PutInLight(std::optional<GridVector> cell);
     void Spend();
     void End();
     void Abort();
@@ -62,6 +64,7 @@ class PowerUpUse : public Component {
     PlaceHolder* picked = nullptr;
     std::optional<Vec2> swipe;
     char jokerLetter = 0;
+    bool isSearching = false;
     std::optional<std::vector<std::string>> longestWords;  // once they are found
 
     int jokersInWord = 0;

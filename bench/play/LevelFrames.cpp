@@ -11,6 +11,8 @@
 #include "engine/time/Clock.h"
 #include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
+#include "play/inventory/GameplaySettings.h"
+#include "play/inventory/InventoryManager.h"
 
 namespace {
 
@@ -20,6 +22,9 @@ class RunningLevel {
         Clock::DriveByHand();
         Atlas::LoadFolder();
         Window::SetSize({1080, 1920});
+        Object& managers = Object::Create("managers");
+        managers.Add<GameplaySettings>();
+        managers.Add<InventoryManager>();
         for (const char* part : {"play/Level", "play/hud"}) Template::Make(part)->SetActive(true);
         LevelTemplate level = LevelsManager::Instance().GetLevel(0);
         level.objectives[0].targetValue = 1000;  // it never ends

@@ -71,6 +71,7 @@ void InGamePowerUp::ShowCount() {
     amountBadge->SetActive(count > 0);
     addBadge->SetActive(count <= 0);
     countLabel->SetText(Text(count));
+    ShowRefill();
 }
 
 void InGamePowerUp::OnUpdate() {
@@ -78,11 +79,15 @@ void InGamePowerUp::OnUpdate() {
         const float wave = std::sin(static_cast<float>(Clock::Now()) * std::numbers::pi_v<float> * 1.5f);
         attentionHighlight->color.a = 0.5f + 0.5f * wave;
     }
+    const int second = static_cast<int>(Clock::RealNow());
+    if (std::exchange(shownSecond, second) != second) ShowRefill();
+}
+
+void InGamePowerUp::ShowRefill() {
     const InventoryManager& inventory = *InventoryManager::Instance();
-    const int period = inventory.GetRefillRule(item).period;
-    const bool isRefilling = count <= 0 && period > 0;
-    const int secondsLeft = isRefilling ? inventory.GetSecondsToReplenish(item) : 0;
-    icon->fill = isRefilling ? 1 - static_cast<float>(secondsLeft) / static_cast<float>(period) : 1;
+    const int period = count > 0 ? 0 : inventory.GetRefillRule(item).period;
+    const auto secondsLeft = static_cast<float>(period > 0 ? inventory.GetSecondsToReplenish(item) : 0);
+    icon->fill = period > 0 ? 1 - secondsLeft / static_cast<float>(period) : 1;
 }
 
 // ---- a tap

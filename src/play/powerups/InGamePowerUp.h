@@ -35,12 +35,14 @@ class InGamePowerUp : public Component {
     void OnOtherClicked() { isQueued = false; }
 
     void ShowCount();
+    void ShowRefill();
     void Use();
     Routine UseSoon();
     void AttractAttention(bool isOn);
 
     VorlandexInventoryItem item = VorlandexInventoryItem::joker;
     int count = 0;
+    int shownSecond = -1;
     bool isQueued = false;  // tapped while the board was busy
     bool isWaitingForPlayerToBuyPack = false;
     bool isAttracting = false;

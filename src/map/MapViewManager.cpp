@@ -68,13 +68,13 @@ int MapViewManager::FurthestNode() const {
 }
 
 void MapViewManager::OnSelectedMapNode(const Notification& note) {
-    progress.SetNextLevelNodeIndexToPlay(note.Get<int>());
+    if (!isPlayingRandomLevel) progress.SetNextLevelNodeIndexToPlay(note.Get<int>());
     shouldAutoShowLevelInfoScreen = false;
 }
 
 void MapViewManager::OnGameWon() {
     const LevelLauncher* launcher = LevelLauncher::Find();
-    if (!launcher || launcher->CurrentLevelIndex() < 0) return;
+    if (!launcher || launcher->CurrentLevelIndex() < 0 || isPlayingRandomLevel) return;
     const int levelIndex = launcher->CurrentLevelIndex();
     const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
     progress.RecordWin(node, BestScore);

@@ -13,6 +13,8 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
   public:
     // The game-over dialog's Next asked for the next level's dialog.
     bool shouldAutoShowLevelInfoScreen = false;
+    // The level was thrown by the die behind the last island: it leaves the player where he is.
+    bool isPlayingRandomLevel = false;
 
     MapProgress& Progress() { return progress; }
     // The furthest node by the levels that are won: ahead of the progress until the map has shown the way there.

@@ -117,6 +117,7 @@ void MapViewManager::CountJoinedFriends(const std::vector<FriendMapPosition>& kn
 void MapViewManager::ResetForNewPlayer() {
     progress.ResetForNewPlayer();
     shouldAutoShowLevelInfoScreen = false;
+    isPlayingRandomLevel = false;
     friends.clear();
     if (view) view->ShowProgress(true);
 }

@@ -13,8 +13,10 @@
 #include "map/MapViewManager.h"
 #include "map/avatars/MapAvatars.h"
 #include "map/island/IslandSelector.h"
+#include "map/island/RandomLevelClick.h"
 #include "map/view/CurrentMapViewManager.h"
 #include "map/view/PinchPan.h"
+#include "play/launch/LevelLauncher.h"
 #include "play/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
@@ -179,6 +181,25 @@ TEST_F(MapViewTest, AFriendWhoWasInvitedAndPlaysCountsOnce) {
     Preferences::SetText("FbInviteExcludeIds", "x,a,y");
     for (int i = 0; i < 2; ++i) maps->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":1})"));
     EXPECT_EQ(Preferences::GetText("FbInviteExcludeIds"), "x,y");
+}
+
+TEST_F(MapViewTest, WhoHasWonAllThrowsADieForALevelAndStaysWhereHeIs) {
+    LevelLauncher& launcher = Object::Create("launcher").Add<LevelLauncher>();
+    for (const int won : {509, 510}) {
+        Win(won);
+        CurrentMapViewManager& view = Open(3);
+        view.endOfMap->SetActive(false);
+        view.endOfMap->SetActive(true);
+        const int next = maps->Progress().NextLevelNodeIndexToPlay();
+        launcher.SelectLevel(3);
+        for (int throws = 0; throws < 20; ++throws) {
+            view.endOfMap->GetInChildren<RandomLevelClick>()->OnClick();
+            EXPECT_EQ(maps->isPlayingRandomLevel, won == 510);
+            EXPECT_EQ(launcher.CurrentLevelIndex() >= 149, won == 510);
+        }
+        NotificationCenter::Post(NotificationType::GameWon);
+        EXPECT_EQ(maps->Progress().NextLevelNodeIndexToPlay() == next, won == 510);
+    }
 }
 
 TEST_F(MapViewTest, AnUpdateRevealsWholeIslandsBehindTheLastOne) {

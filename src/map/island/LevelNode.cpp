@@ -72,6 +72,7 @@ void LevelNode::Unlock() {
 
 void LevelNode::OnClick() {
     if (isUnlocked) {
+        MapViewManager::Instance()->isPlayingRandomLevel = false;
         if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = true;
         return NotificationCenter::Post(NotificationType::UI_SelectedMapNode, Node());
     }

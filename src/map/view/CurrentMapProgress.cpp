@@ -151,7 +151,8 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
 }
 
 void CurrentMapViewManager::AutoShowLevelInfo(int node) {
-    if (MapViewManager::Instance()->shouldAutoShowLevelInfoScreen) Start(ShowLevelInfoWhenFree(node));
+    const MapViewManager& maps = *MapViewManager::Instance();
+    if (maps.shouldAutoShowLevelInfoScreen && !maps.isPlayingRandomLevel) Start(ShowLevelInfoWhenFree(node));
 }
 
 // The player may have chosen another level meanwhile.

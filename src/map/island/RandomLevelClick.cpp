@@ -1,0 +1,42 @@
+#include "map/island/RandomLevelClick.h"
+
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "engine/base/Random.h"
+#include "map/MapViewManager.h"
+#include "play/launch/LevelMapManager.h"
+#include "play/stats/StatsManager.h"
+#include "ports/LetterEventsPort.h"
+#include "ports/Port.h"
+
+static const Registered<RandomLevelClick> registered("RandomLevelClick");
+
+void RandomLevelClick::Describe(Class<RandomLevelClick>& c) {
+    c.Field("lockedSprite", &RandomLevelClick::lockedSprite);
+    c.Field("unlockedSprite", &RandomLevelClick::unlockedSprite);
+    c.Field("letterRushIndicator", &RandomLevelClick::letterRushIndicator);
+    c.Handler("OnClick", &RandomLevelClick::OnClick);
+}
+
+void RandomLevelClick::OnEnable() {
+    const StatsManager* stats = StatsManager::Find();
+    playedEveryLevel = stats && stats->NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
+    lockedSprite->Host().SetActive(!playedEveryLevel);
+    unlockedSprite->Host().SetActive(playedEveryLevel);
+    letterRushIndicator->SetActive(playedEveryLevel && Port<LetterRushPort>::Get().IsEnabled());
+}
+
+void RandomLevelClick::OnClick() {
+    if (!playedEveryLevel) {
+        lockedSprite->Host().SetRotation(9);
+        MyTween::RotateTo(*lockedSprite, 0, 0.6f,
+                          {.ease = Ease::easeOutElastic, .coordinateSystem = CoordinateSystem::Local});
+        return;
+    }
+    constexpr int firstNode = 150;  // the easy ones are no fun any more
+    MapViewManager::Instance()->isPlayingRandomLevel = true;
+    if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = true;
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode,
+                             firstNode + Random::Below(GameConstants::NUM_OF_LEVELS - firstNode));
+}

@@ -110,6 +110,7 @@ Routine CurrentMapViewManager::CrossToNextIsland(IslandSelector* from, Vec2 land
     for (const Vec2 place : places) {
         const Vec2 start = player().Position();
         const double time = 0.26 + 0.0004 * (place - start).Length();
+        SoundManager::Play(SoundEvent::Animation_JumpUp);
         for (double gone = 0; gone < time; gone += Clock::Delta()) {
             const auto share = static_cast<float>(gone / time);
             player().SetPosition(Lerp(start, place, share) + Vec2{0, 150 * share * (1 - share)});
@@ -132,6 +133,7 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     } else {
         camera->ZoomToPoint(playZoom, Framed(landing), 2.6f);
         to->Reveal();
+        SoundManager::Play(SoundEvent::TreesOpening);
         co_await CrossToNextIsland(from, landing);
     }
     avatars->Player().SetLocalPositionAndCheckForFlipping(landing);
@@ -143,6 +145,7 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     isTravelling = false;
     for (IslandSelector* island : {from, to}) island->Refresh();
     if (LevelNode* reached = to->NodeOf(toLevel)) reached->Unlock();
+    SoundManager::Play(SoundEvent::SpecialTileAppear);
     NotificationCenter::Post(NotificationType::RefreshMapNodes);
     co_await Seconds(0.6);
     const bool isGoodMoment = from != to && (toLevel == 5 || toLevel == 15);

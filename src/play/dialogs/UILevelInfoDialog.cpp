@@ -102,6 +102,8 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
 
     objectives[0]->SetGameOver(play.level.bronzeThreshold - result.score);
     for (std::size_t i = 1; i < rowCount; ++i) objectives[i]->SetGameOver(result.objectives[i - 1].remaining);
+    SoundManager::Play(result.won ? SoundEvent::GameOver_ObjectiveReached : SoundEvent::GameOver_ObjectiveNotReached,
+                       0.45f);
     wonButtons->SetActive(result.won);
     looseButtons->SetActive(!result.won);
     creature->SetActive(true);

@@ -1,6 +1,7 @@
 #include "play/hud/ObjectiveHudItem.h"
 
 #include "core/tween/MyTween.h"
+#include "ui/sound/SoundManager.h"
 #include "ui/text/ShownNumber.h"
 
 static const Registered<ObjectiveHudItem> registered("ObjectiveHudItem");
@@ -18,6 +19,7 @@ void ObjectiveHudItem::SetObjective(const LevelObjective& objective, int remaini
 }
 
 void ObjectiveHudItem::Update(int remaining) {
+    if (remaining <= 0 && !passed->IsActive()) SoundManager::Play(SoundEvent::GameOver_ObjectiveReached);
     ShowRemaining(remaining);
     Host().SetScale(1.5f);
     MyTween::ScaleTo(*this, {1, 1}, 0.5f);

@@ -11,6 +11,7 @@
 #include "map/collection/CharacterCard.h"
 #include "map/collection/NewCharacterCollectionDialog.h"
 #include "play/board/LevelView.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
@@ -147,6 +148,7 @@ TEST_F(CreatureCollection, AFreedCreatureIsWelcomedAndThenTheResultsCome) {
     Object& managers = Object::Create("level managers");
     managers.Add<LevelLauncher>();
     managers.Add<LevelMapManager>();
+    managers.Add<WindowsManager>();
     Template::Make("play/Level")->SetActive(true);
     NotificationCenter::Post(UI_SelectedMapNode, 4);
     GUIManager::DisableGUI(GUI_LevelInfoDialog);

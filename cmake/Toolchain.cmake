@@ -1,9 +1,11 @@
 # Warnings, sanitizers, compiler cache and linker, the same for every target.
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
-# g++ 12 sees overflows in correct string concatenations once they are inlined.
-add_compile_options(-Wall -Wextra -Wshadow -Werror -Wno-restrict -Wno-stringop-overflow -Wno-stringop-overread
-                    -Wno-array-bounds)
+add_compile_options(-Wall -Wextra -Wshadow -Werror)
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  # Version 12 sees overflows in correct string concatenations once they are inlined.
+  add_compile_options(-Wno-restrict -Wno-stringop-overflow -Wno-stringop-overread -Wno-array-bounds)
+endif()
 
 if(SANITIZE)
   add_compile_options(-O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)

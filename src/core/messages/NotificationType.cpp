@@ -10,11 +10,11 @@ struct NamedType {
     std::string_view name;
 };
 
-constexpr std::array namedTypes = {
+constexpr std::array<NamedType, notificationTypeCount> namedTypes = {{
 #define MESSAGE_TYPE(number, name) NamedType{number, #name},
 #include "core/messages/NotificationTypes.inc"
 #undef MESSAGE_TYPE
-};
+}};
 
 constexpr bool NumbersFollowEachOther() {
     for (int i = 0; i < notificationTypeCount; ++i) {
@@ -22,7 +22,7 @@ constexpr bool NumbersFollowEachOther() {
     }
     return true;
 }
-static_assert(namedTypes.size() == notificationTypeCount && NumbersFollowEachOther());
+static_assert(NumbersFollowEachOther());
 
 }  // namespace
 

@@ -150,7 +150,7 @@ struct ValueMotion {
 }  // namespace
 
 int MyTween::MoveTo(Component& mb, Vec2 pos, float time, TweenOptions options) {
-    return Start(mb, VectorMotion{Position{mb.Host(), options.coordinateSystem}, pos}, time, options);
+    return Start(mb, VectorMotion<Position>{Position{mb.Host(), options.coordinateSystem}, pos}, time, options);
 }
 
 int MyTween::MoveFrom(Component& mb, Vec2 moveFrom, float time, TweenOptions options) {
@@ -166,15 +166,15 @@ int MyTween::MoveBy(Component& mb, Vec2 offset, float time, TweenOptions options
 }
 
 int MyTween::MoveXTo(Component& mb, float x, float time, TweenOptions options) {
-    return Start(mb, AxisMotion{Position{mb.Host(), options.coordinateSystem}, &Vec2::x, x}, time, options);
+    return Start(mb, AxisMotion<Position>{Position{mb.Host(), options.coordinateSystem}, &Vec2::x, x}, time, options);
 }
 
 int MyTween::MoveYTo(Component& mb, float y, float time, TweenOptions options) {
-    return Start(mb, AxisMotion{Position{mb.Host(), options.coordinateSystem}, &Vec2::y, y}, time, options);
+    return Start(mb, AxisMotion<Position>{Position{mb.Host(), options.coordinateSystem}, &Vec2::y, y}, time, options);
 }
 
 int MyTween::ScaleTo(Component& mb, Vec2 scale, float time, TweenOptions options) {
-    return Start(mb, VectorMotion{Scale{mb.Host()}, scale}, time, options);
+    return Start(mb, VectorMotion<Scale>{Scale{mb.Host()}, scale}, time, options);
 }
 
 int MyTween::ScaleFrom(Component& mb, Vec2 scaleFrom, float time, TweenOptions options) {
@@ -184,7 +184,7 @@ int MyTween::ScaleFrom(Component& mb, Vec2 scaleFrom, float time, TweenOptions o
 }
 
 int MyTween::ScaleXTo(Component& mb, float x, float time, TweenOptions options) {
-    return Start(mb, AxisMotion{Scale{mb.Host()}, &Vec2::x, x}, time, options);
+    return Start(mb, AxisMotion<Scale>{Scale{mb.Host()}, &Vec2::x, x}, time, options);
 }
 
 int MyTween::RotateTo(Component& mb, float degrees, float time, TweenOptions options) {

@@ -91,8 +91,9 @@ void WindowsManager::ShowNextQueueScreen() {
     screen->QueueInit(next->initValues);
     if (++next->amountShowed < next->cycleAmount) FeatureScreensQueue.push_back(next);
 
+    busyPerformingMandatoryAction = true;
     const Listener listener(this, &WindowsManager::OnDialogClosed);
-    if (!comingFromLevel || NotificationCenter::IsAlreadyRegistered(listener, NotificationType::DialogClosed)) return;
+    if (NotificationCenter::IsAlreadyRegistered(listener, NotificationType::DialogClosed)) return;
     NotificationCenter::AddListener(listener, NotificationType::DialogClosed);
 }
 
@@ -100,12 +101,12 @@ void WindowsManager::ShowNextQueueScreen() {
 void WindowsManager::OnDialogClosed() {
     if (UIScreenBase::NumOfDialogs() > 1) return;
     NotificationCenter::RemoveListener({this, &WindowsManager::OnDialogClosed}, NotificationType::DialogClosed);
+    busyPerformingMandatoryAction = false;
     ShowLevelInfo();
 }
 
 void WindowsManager::ShowLevelInfo() {
-    LevelMapManager* levels = LevelMapManager::Instance();
-    if (std::exchange(isLevelInfoDue, false) && levels) levels->ShowLevelInfo();
+    if (std::exchange(isLevelInfoDue, false)) LevelMapManager::Instance()->ShowLevelInfo();
 }
 
 // ---- after a level
@@ -133,8 +134,7 @@ void WindowsManager::CheckShowScreensAfterClosingGame(bool pressingNextButton) {
 }
 
 void WindowsManager::CheckHasToShowLevelInfo() {
-    const LevelMapManager* levels = LevelMapManager::Instance();
-    const bool isTapped = levels && levels->calledFromMap;
+    const bool isTapped = LevelMapManager::Instance()->calledFromMap;
     isLevelInfoDue = isTapped || comingFromLevel;
     if (showingSunsChest) return;
     if (isTapped) return ShowLevelInfo();
@@ -164,14 +164,10 @@ void WindowsManager::AddPendingAction(std::function<void()> action) {
 
 // A step that shows nothing makes room for the next one.
 void WindowsManager::CheckPendingActions() {
-    bool hasShown = false;
-    while (!hasShown && !busyPerformingMandatoryAction && !pendingMandatoryActions.empty() && IsOnMap()) {
+    while (!busyPerformingMandatoryAction && !pendingMandatoryActions.empty() && IsOnMap()) {
         const std::function<void()> action = std::move(pendingMandatoryActions.front());
         pendingMandatoryActions.pop_front();
-        busyPerformingMandatoryAction = true;
         action();
-        hasShown = UIScreenBase::NumOfDialogs() > 0;
-        if (!hasShown) busyPerformingMandatoryAction = false;
     }
 }
 

@@ -57,7 +57,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
 
     // One after the other, on the map.
     std::deque<std::function<void()>> pendingMandatoryActions;
-    bool busyPerformingMandatoryAction = false;
+    bool busyPerformingMandatoryAction = false;  // a chest or a feature is on the screen
     bool comingFromLevel = false;
     bool performedMandatoryActionAfterLevel = false;  // a chest has shown: no feature on top
     bool showingSunsChest = false;

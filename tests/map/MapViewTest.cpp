@@ -20,6 +20,7 @@
 #include "play/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
+#include "ui/sound/MusicManager.h"
 
 namespace {
 
@@ -91,6 +92,38 @@ TEST_F(MapViewTest, AWonLevelLeadsToTheNextAndFromAnIslandsLastToTheNextIsland) 
     }
     EXPECT_FALSE(view.islandsAnchor->Children()[1]->Get<IslandSelector>()->IsIslandLocked());
     EXPECT_TRUE(view.islandsAnchor->Children()[2]->Get<IslandSelector>()->IsIslandLocked());
+}
+
+TEST_F(MapViewTest, TheMenusThemeGoesOnSoftly) {
+    struct Ear {
+        int started = 0;
+        const SoundChannel* channel = nullptr;
+        void OnStartedMusic(const Notification& note) {
+            ++started;
+            channel = note.Get<const SoundChannel*>();
+        }
+    } ear;
+    NotificationCenter::AddListener({&ear, &Ear::OnStartedMusic}, NotificationType::StartedMusic);
+    auto& music = Object::Create("music").Add<MusicManager>();
+    music.downloadableTracks = {};
+    Pass(0.1);
+    music.PlayMenuMusic(0);
+    CurrentMapViewManager& view = Open();
+    Pass(1.2);
+    EXPECT_EQ(ear.started, 1) << "doesn't begin anew";
+    const auto heard = [&ear] { return ear.channel->Volume() * ear.channel->Level(); };
+    EXPECT_NEAR(heard(), 0.4f * music.menuMusicVolume, 0.01f);
+
+    // Back from a level, where other music played, and then from a screen that hid the map.
+    music.PlayGameMusic();
+    for (int i = 0; i < 2; ++i) {
+        view.Host().SetActive(false);
+        view.Host().SetActive(true);
+        Pass(1.2);
+        EXPECT_NEAR(heard(), 0.4f * music.menuMusicVolume, 0.01f);
+    }
+    EXPECT_EQ(ear.started, 3);
+    NotificationCenter::RemoveReceiver(&ear);
 }
 
 TEST_F(MapViewTest, NothingStopsTheAvatarOnItsWay) {

@@ -39,8 +39,20 @@ void CurrentMapViewManager::OnStart() {
     Arrive();
 }
 
+// The menu's theme goes on, only softer.
+static void PlayMapMusic() {
+    MusicManager* music = MusicManager::Find();
+    if (!music) return;
+    const float volume = 0.4f * music->menuMusicVolume;
+    if (music->IsAlreadyPlayingMenuMusic()) {
+        music->FadeCurrentSourceToVolume(volume / music->CurrentTrackVolume(), 1);
+    } else {
+        music->PlayMenuMusic(1, volume);
+    }
+}
+
 void CurrentMapViewManager::OnEnable() {
-    if (MusicManager* music = MusicManager::Find()) music->PlayMenuMusic(1, 0.4f * music->menuMusicVolume);
+    PlayMapMusic();
     using enum NotificationType;
     for (const auto type : {MapZoomedIn, MapZoomedOut}) {
         const Listener listener(this, &CurrentMapViewManager::PlayAmbience);

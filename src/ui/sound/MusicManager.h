@@ -28,6 +28,8 @@ class MusicManager : public SingleInstance<MusicManager> {
     void StopMusic();
     bool IsAlreadyPlayingMenuMusic() const;
 
+    float CurrentTrackVolume() const { return sources[currentSourceIndex].trackVolume; }
+
     // To a share of its own volume.
     void FadeCurrentSourceToVolume(float level, float seconds);
     void FadeOutCurrentSource(float seconds) { FadeCurrentSourceToVolume(0, seconds); }

@@ -99,6 +99,10 @@ TEST_F(MusicManagerTest, FollowsThePlayersVolume) {
     EXPECT_EQ(VolumeOf(current), 0);
     sounds->SetMusicVolume(0.5f);
     EXPECT_FLOAT_EQ(VolumeOf(current), 0.25f);
+    sounds->SetMusicVolume(0);
+    music->FadeCurrentSourceToVolume(0.4f, 0);
+    sounds->SetMusicVolume(0.5f);
+    EXPECT_FLOAT_EQ(VolumeOf(current), 0.1f) << "what faded unheard";
     EXPECT_EQ(QXPrefs::GetFloat("musicVolume"), 0.5f);
 }
 

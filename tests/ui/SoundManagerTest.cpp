@@ -7,6 +7,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
+#include "engine/object/World.h"
 #include "engine/sound/Sound.h"
 #include "engine/time/Clock.h"
 #include "ports/Port.h"
@@ -153,6 +154,23 @@ TEST_F(SoundManagerTest, VolumeIsKeptAndSilencesLoops) {
     Frames(2);
     EXPECT_LT(loudest, 10);
     EXPECT_EQ(QXPrefs::GetFloat("sfxVolume", 1), 0);
+    Sound::ListenTo({});
+}
+
+TEST_F(SoundManagerTest, AnInterruptionHoldsAllSoundsWhereTheyAre) {
+    int heard = 0;
+    Sound::ListenTo([&heard](std::span<const std::int16_t> sound) { heard += static_cast<int>(sound.size()); });
+    SoundManager::Play(GameWin);
+    Frames(2);
+    World::Tell(&Component::OnApplicationPause, true);
+    heard = 0;
+    Frames(100);
+    EXPECT_EQ(heard, 0);
+    EXPECT_TRUE(SoundManager::IsPlaying(GameWin));
+    World::Tell(&Component::OnApplicationPause, false);
+    Frames(2);
+    EXPECT_GT(heard, 0);
+    EXPECT_TRUE(SoundManager::IsPlaying(GameWin));
     Sound::ListenTo({});
 }
 

@@ -52,9 +52,8 @@ bool MusicManager::IsAlreadyPlayingMenuMusic() const {
     return menuMusic && sources[currentSourceIndex].channel.Clip() == menuMusic;
 }
 
-void MusicManager::FadeCurrentSourceToVolume(float level, float seconds) {
-    if (MusicVolume() > 0) Current().channel.FadeTo(level, seconds);
-}
+// Also while the player has music off: switched on, it is as loud as it would be.
+void MusicManager::FadeCurrentSourceToVolume(float level, float seconds) { Current().channel.FadeTo(level, seconds); }
 
 void MusicManager::SetMusicVolume(float volume) {
     for (Source& source : sources) source.channel.SetVolume(source.trackVolume * volume);

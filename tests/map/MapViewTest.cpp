@@ -126,6 +126,31 @@ TEST_F(MapViewTest, TheMenusThemeGoesOnSoftly) {
     NotificationCenter::RemoveReceiver(&ear);
 }
 
+TEST_F(MapViewTest, TheNextLevelOpensOnceUnlessThePlayerTakesAnother) {
+    struct Choices {
+        Choices() { NotificationCenter::AddListener({this, &Choices::Hear}, NotificationType::UI_SelectedMapNode); }
+        ~Choices() { NotificationCenter::RemoveReceiver(this); }
+        void Hear(const Notification& note) { nodes.push_back(note.Get<int>()); }
+        std::vector<int> nodes;
+    } choices;
+    Win(1);
+    CurrentMapViewManager& view = Open();
+    const auto winAndGoOn = [&](int won) {
+        view.Host().SetActive(false);
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, won);
+        maps->shouldAutoShowLevelInfoScreen = true;
+        view.Host().SetActive(true);
+        Pass(1);
+    };
+    winAndGoOn(2);
+    Pass(8);
+    EXPECT_EQ(choices.nodes, std::vector{2});
+    winAndGoOn(3);
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 1);
+    Pass(8);
+    EXPECT_EQ(choices.nodes, (std::vector{2, 1}));
+}
+
 TEST_F(MapViewTest, NothingStopsTheAvatarOnItsWay) {
     Win(4);
     CurrentMapViewManager& view = Open();

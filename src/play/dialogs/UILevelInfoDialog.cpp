@@ -167,7 +167,7 @@ void UILevelInfoDialog::ShowSuns(const LevelTemplate& level, int reachedScore, f
         if (i >= reached || delay <= 0) continue;
         const float wait = delay * static_cast<float>(i + 1);
         if (auto* light = sunsAchieved[i]->Get<StarLight>()) light->Strike(wait);
-        SoundManager::Play(sounds[i], wait + 0.35f);
+        SoundManager::Play(sounds[i], wait + StarLight::fallTime);
     }
 }
 

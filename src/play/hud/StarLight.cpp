@@ -13,7 +13,7 @@ void StarLight::Strike(float delay) {
     const auto flare = [this] {
         if (FXUtils* effects = FXUtils::Find()) effects->CreateFlareAt(Host().WorldPosition());
     };
-    MyTween::ScaleTo(*this, {1, 1}, 0.5f,
+    MyTween::ScaleTo(*this, {1, 1}, fallTime,
                      {.delay = delay, .ease = Ease::easeInCubic, .OnComplete = flare, .useRealTime = true});
     MyTween::ValueTo(*this, 0, 1, 0.35f,
                      [sprite](float alpha) {

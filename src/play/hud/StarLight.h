@@ -5,6 +5,7 @@
 
 class StarLight : public Component {
   public:
+    static constexpr float fallTime = 0.5f;
     float startScale = 10;
 
     void Strike(float delay = 0);

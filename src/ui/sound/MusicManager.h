@@ -15,7 +15,7 @@ class MusicManager : public SingleInstance<MusicManager> {
     // Names of files in assets/music.
     std::string menuTheme = "MenuTheme";
     std::string storyBoardTheme = "StoryTheme";
-    std::vector<std::string> gameTracks = {"SunnyShore", "MarketOfLetters", "PalmGarden"};
+    std::vector<std::string> gameTracks = {"SunnyShore", "MarketOfLetters", "PalmGarden", "SailingOut"};
     // Names of MP3 files on the content network. They join the playlist one by one and are kept on the device.
     std::vector<std::string> downloadableTracks = {"LanternTide"};
     float menuMusicVolume = 0.5f;

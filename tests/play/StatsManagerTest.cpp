@@ -40,6 +40,7 @@ TEST_F(StatsManagerTest, AMoveOfSeveralScoresAnnouncesItsTotalInTheMiddle) {
     ScoreAnnouncer announcer;
     announcer.boardToWorld = [](Vec2 place) { return place + Vec2{100, 0}; };
     announcer.Scored({StatType::Match3, 3, 300, {10, 0}});
+    announcer.Scored({StatType::Blocker, 1, 0, {20, 0}});
     announcer.CameToRest();
     announcer.Scored({StatType::Match3, 3, 300, {10, 0}});
     announcer.Scored({StatType::Blocker, 1, 0, {20, 0}});

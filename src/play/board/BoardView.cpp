@@ -20,6 +20,7 @@ constexpr float secondsBetweenRings = 0.05f;
 constexpr int lastRing = 11;
 constexpr float secondsBeforeWander = 1.5f;
 constexpr float returnSeconds = 0.5f;
+constexpr float secondsToCharge = 0.6f;  // a special tile takes in what its match gives
 constexpr float secondsBetweenHintedLetters = 0.25f;
 
 float SecondsOf(int ticks) { return static_cast<float>(ticks * TilePuzzleController::tickSeconds); }
@@ -72,6 +73,13 @@ void BoardView::EnteredState(TilePuzzleStateID state) {
     if (state != TilePuzzleStateID::ShuffleTiles) shuffleAge = -1;
 }
 
+// The upper edge of the column as it is laid, a little inside.
+float BoardView::EntranceOf(int column) const {
+    int row = PuzzleGrid::rows - 1;
+    while (row > 0 && !level->grid.GetPlaceHolder({column, row}).HoldsTiles()) --row;
+    return BoardLayout::PlaceOf({column, row}).y + 0.57f * BoardLayout::cellSize;
+}
+
 void BoardView::CreatedNewTile(const Tile& tile) {
     const GridVector cell = tile.currentHolder->gridCoord;
     const Vec2 place = BoardLayout::PlaceOf(cell);
@@ -83,9 +91,10 @@ void BoardView::CreatedNewTile(const Tile& tile) {
     } else if (areTilesAlreadyThere) {
         view.Appear(0.025f * static_cast<float>(cell.x + PuzzleGrid::rows - cell.y));
     } else if (tile.currentHolder->IsBuffer()) {
-        view.Enter();
+        view.Enter(EntranceOf(cell.x));
     } else {
         view.Appear(0);
+        if (tile.IsSpecial()) view.Punch(secondsToCharge);
     }
 }
 
@@ -138,6 +147,8 @@ void BoardView::BecameLetter(const Tile& tile) {
 
 // A swap is hinted by its one tile: it and its neighbour lean towards each other. The letters of a word rise in turn.
 void BoardView::HintShown(std::span<const Tile* const> hinted) {
+    const bool isWritingAWord = std::ranges::any_of(views, [](auto& view) { return view.Shown().isLetterSelected; });
+    if (isWritingAWord) return;
     constexpr float reach = 0.24f * BoardLayout::cellSize;
     const auto swap = level->matcher.GetHint();
     if (swap && hinted.size() == 1 && hinted[0]->currentHolder->gridCoord == swap->holder) {

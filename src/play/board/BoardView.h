@@ -57,6 +57,7 @@ class BoardView : public Drawable, public LevelListener {
     };
     TileView* Find(const Tile& tile) { return const_cast<TileView*>(ViewOf(tile)); }
     TileView* FindAt(GridVector cell);
+    float EntranceOf(int column) const;
     void ThrowOff(bool withLetters);
     void Wander(float seconds);
     void AdvanceRipples(float seconds);

@@ -13,7 +13,6 @@ class TileMotion {
 
     Vec2 Place() const { return place; }
     bool IsMoving() const { return kind != Kind::Rest; }
-    float Covered() const { return covered; }  // of the present way, in units
 
     // Faster and faster over the whole way, from where it is.
     void Fall(std::span<const Vec2> nodes, float delay, float seconds);

@@ -105,7 +105,7 @@ Affine TileView::Pose() const {
         scale = scale * Vec2{1 + squash, 1 - squash};
         offset.y -= squash * BoardLayout::cellSize * 0.42f;
     }
-    if (punchAge < 0.6f) scale = scale * (1 + 0.22f * std::abs(Ring(punchAge, 1.7f, 5)));
+    if (punchAge > 0 && punchAge < 0.6f) scale = scale * (1 + 0.22f * std::abs(Ring(punchAge, 1.7f, 5)));
     if (refuseAge < 0.4f) tilt += 13 * Ring(refuseAge, 7, 9);
     if (const float glow = HintGlow(); glow > 0) {
         scale = scale * (1 + 0.1f * glow);
@@ -132,8 +132,7 @@ Affine TileView::Pose() const {
 float TileView::Alpha() const {
     if (age < 0) return 0;
     if (!isEntering) return 1;
-    // New tiles come out of the board's upper edge.
-    return std::clamp(motion.Covered() / BoardLayout::cellSize * 3 - 1.3f, 0.0f, 1.0f);
+    return std::clamp((entranceHeight - motion.Place().y) / (BoardLayout::cellSize / 3), 0.0f, 1.0f);
 }
 
 void TileView::Throw(Vec2 velocity, float turnSpeed) {

@@ -13,12 +13,13 @@ class TileView {
 
     TileMotion motion;
 
-    void Enter() { isEntering = true; }           // from above the board: seen only once it falls
-    void Appear(float delay) { age = -delay; }    // grows out of nothing
-    void Flip() { flipAge = 0; }                  // turns into a letter
-    void Punch() { punchAge = 0; }                // something hit it
-    void Refuse() { refuseAge = 0; }              // shakes its head: nothing comes of the swap
-    void Heat(float delay) { heatAge = -delay; }  // a blast got hold of it: it glows until it breaks
+    // From above: seen only once it falls below that height.
+    void Enter(float height) { isEntering = true, entranceHeight = height; }
+    void Appear(float delay) { age = -delay; }          // grows out of nothing
+    void Flip() { flipAge = 0; }                        // turns into a letter
+    void Punch(float delay = 0) { punchAge = -delay; }  // something hit it
+    void Refuse() { refuseAge = 0; }                    // shakes its head: nothing comes of the swap
+    void Heat(float delay) { heatAge = -delay; }        // a blast got hold of it: it glows until it breaks
     // Glows and leans over: towards the tile to swap with, or up, as a letter that wants to be tapped.
     void ShowHint(Vec2 newLean, int times, float delay = 0);
     void EndHint() { hintTimes = 0; }
@@ -53,6 +54,7 @@ class TileView {
     const Tile* tile;
     Tile shown;
     bool isEntering = false;
+    float entranceHeight = 0;
     bool isChosen = false;
     bool isCrossing = false;
     bool isThrown = false;

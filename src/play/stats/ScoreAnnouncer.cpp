@@ -23,6 +23,7 @@ void ScoreAnnouncer::Scored(const ScoreGain& gain) {
     if (gain.points != 0) {
         NotificationCenter::Post(NotificationType::CreateGameTextNotification,
                                  GameTextNotificationInfo{Text(gain.points), position});
+        ++lastMove.numOfAnnounced;
     }
     lastMove.score += gain.points;
     lastMove.sumOfPositions += position;
@@ -31,7 +32,7 @@ void ScoreAnnouncer::Scored(const ScoreGain& gain) {
 
 void ScoreAnnouncer::CameToRest() {
     const Move move = std::exchange(lastMove, {});
-    if (move.numOfScores <= 1) return;
+    if (move.numOfAnnounced <= 1) return;
     const Vec2 middle = move.sumOfPositions / static_cast<float>(move.numOfScores);
     NotificationCenter::Post(NotificationType::CreateLastMoveTotalScoreNotification,
                              GameTextNotificationInfo{Text(move.score), middle});

@@ -19,6 +19,7 @@ class ScoreAnnouncer : public LevelListener {
         int score = 0;
         Vec2 sumOfPositions;
         int numOfScores = 0;
+        int numOfAnnounced = 0;  // those that bring nothing aren't
     };
     Move lastMove;
 };

@@ -2,6 +2,7 @@
 
 #include "core/App.h"
 #include "engine/draw/Layer.h"
+#include "engine/object/World.h"
 #include "engine/run/Application.h"
 #include "engine/run/Scenes.h"
 #include "engine/run/Script.h"
@@ -29,6 +30,15 @@ void OrderLayers() {
     Layer::SetOrder(names);
 }
 
+struct Farewell : Component {
+    void OnApplicationQuit() override { App::isQuitting = true; }
+};
+
+void Begin(const std::string& scene) {
+    Object::Create("farewell", &World::PersistentRoot()).Add<Farewell>();
+    Scenes::Load(scene.empty() ? "SplashScene" : scene);
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -45,6 +55,5 @@ int main(int count, char** words) {
     ChooseLanguage(options.language);
     OrderLayers();
     Script::shape = [](const std::string& text) { return StringExtension::ArabicFix(text); };
-    return Application::Run(options, Localization::Get("game.title"),
-                            [&options] { Scenes::Load(options.scene.empty() ? "SplashScene" : options.scene); });
+    return Application::Run(options, Localization::Get("game.title"), [&options] { Begin(options.scene); });
 }

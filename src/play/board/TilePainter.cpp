@@ -99,7 +99,10 @@ void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const A
     static const Image glow("letterGlow");
     const Tile& tile = view.Shown();
     if (view.Lift() > 0.02f) DrawPicture(painter, glow, pose, tint.WithAlpha(tint.a * view.Lift()));
-    const float broken = std::min(1.0f, view.CrackedAge());
+    // It comes and goes with a warning glow: the next move is the last for this letter.
+    const float age = view.CrackedAge();
+    const float broken = std::min(1.0f, age) * (0.7f + 0.3f * std::cos((age - 1) * 4));
+    if (broken > 0) DrawPicture(painter, glow, pose, Color::FromHex(0xff6a5a).WithAlpha(tint.a * broken));
     DrawFace(painter, tile, pose, tint);
     if (broken > 0) DrawPicture(painter, expired, pose, tint.WithAlpha(tint.a * broken));
     gleam.share = view.Gleam();

@@ -175,4 +175,5 @@ void BoardEffects::Reached(LevelMoment moment) {
     if (!effects) return;
     if (moment == LevelMoment::MovesBonus) effects->ShowGodRays(true);
     if (moment == LevelMoment::ShakeOffTiles || moment == LevelMoment::Won) effects->ShowGodRays(false);
+    if (moment == LevelMoment::Won) effects->FireFireworks(2, 0.1f, 0.3f);
 }

@@ -96,5 +96,9 @@ void HudUIScreen::StrikeMoves() {
 void HudUIScreen::ShowMoves(int movesLeft) {
     shownMoves = movesLeft;
     txtConstraintValue->SetText(Text(movesLeft));
-    if (auto* number = txtConstraintValue->Host().Get<MovesNumber>()) number->Show(movesLeft <= PANIC_MOVES_LEFT);
+    // What is left over in the end is a bonus.
+    const LevelView* view = LevelView::Current();
+    const bool isWon = view && view->Level() && view->Level()->progress.AreAllObjectivesMet();
+    const bool isPanicking = !isWon && movesLeft <= PANIC_MOVES_LEFT;
+    if (auto* number = txtConstraintValue->Host().Get<MovesNumber>()) number->Show(isPanicking);
 }

@@ -136,6 +136,20 @@ TEST_F(LevelViewTest, NobodyMovesTilesBehindTheDoor) {
     EXPECT_FALSE(Level().player.IsAwaited());
 }
 
+TEST_F(LevelViewTest, AFingerMayWaitOnATileUntilTheBoardRests) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    const auto first = Level().matcher.GetHint();
+    Drag(first->holder, first->direction);
+    ASSERT_FALSE(Level().player.IsAwaited());
+    const auto& touch = *view->Host().GetInChildren<BoardTouch>();
+    Touch(Kind::PointerDown, PixelOf({7, 7}));
+    EXPECT_FALSE(touch.Selected());
+    ASSERT_TRUE(WaitForPlayer());
+    EXPECT_EQ(touch.Selected(), GridVector(7, 7));
+    Touch(Kind::PointerUp, PixelOf({7, 7}));
+}
+
 TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {
     Object::Create("words").Add<WordMatcher>();
     LaunchWithLetters();

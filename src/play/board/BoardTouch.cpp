@@ -1,5 +1,7 @@
 #include "play/board/BoardTouch.h"
 
+#include <utility>
+
 #include "board/TilePuzzleController.h"
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
@@ -29,15 +31,23 @@ void BoardTouch::PlayOn(TilePuzzleController* newLevel) {
     if (level) selection.emplace(*level);
 }
 
+// A finger that waits on a tile needn't touch it again.
 void BoardTouch::CameToRest() {
-    if (selection) selection->Clear();
+    if (!selection) return;
+    selection->Clear();
+    const auto cell = std::exchange(isEarly, false) ? TouchedCell() : std::nullopt;
+    if (cell && !level->player.IsLetterSelectable(*cell)) selection->Press(*cell, Input::Position());
+}
+
+std::optional<GridVector> BoardTouch::TouchedCell() const {
+    return BoardLayout::CellAt(Host().ToLocal(Camera::MainToScreen().Inverse() * Input::Position()));
 }
 
 void BoardTouch::OnPress(bool isDown) {
-    isPressingTile = false;
+    isPressingTile = isEarly = false;
     if (!isDown || !level || !isOpen) return;
     const Vec2 touch = Input::Position();
-    const auto cell = BoardLayout::CellAt(Host().ToLocal(Camera::MainToScreen().Inverse() * touch));
+    const auto cell = TouchedCell();
     if (!cell) return;
     if (isSelectingTileForPowerUp) {
         ChooseForPowerUp(*cell, touch);
@@ -46,6 +56,7 @@ void BoardTouch::OnPress(bool isDown) {
     } else {
         selection->Press(*cell, touch);
         isPressingTile = true;
+        isEarly = !level->player.IsAwaited();
     }
 }
 

@@ -32,11 +32,13 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
     void OnStoppedSelectionForPowerUp();
     void ChooseForPowerUp(GridVector cell, Vec2 touch);
     void TouchLetter(Tile& tile);
+    std::optional<GridVector> TouchedCell() const;
 
     TilePuzzleController* level = nullptr;
     std::optional<TileSelection> selection;
     bool isOpen = false;
     bool isPressingTile = false;
+    bool isEarly = false;  // the finger came down while the board was still busy
     bool isLetterSelectingEnabled = true;
     bool isSelectingTileForPowerUp = false;
     std::optional<Vec2> swipeStart;  // of a swipe that a power-up waits for

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <utility>
 
-#include "board/grid/PlaceHolder.h"
+#include "board/TilePuzzleController.h"
 #include "engine/time/Clock.h"
 #include "ui/sound/SoundManager.h"
 
@@ -40,7 +40,7 @@ float PitchOf(int step) {
 
 void BoardSounds::EnteredState(TilePuzzleStateID newState) {
     state = newState;
-    if (state == TilePuzzleStateID::DropTiles) SoundManager::Play(DropTile);
+    if (state == TilePuzzleStateID::DropTiles) landings.reset();
     if (state == TilePuzzleStateID::Idle || state == TilePuzzleStateID::PrefillTiles) letters = 0;
 }
 
@@ -48,6 +48,14 @@ void BoardSounds::CreatedNewTile(const Tile& tile) {
     if (!tile.IsSpecial()) return;
     if (state == TilePuzzleStateID::MovesLeftState) SoundManager::Play(CreateStreamTileFromMovesLeft);
     if (state == TilePuzzleStateID::ProcessTilesState) SoundManager::Play(SpecialTileAppear);
+}
+
+// A patter: what lands together makes one knock.
+void BoardSounds::TileFalls(const Tile&, const TileFall& fall) {
+    const auto seconds = static_cast<float>((fall.delayTicks + fall.fallTicks) * TilePuzzleController::tickSeconds);
+    const auto tenth = std::min(static_cast<std::size_t>(seconds * 10), landings.size() - 1);
+    if (!landings.test(tenth)) SoundManager::Play(DropTile, seconds);
+    landings.set(tenth);
 }
 
 void BoardSounds::TileLeft(const Tile&, TileExit exit) {

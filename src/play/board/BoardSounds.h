@@ -1,12 +1,15 @@
 // Lets the board be heard.
 #pragma once
 
+#include <bitset>
+
 #include "board/LevelListener.h"
 
 class BoardSounds : public LevelListener {
   public:
     void EnteredState(TilePuzzleStateID state) override;
     void CreatedNewTile(const Tile& tile) override;
+    void TileFalls(const Tile& tile, const TileFall& fall) override;
     void TileLeft(const Tile& tile, TileExit exit) override;
     void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override;
     void BecameLetter(const Tile& tile) override;
@@ -20,6 +23,7 @@ class BoardSounds : public LevelListener {
 
   private:
     TilePuzzleStateID state = TilePuzzleStateID::PrefillTiles;
+    std::bitset<32> landings;  // tenths of a second of this drop in which something lands
     // Letters that came one after the other since the player's move: each sounds a step higher.
     int letters = 0;
     double timeOfLastLetter = 0;

@@ -97,6 +97,21 @@ TEST(ShownNumbers, GroupTheirDigitsAsTheLanguageDoes) {
     Localization::SetLanguage(Localization::firstLanguage);
 }
 
+// Typewriter signs look poor in large letters, and a French mark must not begin a line.
+TEST(Texts, AreSetAsInBooks) {
+    for (const auto& language : GameConstants::SUPPORTED_LANGUAGES) {
+        std::ifstream file("assets/texts/" + std::string(language) + ".txt");
+        for (std::string line; std::getline(file, line);) {
+            if (line.starts_with("//")) continue;
+            EXPECT_EQ(line.find_first_of("'\""), std::string::npos) << language << ": " << line;
+            if (language != "French") continue;
+            for (const char* mark : {" !", " ?", " :", " ;", " »", "« "}) {
+                EXPECT_EQ(line.find(mark), std::string::npos) << "needs a space that doesn't break: " << line;
+            }
+        }
+    }
+}
+
 // Every language says everything, with the same values in it.
 TEST(Texts, AllLanguagesHaveTheSameKeysAndPlaceholders) {
     const auto read = [](std::string_view language) {

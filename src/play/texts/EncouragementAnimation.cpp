@@ -31,6 +31,8 @@ void EncouragementAnimation::Show(const std::string& text, Object& parent) {
     OnUpdate();
 }
 
+void EncouragementAnimation::MakeRoom() { age = std::max(age, delay + introTime + idleTime); }
+
 void EncouragementAnimation::OnUpdate() {
     age += Clock::Delta();
     const float in = std::clamp((age - delay) / introTime, 0.0f, 1.0f);

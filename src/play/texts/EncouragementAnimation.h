@@ -16,6 +16,7 @@ class EncouragementAnimation : public PoolObject {
     Vec2 endPos{0, 420};
 
     void Show(const std::string& text, Object& parent);
+    void MakeRoom();  // for the next one
 
     void OnCreate() override;
     void OnUpdate() override;

@@ -66,6 +66,7 @@ void GameUINotificationManager::OnEncourageFromLeft(const Notification& note) {
 // A finished text is no key and comes back as it is.
 void GameUINotificationManager::Encourage(const Notification& note, std::string_view templateName) {
     Pool* pool = Host().IsActive() ? Pool::Get(templateName) : nullptr;
+    for (auto* shown : Host().GetAllInChildren<EncouragementAnimation>()) shown->MakeRoom();
     const std::string text = Localization::Get(note.Get<std::string_view>(), true);
     if (pool) pool->Spawn<EncouragementAnimation>().Show(StringExtension::ToUpper(text), Host());
 }

@@ -1,9 +1,11 @@
 #include "play/launch/ObjectivesReminder.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "core/tween/MyTween.h"
 #include "levels/LevelTemplate.h"
+#include "levels/ObjectiveText.h"
 #include "play/hud/ObjectiveIcon.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -13,6 +15,7 @@ static const Registered<ObjectivesReminder> registered("ObjectivesReminder");
 
 void ObjectivesReminder::Describe(Class<ObjectivesReminder>& c) {
     c.Field("title", &ObjectivesReminder::title);
+    c.Field("task", &ObjectivesReminder::task);
     c.Field("icons", &ObjectivesReminder::icons);
     c.Field("amounts", &ObjectivesReminder::amounts);
 }
@@ -24,6 +27,13 @@ void ObjectivesReminder::Leave() {
 void ObjectivesReminder::Show(const LevelTemplate& level, int levelNumber) {
     const std::string name = Format(Localization::Get("levelInfo.levelNumber"), {Text(levelNumber)});
     title->SetText(StringExtension::ArabicFix(name));
+    // The first goals in words: signs alone would be riddles to newcomers.
+    constexpr std::size_t mostLines = 2;
+    std::string lines;
+    for (const LevelObjective& objective : level.objectives | std::views::take(mostLines)) {
+        lines += (lines.empty() ? "" : "\n") + GetObjectiveText(objective);
+    }
+    task->SetText(lines);
     constexpr float spacing = 210;
     const std::size_t shown = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
     for (std::size_t i = 0; i < icons.size(); ++i) {

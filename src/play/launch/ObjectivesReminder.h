@@ -11,6 +11,7 @@ struct LevelTemplate;
 class ObjectivesReminder : public Component {
   public:
     Handle<Label> title;
+    Handle<Label> task;
     std::vector<Handle<ObjectiveIcon>> icons;  // the first shows the score
     std::vector<Handle<Label>> amounts;
 

@@ -1,4 +1,4 @@
-#include "play/texts/ScoreNotification.h"
+#include "play/popups/ScoreNotification.h"
 
 #include <algorithm>
 #include <cmath>

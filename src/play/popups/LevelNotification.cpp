@@ -1,4 +1,4 @@
-#include "play/texts/LevelNotification.h"
+#include "play/popups/LevelNotification.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "play/texts/MultiplierNotification.h"
+#include "play/popups/MultiplierNotification.h"
 
 #include <algorithm>
 

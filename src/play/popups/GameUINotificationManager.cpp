@@ -1,4 +1,4 @@
-#include "play/texts/GameUINotificationManager.h"
+#include "play/popups/GameUINotificationManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,9 +6,9 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
 #include "play/board/LevelView.h"
-#include "play/texts/EncouragementAnimation.h"
-#include "play/texts/MultiplierNotification.h"
-#include "play/texts/ScoreNotification.h"
+#include "play/popups/EncouragementAnimation.h"
+#include "play/popups/MultiplierNotification.h"
+#include "play/popups/ScoreNotification.h"
 #include "ports/MessagePayloads.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"

@@ -1,4 +1,4 @@
-#include "play/texts/EncouragementAnimation.h"
+#include "play/popups/EncouragementAnimation.h"
 
 #include <algorithm>
 

@@ -34,6 +34,11 @@ TEST(LevelFlow, ABoardWithoutAMoveIsShuffledWithTheSameTiles) {
     running.StartGame();
     std::string before = Draw(running);
     while (running.CurrentStateID() == TilePuzzleStateID::ShuffleTiles) running.Tick();
+    std::string after = Draw(running);
+    EXPECT_NE(after, before);
+    std::ranges::sort(before);
+    std::ranges::sort(after);
+    EXPECT_EQ(after, before);
     EXPECT_EQ(watcher.CountOf(TilePuzzleStateID::ShuffleTiles), 1);
     EXPECT_TRUE(watcher.Saw(LevelMoment::Shuffling));
     Settle(running);

@@ -30,7 +30,7 @@ class Animation : public Component {
         bool HasEnded() const { return !clip->loops && time >= clip->length; }
     };
 
-    // None where the figure has no such clip; that is logged once.
+    // None where the figure has no such clip; that is logged.
     State* Find(std::string_view clip);
     bool Has(std::string_view clip) const { return set && set->clips.contains(clip); }
 

@@ -89,6 +89,23 @@ TEST_F(ScreenProtocol, AScreenThatReturnsWhileItsOwnHideRunsStaysInTheProtocol) 
     EXPECT_TRUE(below.IsOpen()) << "and still comes back";
 }
 
+TEST_F(ScreenProtocol, SoDoesAnOlderOne) {
+    Dialog& below = MakeDialog("below");
+    below.Host().Get<ScreenBase>()->Show();
+    for (const char* name : {"above", "next"}) {
+        Page& above = MakePage(name);
+        above.Open();
+        RunFrame();
+        above.ClosedByPlayerMsg();  // `below` is still hiding
+        Wait(1.2);
+        EXPECT_TRUE(below.Host().IsActive());
+        EXPECT_EQ(Dialog::NumOfDialogs(), 1);
+    }
+    MakePage("last").Open();
+    Wait(1.2);
+    EXPECT_FALSE(below.Host().IsActive()) << "it still makes room";
+}
+
 TEST_F(ScreenProtocol, BothGenerationsMakeRoomForEachOther) {
     Dialog& older = MakeDialog("older");
     Page& newer = MakePage("newer");

@@ -28,6 +28,11 @@ void Dialog::OnCreate() {
     screenBase->OnHideStarting.Add([self](bool destroyImmediately) {
         if (self) self->protocol.OnHideStarting(destroyImmediately);
     });
+    screenBase->OnTurnedAround.Add([self] {
+        if (!self) return;
+        self->OnDisable();
+        self->OnEnable();
+    });
 }
 
 void Dialog::OnEnable() {

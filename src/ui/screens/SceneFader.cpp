@@ -33,8 +33,12 @@ void SceneFader::FadeToScene(std::function<void()> onComplete, float fadeTime, f
 }
 
 void SceneFader::FadeTo(float alpha, float fadeTime, float fadeDelay, std::function<void()> onComplete) {
-    if (_animId) MyTween::StopAnimation(*this, _animId);
+    if (_animId) MyTween::StopAnimation(*this, std::exchange(_animId, 0));
     Sprite& cover = *Host().Get<Sprite>();
+    if (cover.color.a == alpha) {
+        if (onComplete) onComplete();  // it may begin the next fade
+        return;
+    }
     const auto complete = [this, onComplete = std::move(onComplete)] {
         _animId = 0;
         if (onComplete) onComplete();

@@ -17,13 +17,8 @@ const std::vector<Handle<UITransitions>>& ScreenBase::Elements() {
 }
 
 void ScreenBase::Show() {
-    const bool isTurnedAround = isHiding && Host().IsActive();
-    isHiding = false;
-    if (isTurnedAround) {
-        // It is active still, so its enable step has to be asked for: else it would stay out of the protocol.
-        OnDisable();
-        OnEnable();
-    }
+    const bool isTurnedAround = std::exchange(isHiding, false) && Host().IsActive();
+    if (isTurnedAround) OnTurnedAround();
     Host().SetActive(true);
     StopAll();
     Host().Send("ShowMsg");

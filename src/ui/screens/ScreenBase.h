@@ -23,6 +23,8 @@ class ScreenBase : public Component {
     Callbacks<> OnShowComplete;
     Callbacks<bool> OnHideStarting;  // whether it will be destroyed
     Callbacks<> OnHideComplete;
+    // It is shown again while it hides: active still, it gets no enable step of its own.
+    Callbacks<> OnTurnedAround;
 
     void OnDisable() override;
 

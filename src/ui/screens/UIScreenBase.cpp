@@ -49,6 +49,10 @@ void UIScreenBase::ClosedByPlayerMsg() {
 
 void UIScreenBase::OnCreate() {
     OnHideStarting.Add([this](bool destroyImmediately) { protocol.OnHideStarting(destroyImmediately); });
+    OnTurnedAround.Add([this] {
+        OnDisable();
+        OnEnable();
+    });
 }
 
 void UIScreenBase::OnEnable() {

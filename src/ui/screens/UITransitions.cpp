@@ -59,8 +59,8 @@ void UITransitions::CompleteShow(const Done& onComplete) {
 void UITransitions::Hide(Done onComplete) {
     OnHiding();
     if (panel) panel->isTouchable = false;
-    if (outroSound != SoundEvent::Null) SoundManager::Play(outroSound);
     const bool isStill = !isMovementEnabled && !fadeInAndOut;
+    if (outroSound != SoundEvent::Null && Host().IsActive()) SoundManager::Play(outroSound);
     if (isStill || !Host().IsActive()) {
         CompleteHide(onComplete);
         return;

@@ -46,7 +46,8 @@ void SoundManager::PlayWithPitch(SoundEvent event, float pitch) {
 
 void SoundManager::PlayWithRandomPitch(SoundEvent event, float range) {
     SoundManager* manager = Find();
-    if (manager) manager->PlayNow(event, manager->ConfigOf(event).pitch + Random::Between(-range / 2, range / 2));
+    if (manager)
+        manager->PlayNow(event, manager->SoundingConfigOf(event).pitch + Random::Between(-range / 2, range / 2));
 }
 
 void SoundManager::Loop(SoundEvent event, float fadeTime) {
@@ -94,8 +95,7 @@ void SoundManager::PlayLetterSound(char letter, int wordLength) {
 }
 
 float SoundManager::GetClipLength(SoundEvent event) {
-    SoundConfig& config = ConfigOf(event);
-    LoadClips(config);
+    const SoundConfig& config = SoundingConfigOf(event);
     return config.randomClips.empty() ? 0 : config.randomClips.front()->Length();
 }
 

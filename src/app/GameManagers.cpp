@@ -2,6 +2,7 @@
 
 #include "app/LanguageSwitch.h"
 #include "board/words/WordMatcher.h"
+#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
@@ -53,3 +54,5 @@ void GameManagers::OnCreate() {
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
     Make<ModalDialogsManager>();
 }
+
+void GameManagers::OnApplicationQuit() { App::isQuitting = true; }

@@ -8,6 +8,7 @@
 #include "engine/run/Script.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "levels/LevelsManager.h"
 #include "ui/screens/SRSortingLayers.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -52,6 +53,7 @@ int main(int count, char** words) {
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
     Files::DeleteUnfinished(Files::DataFolder());
     Preferences::Open(Files::DataFolder() + "/preferences.db");
+    LevelsManager::Instance().SetDataFolder(Files::DataFolder());
     ChooseLanguage(options.language);
     OrderLayers();
     Script::shape = [](const std::string& text) { return StringExtension::ArabicFix(text); };

@@ -43,6 +43,7 @@ std::optional<LevelTemplate> ReadLevel(const std::string& path) {
 bool Store(const std::vector<UpdatedLevel>& levels, const std::string& folder) {
     const std::string gathered = folder + ".new";
     std::error_code failed;
+    std::filesystem::remove_all(gathered, failed);  // of a run that was killed meanwhile
     bool isStored = std::ranges::all_of(levels, [&](const UpdatedLevel& updated) {
         return LevelFile::SaveToFile(updated.level, Localization::Language(), updated.levelIndex, gathered, true);
     });

@@ -24,6 +24,7 @@ struct TestStage : FlowStage {
     int LevelIndex() override { return levelIndex; }
     int NumOfLevelsCompleted() override { return levelsCompleted; }
     Dictionary DictionaryState() override { return dictionary; }
+    bool IsLevelPlayable() override { return isPlayable; }
     void LoadCurrentMap() override { ++mapsLoaded; }
     void IncrementLostLevel(int) override { ++losses; }
     void ShowPauseScreen(int levelNumber) override { pausedLevel = levelNumber; }
@@ -32,6 +33,7 @@ struct TestStage : FlowStage {
     int levelIndex = 4;
     int levelsCompleted = 4;
     Dictionary dictionary = Dictionary::Ready;
+    bool isPlayable = true;
     int mapsLoaded = 0;
     int losses = 0;
     int pausedLevel = 0;
@@ -126,13 +128,23 @@ TEST_F(ScreenFlowTest, ATribesFirstLevelWaitsForItsStory) {
     EXPECT_THAT(messages.Take(), IsSupersetOf({"StoryBoardFinished", "LaunchLevel"}));
 }
 
-TEST_F(ScreenFlowTest, ADictionaryThatFailsEndsTheWaitWithAMessage) {
+TEST_F(ScreenFlowTest, WhatCantBePlayedEndsOnTheMapWithAMessageAndCostsNoLife) {
     BeginOnMap();
     stage.dictionary = FlowStage::Dictionary::Failed;
     Post(PlayLevelButtonClicked);
     Frames(20);
     EXPECT_THAT(messages.Take(), IsSupersetOf({"UI_HideBlockingThrobbler", "UI_ShowModalDialog"}));
     EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
+
+    Post(PrePoolingReady);
+    stage.isPlayable = false;
+    Post(PlayLevelButtonClicked);
+    Frames(20);
+    const auto heard = messages.Take();
+    EXPECT_THAT(heard, Contains("UI_ShowModalDialog"));
+    EXPECT_THAT(heard, Not(Contains("LaunchLevel")));
+    EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
+    EXPECT_EQ(lives->Lives(), 5);
 }
 
 TEST_F(ScreenFlowTest, PausingAndGoingOnNeitherCostsALifeNorStartsAgain) {

@@ -7,6 +7,7 @@
 #include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
 #include "ports/RemoteValues.h"
+#include "ports/StorePort.h"
 #include "tests/play/PlayerTest.h"
 
 using namespace std::chrono_literals;
@@ -14,11 +15,12 @@ using Item = VorlandexInventoryItem;
 
 namespace {
 
+template <class Payload = Item>
 struct Hearer {
     explicit Hearer(NotificationType type) { NotificationCenter::AddListener({this, &Hearer::Hear}, type); }
     ~Hearer() { NotificationCenter::RemoveReceiver(this); }
-    void Hear(const Notification& note) { items.push_back(note.Get<Item>()); }
-    std::vector<Item> items;
+    void Hear(const Notification& note) { items.push_back(note.Get<Payload>()); }
+    std::vector<Payload> items;
 };
 
 }  // namespace
@@ -34,15 +36,17 @@ TEST_F(InventoryManagerTest, BeginsWithFullRefillsAndNothingElse) {
 TEST_F(InventoryManagerTest, AnExchangeHappensWholeOrNotAtAll) {
     inventory->AddToItem(Item::coins, 10);
     const Hearer updated(NotificationType::InventoryUpdated);
+    const Hearer<int> spent(NotificationType::VirtualCurrencySpend);
     EXPECT_FALSE(inventory->Exchange({{Item::joker, 3}, {Item::coins, -11}}));
     EXPECT_FALSE(inventory->Exchange({{Item::coins, -6}, {Item::coins, -6}}));
     EXPECT_EQ(inventory->GetItemCount(Item::joker), 1);
     EXPECT_EQ(inventory->GetItemCount(Item::coins), 10);
-    EXPECT_TRUE(updated.items.empty());
+    EXPECT_TRUE(updated.items.empty() && spent.items.empty());
 
     EXPECT_TRUE(inventory->Exchange({{Item::joker, 3}, {Item::coins, -10}}));
     EXPECT_EQ(inventory->GetItemCount(Item::joker), 4);
     EXPECT_EQ(updated.items, (std::vector{Item::joker, Item::coins}));
+    EXPECT_EQ(spent.items, std::vector{10});
 }
 
 TEST_F(InventoryManagerTest, HugeCountsAreHeldNotWrapped) {
@@ -157,10 +161,18 @@ TEST_F(InventoryManagerTest, RemoteRulesHoldAtOnce) {
 }
 
 TEST_F(InventoryManagerTest, FirstLaunchCoinsAreGivenOnce) {
-    NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
-    NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
+    struct Store : StorePort {
+        void StartFirstLaunchWallet() override {
+            ++visits;
+            for (int i = 0; i < 2; ++i) NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
+        }
+        int visits = 0;
+    } store;
+    Port<StorePort>::Register(&store);
     StartGame();
-    NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
+    StartGame();
+    Port<StorePort>::Register(nullptr);
+    EXPECT_EQ(store.visits, 1);
     EXPECT_EQ(inventory->GetItemCount(Item::coins), 30);
 }
 

@@ -22,10 +22,9 @@ struct FlowStage {
     // The level that is selected or running.
     virtual int LevelIndex() { return 0; }
     virtual Dictionary DictionaryState() { return Dictionary::Ready; }
+    virtual bool IsLevelPlayable() { return true; }
     // Pooled things go back to their pools first.
     virtual void RemoveLevel() {}
-    virtual void PauseGame() {}
-    virtual void EnableSwiping() {}
     // As if it were lost now.
     virtual AnalyticsProperties ReportOnLevel() { return {}; }
 

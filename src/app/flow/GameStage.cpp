@@ -4,7 +4,9 @@
 
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
+#include "engine/base/Log.h"
 #include "engine/object/Object.h"
+#include "levels/LevelValidation.h"
 #include "map/MapViewManager.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UILevelInfoDialog.h"
@@ -37,6 +39,12 @@ FlowStage::Dictionary GameStage::DictionaryState() {
     const WordMatcher* words = WordMatcher::Instance();
     if (words->IsDictionaryLoaded()) return Dictionary::Ready;
     return words->HasNoDictionary() ? Dictionary::Failed : Dictionary::Loading;
+}
+
+bool GameStage::IsLevelPlayable() {
+    const std::string fault = LevelValidation::FindFault(LevelLauncher::Instance()->CurrentLevel());
+    if (!fault.empty()) Log::Error("Level ", LevelIndex() + 1, " can't be played: ", fault);
+    return fault.empty();
 }
 
 void GameStage::RemoveLevel() {

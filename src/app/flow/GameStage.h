@@ -13,6 +13,7 @@ class GameStage : public Component, public FlowStage {
     int LevelIndex() override;
     int NumOfLevelsCompleted() override;
     Dictionary DictionaryState() override;
+    bool IsLevelPlayable() override;
     void RemoveLevel() override;
     void IncrementLostLevel(int index) override;
     void ShowPauseScreen(int number) override;

@@ -146,7 +146,6 @@ void MenuManager::BuildMachine() {
         gameOver.AddTransition(toMenu, MenuState::MainMenu);
     }
     for (const MenuTransition toLevel : {Play, Continue}) gameOver.AddTransition(toLevel, MenuState::Playing);
-    gameOver.DoBeforeEntering += [] { Stage().EnableSwiping(); };
     gameOver.DoBeforeLeaving += [] { Post(NotificationType::LeftGameOverScreen); };
     _fsm->AddState(std::move(gameOver));
 }
@@ -187,7 +186,6 @@ void MenuManager::EnterMap() {
 
 void MenuManager::EnterPaused() {
     Show(settingsButton);
-    Stage().PauseGame();
     Stage().ShowPauseScreen(Stage().LevelIndex() + 1);
 }
 

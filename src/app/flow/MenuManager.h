@@ -85,6 +85,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     bool ShowStoryBoard(int levelIndex);
     void StartLevel();
     Routine WaitUntilLevelCanStart();
+    void RefuseLevel();
     void KillLevel();
 
     void OnMenuTransition(const Notification& note);

@@ -128,6 +128,7 @@ void MenuManager::StartLevel() {
         Start(WaitUntilLevelCanStart());
         return;
     }
+    if (!Stage().IsLevelPlayable()) return RefuseLevel();
     if (gameGraphics) gameGraphics->SetActive(true);
     NotificationCenter::Post(NotificationType::LaunchLevel);
     if (Stage().IsPlayingEndlessMode()) NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
@@ -141,13 +142,15 @@ Routine MenuManager::WaitUntilLevelCanStart() {
         co_await NextFrame();
     }
     NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
-    if (Stage().DictionaryState() == Failed) {
-        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                 ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
-        Perform(::MenuTransition::ExitToMap);
-    } else {
-        StartLevel();
-    }
+    Stage().DictionaryState() == Failed ? RefuseLevel() : StartLevel();
+}
+
+// A level that can't be played costs no life.
+void MenuManager::RefuseLevel() {
+    if (LiveManager* lives = LiveManager::Instance()) lives->RechargeLife();
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
+    Perform(::MenuTransition::ExitToMap);
 }
 
 // Counts as a loss whether the level was won or lost: what asks for the count tests only whether the level

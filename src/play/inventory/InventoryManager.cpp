@@ -9,6 +9,7 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
+#include "ports/StorePort.h"
 
 namespace {
 
@@ -67,6 +68,7 @@ void InventoryManager::OnStart() {
     Start(RefillEverySecond());
     NotificationCenter::AddListener({this, &InventoryManager::OnFirstLaunchCoins},
                                     NotificationType::FirstLaunchCoinsApplierReady);
+    if (IsFirstLaunchOfInventoryManager()) Port<StorePort>::Get().StartFirstLaunchWallet();
 }
 
 void InventoryManager::OnDestroy() {
@@ -105,9 +107,11 @@ bool InventoryManager::Exchange(std::span<const Change> changes, const std::func
         }
         if (alsoStore) alsoStore();
     }
-    for (const Change& change : changes) {
-        if (change.item != Item::unlimitedLives)
-            NotificationCenter::Post(NotificationType::InventoryUpdated, change.item);
+    for (const auto& [item, amount] : changes) {
+        if (item != Item::unlimitedLives) NotificationCenter::Post(NotificationType::InventoryUpdated, item);
+        if (item == Item::coins && amount < 0) {
+            NotificationCenter::Post(NotificationType::VirtualCurrencySpend, -amount);
+        }
     }
     return true;
 }

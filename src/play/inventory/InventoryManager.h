@@ -1,5 +1,6 @@
 // The one owner of everything countable that the player holds: coins, lives, power-ups, suns.
-// Every change is one transaction, all or nothing, and is stored before `InventoryUpdated` announces it.
+// Every change is one transaction, all or nothing, and is stored before `InventoryUpdated` announces it, and
+// `VirtualCurrencySpend` the coins that it cost.
 #pragma once
 
 #include <functional>

@@ -61,6 +61,7 @@ void MapProgress::ResetForNewPlayer() {
     Preferences::Transaction together;
     lastUnlockedNode.SetValue(0);
     nextNodeToPlay.SetValue(0);
+    QXPrefs::DeleteKey(mapNumberKey);
     QXPrefs::DeleteKey(cachedStateKey);
     for (int node = 0; node < GameConstants::NUM_OF_NODES(); ++node) QXPrefs::DeleteKey(Text("OfflineScore_", node));
 }

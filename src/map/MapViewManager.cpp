@@ -16,6 +16,7 @@
 #include "ports/LetterEventsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
+#include "ports/TreasureHuntPort.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -26,16 +27,6 @@ namespace {
 int BestScore(int node) {
     const StatsManager* stats = StatsManager::Find();
     return stats ? stats->GetBestScoreForLeaderBoard(node) : 0;
-}
-
-// The game server counts the gate like a level with a score of its own.
-void OpenGate(MapProgress& progress) {
-    constexpr int score = 3;
-    constexpr int gate = MapArithmetic::GATE_NODE_INDEX;
-    if (StatsManager* stats = StatsManager::Find()) stats->SetBestScoreForLeaderBoard(gate, score);
-    Port<SocialPort>::Get().SaveOfflineScore(gate, score);
-    Port<SocialPort>::Get().PushOfflineScoresToServer();
-    progress.ForceGateUnlock(BestScore);
 }
 
 }  // namespace
@@ -78,12 +69,22 @@ void MapViewManager::OnGameWon() {
     const int levelIndex = launcher->CurrentLevelIndex();
     const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
     progress.RecordWin(node, BestScore);
-    if (node + 1 == MapArithmetic::GATE_NODE_INDEX) OpenGate(progress);
+    if (node + 1 == MapArithmetic::GATE_NODE_INDEX) OpenGate();
     progress.SetNextLevelNodeIndexToPlay(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex + 1));
     const int map = progress.CurrentMapNumber();
     if (MapArithmetic::IsLastLevelOfMap(levelIndex, map) && map < GameConstants::NUMBER_OF_MAPS) {
         progress.SetCurrentMapNumber(map + 1);
     }
+}
+
+// The game server counts the gate like a level with a score of its own.
+void MapViewManager::OpenGate() {
+    constexpr int score = 3;
+    constexpr int gate = MapArithmetic::GATE_NODE_INDEX;
+    if (StatsManager* stats = StatsManager::Find()) stats->SetBestScoreForLeaderBoard(gate, score);
+    Port<SocialPort>::Get().SaveOfflineScore(gate, score);
+    Port<SocialPort>::Get().PushOfflineScoresToServer();
+    progress.ForceGateUnlock(BestScore);
 }
 
 // ---- the map's scene
@@ -119,7 +120,7 @@ void MapViewManager::HideCurrentMap() {
 
 void MapViewManager::ShowWorkInProgress() {
     std::string text = Localization::Get("map.noMoreLevels.text");
-    if (Port<LetterRushPort>::Get().IsEnabled()) {
+    if (Port<LetterRushPort>::Get().IsEnabled() || Port<TreasureHuntPort>::Get().IsRunning()) {
         text = Format("{0}\n\n{1}", {text, Localization::Get("map.noMoreLevels.textForTreasureHunt")});
     }
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,

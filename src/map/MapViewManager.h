@@ -45,6 +45,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void OnGameWon();
     void OnSelectedMapNode(const Notification& note);
     void OnConnectivityChange(const Notification& note);
+    void OpenGate();
     void UnloadCurrentMap();
 
     bool JoinWithServer(const MapStatusData& server);

@@ -11,6 +11,7 @@
 #include "play/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
+#include "ui/utils/UIUtils.h"
 
 namespace {
 
@@ -57,10 +58,14 @@ void MapViewManager::QueryServer() {
 void MapViewManager::OnMapResponse(const std::string& reply) {
     const auto server = MapStatusData::Read(reply);
     hasSyncFailed = !server;
+    if (const std::size_t start = reply.find_first_not_of(" \t\r\n"); start != reply.npos && reply[start] != '{') {
+        UIUtils::ShowServerError(reply);
+    }
     if (!server || !JoinWithServer(*server)) return;
     const int before = progress.LastUnlockedNodeIndex();
     TakeOver(*server);
     if (view) view->ShowProgress(progress.LastUnlockedNodeIndex() != before);
+    NotificationCenter::Post(NotificationType::RefreshMapNodes);
 }
 
 // False where the server knows less of the way than this device: then it is told, and its answer put aside.
@@ -85,6 +90,7 @@ void MapViewManager::TakeOver(const MapStatusData& status) {
         stats->ResetCachedStarsForLevel(LevelIndexOf(node));
         stats->CalculateCachedStarsForLevelWithScore(LevelIndexOf(node), score);
     }
+    if (count == MapArithmetic::GATE_NODE_INDEX) OpenGate();
     const int completed = count > MapArithmetic::GATE_NODE_INDEX ? count - 1 : count;
     if (completed > stats->NumOfLevelsCompleted()) {
         NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, completed);
@@ -116,8 +122,11 @@ void MapViewManager::CountJoinedFriends(const std::vector<FriendMapPosition>& kn
 
 void MapViewManager::ResetForNewPlayer() {
     progress.ResetForNewPlayer();
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 0);
     shouldAutoShowLevelInfoScreen = false;
     isPlayingRandomLevel = false;
     friends.clear();
-    if (view) view->ShowProgress(true);
+    if (!view || !view->IsRunning()) return;
+    LoadCurrentMap();
+    view->ShowProgress(true);
 }

@@ -9,6 +9,8 @@ struct LetterRushPort {
     virtual ~LetterRushPort() = default;
     virtual bool IsEnabled() const { return false; }
     virtual bool CountsThisLevel() const { return false; }
+    // The same of the level that the map shows as the next one.
+    virtual bool IsLastUnlockedLevel_LateMapUpdate() const { return false; }
     virtual int LettersInProgress() const { return 0; }  // collected in this game
     // Letters have to be collected before the first league; the interstitial tells of it.
     virtual bool IsInEngagementPhase() const { return false; }

@@ -1,8 +1,10 @@
 // The map as a player meets it, with stand-ins for the game server and the friends.
 #include <gtest/gtest.h>
 
+#include "core/App.h"
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
+#include "engine/input/Input.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/run/Scenes.h"
@@ -92,6 +94,18 @@ TEST_F(MapViewTest, AWonLevelLeadsToTheNextAndFromAnIslandsLastToTheNextIsland) 
     }
     EXPECT_FALSE(view.islandsAnchor->Children()[1]->Get<IslandSelector>()->IsIslandLocked());
     EXPECT_TRUE(view.islandsAnchor->Children()[2]->Get<IslandSelector>()->IsIslandLocked());
+}
+
+TEST_F(MapViewTest, AKeyWinsTheNextLevelForWhoeverBuildsTheGame) {
+    Win(3);
+    Open();
+    Input::Post({.kind = WindowEvent::Kind::KeyDown, .position = {}, .text = "G"});
+    for (const double seconds : {0.01, 5.0}) {
+        Input::Step();
+        Pass(seconds);
+    }
+    EXPECT_EQ(stats->NumOfLevelsCompleted(), App::isDeveloperBuild ? 4 : 3);
+    EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), App::isDeveloperBuild ? 4 : 3);
 }
 
 TEST_F(MapViewTest, TheMenusThemeGoesOnSoftly) {
@@ -202,6 +216,14 @@ TEST_F(MapViewTest, FriendsStandWhereTheyAreAndBesideEachOther) {
     EXPECT_EQ(view.avatars->Avatars().size(), 3u) << "the player and two friends";
 }
 
+TEST_F(MapViewTest, AFriendWhoHasWonAllStandsAtTheLastLevel) {
+    CurrentMapViewManager& view = Open(3);
+    maps->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":510})"));
+    const Object* avatar = view.avatars->Host().FindChild("a");
+    ASSERT_TRUE(avatar);
+    EXPECT_TRUE(avatar->IsActive());
+}
+
 TEST_F(MapViewTest, ANewDeviceTakesOverWhatTheServerKnows) {
     CurrentMapViewManager& view = Open();
     maps->OnMapResponse(State(45, 9000));
@@ -217,6 +239,24 @@ TEST_F(MapViewTest, ANewDeviceGoesOnAtTheMapWhereThePlayerWas) {
         EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), scores);
         EXPECT_EQ(maps->Progress().CurrentMapNumber(), map);
     }
+}
+
+TEST_F(MapViewTest, AServerThatStopsAtTheGateIsToldThatItIsOpen) {
+    maps->OnMapResponse(State(40, 9000));
+    EXPECT_EQ(maps->Progress().LastUnlockedLevelNumber(), 41);
+    EXPECT_EQ(server.saved, (std::map<int, int>{{40, 3}}));
+}
+
+TEST_F(MapViewTest, ANewPlayerBeginsOnTheFirstMap) {
+    Win(400);
+    Open(3);
+    stats->ResetForNewPlayer();
+    maps->ResetForNewPlayer();
+    Pass(0.1);
+    ASSERT_TRUE(Scenes::Find("Map1Scene"));
+    const auto* view = Scenes::Find("Map1Scene")->GetInChildren<CurrentMapViewManager>();
+    EXPECT_TRUE(view->avatars->Player().Host().IsActive());
+    EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), 0);
 }
 
 TEST_F(MapViewTest, NoAnswerOfTheServerTakesProgressBack) {

@@ -91,4 +91,7 @@ TEST_F(StatsManagerTest, TheEndOfAnIslandFreesItsCreatureOnce) {
     EXPECT_EQ(stats.NumOfUnlockedCharacters(), 2);
     EXPECT_EQ(stats.NumOfLevelsCompleted(), 10);
     EXPECT_EQ(unlocked.values.size(), 1u) << "only the end of an island shows it";
+
+    stats.ResetForNewPlayer();
+    EXPECT_FALSE(stats.HasAlreadyWonLevel(4));
 }

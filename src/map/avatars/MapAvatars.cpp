@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "ports/Port.h"
@@ -51,7 +52,7 @@ void MapAvatars::ShowFriends(const std::vector<FriendMapPosition>& friends, cons
         if (known.facebookId.empty()) continue;
         const auto isTheirs = [&](const auto& avatar) { return avatar->Host().Name() == known.facebookId; };
         const auto found = std::ranges::find_if(avatars, isTheirs);
-        const auto place = placeOf(known.level + 1);
+        const auto place = placeOf(std::min(known.level + 1, GameConstants::NUM_OF_NODES() - 1));
         AvatarRepresentation* avatar = found != avatars.end() ? found->Get() : place ? Make() : nullptr;
         if (!avatar) continue;
         avatar->Host().SetName(known.facebookId);

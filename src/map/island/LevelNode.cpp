@@ -7,6 +7,8 @@
 #include "map/MapViewManager.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
+#include "ports/LetterEventsPort.h"
+#include "ports/Port.h"
 
 static const Registered<LevelNode> registered("LevelNode");
 
@@ -15,6 +17,7 @@ void LevelNode::Describe(Class<LevelNode>& c) {
     c.Field("glow", &LevelNode::glow);
     c.Field("number", &LevelNode::number);
     c.Field("stars", &LevelNode::stars);
+    c.Field("letterRushIndicator", &LevelNode::letterRushIndicator);
     c.Handler("OnClick", &LevelNode::OnClick);
 }
 
@@ -50,7 +53,9 @@ void LevelNode::Refresh() {
         stars[i]->Host().SetActive(isUnlocked && !isNewest);
         stars[i]->image = static_cast<int>(i) < lit ? "hud_starOn" : "hud_starOff";
     }
-    SetGlowing(Node() == progress.NextLevelNodeIndexToPlay() && isUnlocked);
+    const bool isNext = Node() == progress.NextLevelNodeIndexToPlay() && isUnlocked;
+    SetGlowing(isNext);
+    letterRushIndicator->SetActive(isNext && Port<LetterRushPort>::Get().IsLastUnlockedLevel_LateMapUpdate());
 }
 
 void LevelNode::SetGlowing(bool isGlowing) {

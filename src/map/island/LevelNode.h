@@ -13,6 +13,7 @@ class LevelNode : public Component {
     Handle<Sprite> glow;
     Handle<Label> number;
     std::vector<Handle<Sprite>> stars;
+    Handle<Object> letterRushIndicator;  // on the level whose letters count for the event
 
     void SetLevel(int newLevelIndex);
     int LevelNumber() const { return levelIndex + 1; }

@@ -1,6 +1,7 @@
 #include "map/menu/NewInfoBar.h"
 
 #include <cmath>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/draw/Sprite.h"
@@ -87,9 +88,7 @@ void NewInfoBar::OnHide() {
 }
 
 void NewInfoBar::OnGameStart() {
-    if (_showCount == 0) return;
-    _showCount = 1;
-    OnHide();
+    if (std::exchange(_showCount, 0) > 0) OnHide();
 }
 
 void NewInfoBar::ShowMapButtons(bool isOn) {

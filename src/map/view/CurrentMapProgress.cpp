@@ -87,7 +87,24 @@ void CurrentMapViewManager::LookAt(int node) {
     WakeWhatIsNear();
 }
 
+// Whoever opens a map sees where its islands lie, and then the level to play.
+void CurrentMapViewManager::ComeNear() {
+    const auto place = PlaceOfNode(MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay());
+    if (!place) return;
+    camera->MoveInstantly(farZoom, Framed(*place));
+    camera->ZoomToPoint(playZoom, Framed(*place), 3);
+}
+
 // ---- after a won level
+
+// For whoever builds the game: as if the newest level were won.
+void CurrentMapViewManager::SkipLevel() {
+    if (isTravelling) return;
+    const int completed = StatsManager::Instance()->NumOfLevelsCompleted();
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted,
+                             std::min(completed + 1, GameConstants::NUM_OF_LEVELS));
+    Arrive();
+}
 
 Routine CurrentMapViewManager::WalkOn(IslandSelector* island, float from, float to, double time) {
     for (double gone = 0; gone < time; gone += Clock::Delta()) {

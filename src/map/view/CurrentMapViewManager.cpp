@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/App.h"
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Text.h"
+#include "engine/input/Input.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
@@ -37,6 +39,7 @@ void CurrentMapViewManager::OnStart() {
     MakeIslands();
     MakeLife();
     Arrive();
+    ComeNear();
 }
 
 // The menu's theme goes on, only softer.
@@ -76,6 +79,7 @@ void CurrentMapViewManager::OnDisable() {
 void CurrentMapViewManager::OnUpdate() {
     WakeWhatIsNear();
     PlayWeather();
+    if (App::isDeveloperBuild && Input::WasKeyPressed("G")) SkipLevel();
 }
 
 // ---- the islands

@@ -57,6 +57,8 @@ class CurrentMapViewManager : public Component {
     void Arrive();
     void PlaceAvatars();
     void LookAt(int node);
+    void ComeNear();
+    void SkipLevel();
     Routine MoveToNextLevel(int fromLevel, int toLevel);
     Routine WalkOn(IslandSelector* island, float from, float to, double time);
     Routine CrossToNextIsland(IslandSelector* from, Vec2 landing);

@@ -97,9 +97,7 @@ void InfoBar::ChooseHeight() {
 }
 
 void InfoBar::OnGameStart() {
-    if (_showCount == 0) return;
-    _showCount = 1;
-    OnHide();
+    if (std::exchange(_showCount, 0) > 0) OnHide();
 }
 
 void InfoBar::OnInventoryUpdated(const Notification& note) {

@@ -146,6 +146,7 @@ bool StatsManager::SetBestScoreForLeaderBoard(int id, int score) {
 void StatsManager::ResetForNewPlayer() {
     Preferences::Transaction together;
     unlockedCharacters.SetValue(0);
+    QXPrefs::DeleteKey("WonLevel");  // each player frees the creatures anew
     for (int id = 0; id < GameConstants::NUM_OF_NODES(); ++id) QXPrefs::DeleteKey(BestScoreKey(id));
     ResetCachedStars();
 }

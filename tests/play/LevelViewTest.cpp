@@ -185,8 +185,10 @@ TEST_F(LevelViewTest, ShuffledTilesFindTheirPlaces) {
     Launch(1);
     ASSERT_TRUE(WaitForPlayer());
     Level().SetTransition(TilePuzzleTransition::NoMoreMatches);
-    Frames(60, 1.0 / 30);
+    Frames(80, 1.0 / 30);
     EXPECT_FALSE(Level().player.IsAwaited());
+    const TileView* corner = board->ViewOf(*Level().grid.GetTile({0, 0}));
+    EXPECT_GT((corner->motion.Place() - BoardLayout::PlaceOf({0, 0})).Length(), 100) << "they swim";
     ASSERT_TRUE(WaitForPlayer());
     Frames(40, 1.0 / 60);
     ExpectPicturesToFollow();

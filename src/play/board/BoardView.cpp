@@ -86,6 +86,8 @@ void BoardView::CreatedNewTile(const Tile& tile) {
     const std::optional<Vec2> origin = std::exchange(replacedPlace, std::nullopt);
     TileView& view = views.emplace_back(tile, place);
     if (shuffleAge >= 0 && origin) {
+        isDealt = true;
+        view.Appear(-1);  // it is the one that swam there
         view.motion = TileMotion(*origin);
         view.motion.Glide(place, returnSeconds, Ease::easeOutCubic);
     } else if (areTilesAlreadyThere) {
@@ -142,7 +144,7 @@ void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
 }
 
 void BoardView::BecameLetter(const Tile& tile) {
-    if (TileView* view = Find(tile); view && !areTilesAlreadyThere) view->Flip();
+    if (TileView* view = Find(tile); view && !areTilesAlreadyThere && shuffleAge < 0) view->Flip();
 }
 
 // A swap is hinted by its one tile: it and its neighbour lean towards each other. The letters of a word rise in turn.
@@ -191,7 +193,7 @@ void BoardView::BlockerHit(const PlaceHolder& cell) {
 }
 
 void BoardView::Reached(LevelMoment moment) {
-    if (moment == LevelMoment::Shuffling) shuffleAge = 0;
+    if (moment == LevelMoment::Shuffling) shuffleAge = 0, isDealt = false;
     if (moment == LevelMoment::ShakeOffTiles) ThrowOff(true);
     if (moment == LevelMoment::ShakeOffMatch3Tiles) ThrowOff(false);
 }
@@ -209,10 +211,11 @@ void BoardView::ThrowOff(bool withLetters) {
 void BoardView::Wander(float seconds) {
     if (shuffleAge < 0) return;
     shuffleAge += seconds;
-    if (shuffleAge < secondsBeforeWander) return;
+    if (shuffleAge < secondsBeforeWander || isDealt) return;
     const float share = 1 - std::pow(0.9f, seconds * 30);
     for (TileView& view : views) {
-        if (view.IsLeaving() || view.motion.IsMoving() || !view.Shown().IsOnBoard()) continue;
+        const Tile& tile = view.Shown();
+        if (view.IsLeaving() || view.motion.IsMoving() || tile.IsCage() || tile.currentHolder->isChained) continue;
         const float phase = shuffleAge * 3 + static_cast<float>(view.Id()) * 7.31f;
         const Vec2 target{(Noise(phase, phase + 134.31f) - 0.5f) * 900, (Noise(phase + 523.21f, phase) - 0.5f) * 900};
         view.motion.Drift(Lerp(view.motion.Place(), target, share));
@@ -287,9 +290,13 @@ void BoardView::DrawCells(Painter& painter) {
 
 void BoardView::DrawTiles(Painter& painter, bool above) {
     const auto isInTurn = [above](const TileView& view) { return view.IsAbove() == above; };
+    const bool isHeap = shuffleAge >= secondsBeforeWander;
     for (const TileView& view : views) {
-        if (isInTurn(view)) tiles->DrawBody(painter, view);
+        if (!isInTurn(view)) continue;
+        tiles->DrawBody(painter, view);
+        if (isHeap) tiles->DrawLettering(painter, view);
     }
+    if (isHeap) return;
     for (const TileView& view : views) {
         if (isInTurn(view)) tiles->DrawLettering(painter, view);
     }

@@ -77,6 +77,7 @@ class BoardView : public Drawable, public LevelListener {
     std::optional<Vec2> replacedPlace;  // where a tile was that another takes over
     bool areTilesAlreadyThere = true;   // the board is being filled before play
     float shuffleAge = -1;
+    bool isDealt = false;  // shuffled tiles are on their way to their new cells
     float restAge = 0;
     float age = 0;
 };

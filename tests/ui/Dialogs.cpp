@@ -10,6 +10,8 @@
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
+#include "ports/Port.h"
+#include "ports/TutorialPort.h"
 #include "ui/dialogs/BlockingThrobbler.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/OperationInProgressDialog.h"
@@ -96,6 +98,14 @@ TEST_F(Dialogs, TheBackKeyClicksOnlyTheMostImportantVisibleButton) {
     high.SetActive(false);
     press();
     EXPECT_EQ(clicked, "highmiddle");
+
+    struct Explaining : TutorialPort {
+        bool IsExplainingLevelInfo() const override { return true; }
+    } tutorial;
+    Port<TutorialPort>::Register(&tutorial);
+    press();
+    EXPECT_EQ(clicked, "highmiddle") << "nobody leaves in the middle of an explanation";
+    Port<TutorialPort>::Register(nullptr);
 }
 
 void Wait(double seconds) {

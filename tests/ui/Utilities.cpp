@@ -35,15 +35,25 @@ TEST(Timers, CountSecondsFirstForTextsThatAreTurnedRound) {
 TEST(TextEffects, RevealTakesTagsWholeAndKeepsTheLayout) {
     Clock::DriveByHand();
     Label& label = Object::Create("bubble").Add<Label>();
-    std::vector<std::string> steps;
-    bool isDone = false;
-    label.Start(TextEffects::RevealTextCoroutine(&label, "<b>ab</b>", [&isDone] { isDone = true; }));
-    while (!isDone) {
-        steps.push_back(label.text);
-        RunFrame();
-    }
-    EXPECT_EQ(steps, (std::vector<std::string>{"<b><alpha=#00>ab</b>", "<b>a<alpha=#00>b</b>", "<b>ab<alpha=#00></b>",
-                                               "<b>ab</b><alpha=#00>"}));
+    const auto stepsOf = [&label](const char* text) {
+        std::vector<std::string> steps;
+        bool isDone = false;
+        label.Start(TextEffects::RevealTextCoroutine(&label, text, [&isDone] { isDone = true; }));
+        while (!isDone) {
+            steps.push_back(label.text);
+            RunFrame();
+        }
+        return steps;
+    };
+    EXPECT_EQ(stepsOf("<b>ab</b>"), (std::vector<std::string>{"<b><alpha=#00>ab</b>", "<b>a<alpha=#00>b</b>",
+                                                              "<b>ab<alpha=#00></b>", "<b>ab</b><alpha=#00>"}));
+    EXPECT_EQ(stepsOf("a<b"), (std::vector<std::string>{"a<alpha=#00><b", "a<<alpha=#00>b", "a<b<alpha=#00>"}));
+    // Line by line, each from the right: the text comes in display order.
+    const std::vector<std::string> lines = stepsOf("بأ\nد");
+    ASSERT_EQ(lines.size(), 4u);
+    EXPECT_EQ(lines[1], "<alpha=#00>ب</alpha>أ\n<alpha=#00>د");
+    EXPECT_EQ(lines[3], "بأ\n<alpha=#00></alpha>د<alpha=#00>");
+    EXPECT_EQ(stepsOf("a<\nد>").size(), 5u) << "angles of two lines are no tag";
     World::Clear();
 }
 

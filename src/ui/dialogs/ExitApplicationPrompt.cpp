@@ -13,10 +13,13 @@ void ExitApplicationPrompt::Describe(Class<ExitApplicationPrompt>& c) {
 void ExitApplicationPrompt::OnAndroidBackClickedMsg() {
     if (isDialogActive) return;
     isDialogActive = true;
+    const auto stay = [self = Handle(this)] {
+        if (self) self->isDialogActive = false;
+    };
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "android.exitGame.title",
                                              .textKey = "android.exitGame.prompt",
                                              .cancelButtonTextKey = "button.cancel",
                                              .onOk = [] { Application::Quit(); },
-                                             .onCancel = [this] { isDialogActive = false; }});
+                                             .onCancel = stay});
 }

@@ -1,5 +1,8 @@
 #include "ui/text/TextEffects.h"
 
+#include <algorithm>
+
+#include "engine/base/Text.h"
 #include "engine/base/Utf8.h"
 #include "ui/text/StringExtension.h"
 
@@ -9,34 +12,40 @@ constexpr double secondsPerLetter = 0.01;
 constexpr std::string_view hidden = "<alpha=#00>";
 
 // Behind the next character, or behind a whole tag. An angle that is never closed is a character.
-std::size_t Next(const std::string& text, std::size_t at) {
-    const std::size_t end = text[at] == '<' ? text.find('>', at) : std::string::npos;
-    if (end != std::string::npos) return end + 1;
-    NextUtf8(text, at);
+std::size_t Next(std::string_view line, std::size_t at) {
+    const std::size_t end = line[at] == '<' ? line.find('>', at) : std::string_view::npos;
+    if (end != std::string_view::npos) return end + 1;
+    NextUtf8(line, at);
     return at;
 }
 
-std::size_t Previous(const std::string& text, std::size_t at) {
-    const std::size_t start = text[at - 1] == '>' ? text.rfind('<', at) : std::string::npos;
-    if (start != std::string::npos) return start;
+std::size_t Previous(std::string_view line, std::size_t at) {
+    const std::size_t start = line[at - 1] == '>' ? line.rfind('<', at) : std::string_view::npos;
+    if (start != std::string_view::npos) return start;
     do --at;
-    while (at > 0 && (text[at] & 0xC0) == 0x80);
+    while (at > 0 && (line[at] & 0xC0) == 0x80);
     return at;
 }
 
 }  // namespace
 
 Routine TextEffects::RevealTextCoroutine(Handle<Label> label, std::string text, std::function<void()> onComplete) {
-    const bool isFromRight = StringExtension::HasArabicLetters(text);
-    std::size_t at = isFromRight ? text.size() : 0;
-    const std::size_t end = text.size() - at;
-    while (at != end && label) {
-        at = isFromRight ? Previous(text, at) : Next(text, at);
-        const std::string before = text.substr(0, at);
-        const std::string after = text.substr(at);
-        label->text =
-            isFromRight ? std::string(hidden) + before + "</alpha>" + after : before + std::string(hidden) + after;
-        co_await Seconds(secondsPerLetter);
+    std::size_t end = 0;
+    for (std::size_t begin = 0; begin < text.size(); begin = end) {
+        end = std::min(text.find('\n', begin), text.size() - 1) + 1;
+        const std::string before = text.substr(0, begin);
+        const std::string line = text.substr(begin, end - begin);
+        const std::string after = text.substr(end);
+        const bool isFromRight = StringExtension::HasArabicLetters(line);
+        std::size_t at = isFromRight ? line.size() : 0;
+        while (at != (isFromRight ? 0 : line.size()) && label) {
+            at = isFromRight ? Previous(line, at) : Next(line, at);
+            const std::string left = line.substr(0, at);
+            const std::string right = line.substr(at);
+            label->text = isFromRight ? Text(before, hidden, left, "</alpha>", right, hidden, after)
+                                      : Text(before, left, hidden, right, after);
+            co_await Seconds(secondsPerLetter);
+        }
     }
     if (onComplete) onComplete();
 }

@@ -8,7 +8,7 @@
 
 namespace TextEffects {
 
-// Letter by letter, without moving what is there already. Arabic lines begin at their right end.
+// Letter by letter, without moving what is there already. An Arabic line begins at its right end.
 Routine RevealTextCoroutine(Handle<Label> label, std::string text, std::function<void()> onComplete);
 
 }  // namespace TextEffects

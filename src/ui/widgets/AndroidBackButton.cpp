@@ -4,6 +4,8 @@
 #include "engine/input/Input.h"
 #include "engine/input/TouchArea.h"
 #include "engine/time/Clock.h"
+#include "ports/Port.h"
+#include "ports/TutorialPort.h"
 
 namespace {
 const Registered<AndroidBackButton> registeredOlder("AndroidBackButton");
@@ -28,6 +30,7 @@ bool BackKeyCandidate::IsInPlay() const {
 
 void BackKeyCandidate::OnUpdate() {
     if (!Input::WasKeyPressed(Input::backKey) || !IsInPlay()) return;
+    if (Port<TutorialPort>::Get().IsExplainingLevelInfo()) return;
     Claim& strongest = Strongest();
     // A claim holds for its frame only: its owner may be gone before it acts.
     if (strongest.frame == Clock::Frame() && strongest.priority >= priority) return;

@@ -27,6 +27,11 @@ Ease AnyEase() {
 
 void ObjectiveFlights::Describe(Class<ObjectiveFlights>& c) { c.Include<Drawable>(); }
 
+// Creatures walk away on their own.
+float ObjectiveFlights::SecondsOfFlight(LevelObjectiveType type) {
+    return type == LevelObjectiveType::RemoveBringToBottomTiles ? 0 : flightSeconds;
+}
+
 void ObjectiveFlights::RemovedColouredTile(const Tile& tile) {
     if (!Level().IsShuffling()) FlyTo(LevelObjectiveType::RemoveColouredTiles, tile);
 }

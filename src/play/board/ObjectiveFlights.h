@@ -16,6 +16,8 @@ class ObjectiveFlights : public Drawable, public LevelListener {
     void WordAccepted(std::string_view word) override;
     void ObjectiveChanged(int index) override;
 
+    // Until what counts for such an objective has arrived.
+    static float SecondsOfFlight(LevelObjectiveType type);
     std::size_t Count() const { return flights.size(); }
 
     void OnUpdate() override;

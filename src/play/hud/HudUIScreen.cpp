@@ -5,6 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "play/board/LevelView.h"
+#include "play/board/ObjectiveFlights.h"
 #include "play/hud/MovesNumber.h"
 #include "ui/effects/FXUtils.h"
 
@@ -77,7 +78,8 @@ void HudUIScreen::OnObjectiveChanged(const Notification& note) {
     const auto& objectives = view->Level()->progress.objectives.All();
     const std::size_t count = std::min(objectives.size(), objectiveHudItems.size());
     for (std::size_t i = 0; i < count; ++i) {
-        if (objectives[i].objective == changed) objectiveHudItems[i]->Update(objectives[i].Remaining());
+        if (objectives[i].objective != changed) continue;
+        objectiveHudItems[i]->Update(objectives[i].Remaining(), ObjectiveFlights::SecondsOfFlight(changed->type));
     }
 }
 

@@ -13,12 +13,17 @@ void ObjectiveHudItem::Describe(Class<ObjectiveHudItem>& c) {
 }
 
 void ObjectiveHudItem::SetObjective(const LevelObjective& objective, int remaining) {
+    ++game;
     icon->Show(objective);
     passed->SetActive(false);
     ShowRemaining(remaining);
 }
 
-void ObjectiveHudItem::Update(int remaining) {
+void ObjectiveHudItem::Update(int remaining, float delay) { Start(UpdateLater(remaining, delay, game)); }
+
+Routine ObjectiveHudItem::UpdateLater(int remaining, float delay, int ownGame) {
+    if (delay > 0) co_await Seconds(delay);
+    if (ownGame != game) co_return;
     if (remaining <= 0 && !passed->IsActive()) SoundManager::Play(SoundEvent::GameOver_ObjectiveReached);
     ShowRemaining(remaining);
     Host().SetScale(1.5f);

@@ -10,9 +10,12 @@ class ObjectiveHudItem : public Component {
     Handle<Object> passed;
 
     void SetObjective(const LevelObjective& objective, int remaining);
-    void Update(int remaining);  // with a pulse
+    void Update(int remaining, float delay);  // with a pulse
     static void Describe(Class<ObjectiveHudItem>& c);
 
   private:
+    Routine UpdateLater(int remaining, float delay, int ownGame);
     void ShowRemaining(int remaining);
+
+    int game = 0;  // what is still on its way belongs to one
 };

@@ -35,7 +35,7 @@ void LetterTileInProgress::Show(char letter, int index, const Tile* source) {
     hasHome = source && source->currentHolder;
     if (hasHome) home = source->currentHolder->gridCoord;
     Host().SetScale(0);
-    MyTween::ScaleTo(*this, {1, 1}, WordInProgressManager::APPEAR_ANIM_TIME);
+    MyTween::ScaleTo(*this, {1, 1}, 1.5f * WordInProgressManager::APPEAR_ANIM_TIME, {.ease = Ease::easeOutBack});
 }
 
 void LetterTileInProgress::SetLetter(char letter) {

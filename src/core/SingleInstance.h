@@ -35,14 +35,16 @@ class SingleInstance : public Component {
             return;
         }
         instance = self;
+        isTheInstance = true;
         Host().Persist();
         OnBegin();
     }
 
   protected:
     virtual void OnBegin() {}
-    bool IsTheInstance() const { return instance.Get() == this; }
+    bool IsTheInstance() const { return isTheInstance; }  // to its end, when no handle finds it any more
 
   private:
     static inline Handle<Manager> instance;
+    bool isTheInstance = false;
 };

@@ -8,7 +8,9 @@ namespace {
 
 struct Keeper : SingleInstance<Keeper> {
     void OnBegin() override { hasBegun = true; }
+    void OnDestroy() override { endings += IsTheInstance() ? "the one " : "another "; }
     bool hasBegun = false;
+    static inline std::string endings;
 };
 const Registered<Keeper> registered("Keeper");
 
@@ -30,6 +32,8 @@ TEST_F(SingleInstanceTest, TheSecondOneRemovesItself) {
     EXPECT_TRUE(log.Has("Keeper Instance already exists on another gameObject. Destroying this gameObject second"));
     EXPECT_EQ(Keeper::Instance(), &keeper);
 
+    Frames(1);
     first.DestroyNow();
     EXPECT_EQ(Keeper::Find(), nullptr);
+    EXPECT_EQ(Keeper::endings, "another the one ") << "each knows to the end which it was";
 }

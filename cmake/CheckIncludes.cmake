@@ -46,6 +46,6 @@ endforeach()
 
 if(failures)
   list(JOIN failures "\n" text)
-  message(FATAL_ERROR "${text}")
+  message(FATAL_ERROR "${text}\nWhat a lower floor needs from a higher one is a message or a port: ARCHITECTURE.md.")
 endif()
 file(TOUCH ${STAMP})

@@ -13,11 +13,16 @@ foreach(floorFile IN LISTS tools)
   file(STRINGS ${floorFile} floor LIMIT_COUNT 1)
   file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   add_executable(${tool} ${sources})
+  list(APPEND programs ${tool})
   stand_on(${tool} ${floor})
   if(EXISTS ${folder}/extra.cmake)
     include(${folder}/extra.cmake)
   endif()
 endforeach()
+
+# All but tests and benchmarks: what ./play builds.
+add_custom_target(programs)
+add_dependencies(programs game ${programs} check_includes)
 
 # tests/FLOOR/*.cpp make the program test_FLOOR, bench/FLOOR/*.cpp the program bench_FLOOR.
 find_library(MARISA marisa)

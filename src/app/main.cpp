@@ -8,6 +8,7 @@
 #include "engine/run/Script.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "engine/text/Font.h"
 #include "levels/LevelsManager.h"
 #include "ui/screens/SRSortingLayers.h"
 #include "ui/text/Localization.h"
@@ -56,6 +57,7 @@ int main(int count, char** words) {
     LevelsManager::Instance().SetDataFolder(Files::DataFolder());
     ChooseLanguage(options.language);
     OrderLayers();
+    Font::SetDefault("BalooBhaijaan2-SemiBold");
     Script::shape = [](const std::string& text) { return StringExtension::ArabicFix(text); };
     return Application::Run(options, Localization::Get("game.title"), [&options] { Begin(options.scene); });
 }

@@ -2,6 +2,7 @@
 // every class is known.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -9,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -31,6 +33,10 @@ std::set<std::string> AllPictures() {
     return names;
 }
 
+bool IsHandled(std::string_view handler) {
+    return std::ranges::any_of(ClassInfo::All(), [&](const ClassInfo* info) { return info->HasHandler(handler); });
+}
+
 Json ComponentOf(const Json& object, std::string_view type) {
     for (const Json& component : object.value("components", Json::array())) {
         if (component.value("type", "") == type) return component;
@@ -41,9 +47,13 @@ Json ComponentOf(const Json& object, std::string_view type) {
 void CheckNames(const Json& object, const std::set<std::string>& pictures, const std::string& place) {
     const std::string picture = ComponentOf(object, "Sprite").value("image", "");
     EXPECT_TRUE(picture.empty() || pictures.contains(picture)) << place << ": no picture \"" << picture << '"';
+    const std::string handler = ComponentOf(object, "Button").value("onClick", "");
+    EXPECT_TRUE(handler.empty() || IsHandled(handler)) << place << ": no class has the handler \"" << handler << '"';
+    const std::string screen = ComponentOf(object, "OpenScreenOnClick").value("screen", "");
+    EXPECT_TRUE(screen.empty() || ResourceRef::Find(screen)) << place << ": SRResources.h has no \"" << screen << '"';
     if (!ComponentOf(object, "UITextLocalizer").empty()) {
         const std::string key = ComponentOf(object, "Label").value("text", "");
-        EXPECT_TRUE(key.empty() || Localization::Exists(key)) << place << ": no text \"" << key << '"';
+        EXPECT_TRUE(key.empty() || Localization::Exists(key)) << place << ": assets/texts lacks \"" << key << '"';
     }
     for (const Json& child : object.value("children", Json::array())) {
         CheckNames(child, pictures, place + "/" + child.value("name", ""));

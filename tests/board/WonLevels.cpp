@@ -12,7 +12,8 @@ class WonLevels : public testing::TestWithParam<std::string_view> {};
 
 }  // namespace
 
-// tools/level_maker writes the wins. Rules that change what a move does need new ones.
+// tools/level_maker writes the wins. A level changed by hand needs new ones, from "level_maker prove NUMBER"; rules
+// that change what a move does need them for many levels.
 TEST_P(WonLevels, HaveAllStarsAgain) {
     const std::string_view language = GetParam();
     const BuiltInWords words(".", language);
@@ -23,7 +24,8 @@ TEST_P(WonLevels, HaveAllStarsAgain) {
         LevelTemplate level = LevelsManager::Instance().GetLevel(i);
         level.SetUp(language);
         WrittenGame game({.level = &level, .language = language, .words = &words});
-        ASSERT_TRUE(game.DoAll(actions)) << "level " << i + 1 << " after " << game.Actions();
+        ASSERT_TRUE(game.DoAll(actions)) << "level " << i + 1 << " can't be played as before. Was it changed by hand? "
+                                         << "build/release/bin/level_maker prove " << i + 1;
         ASSERT_TRUE(game.Result()) << "level " << i + 1;
         EXPECT_TRUE(game.Result()->won) << "level " << i + 1;
         EXPECT_EQ(game.Result()->stars, StarType::Gold) << "level " << i + 1;

@@ -129,7 +129,19 @@ TEST(Texts, AllLanguagesHaveTheSameKeysAndPlaceholders) {
     };
     const auto arabic = read("Arabic");
     EXPECT_GT(arabic.size(), 100u);
-    for (const auto& language : GameConstants::SUPPORTED_LANGUAGES) EXPECT_EQ(read(language), arabic) << language;
+    for (const auto& language : GameConstants::SUPPORTED_LANGUAGES) {
+        const auto texts = read(language);
+        for (const auto& [key, places] : arabic) {
+            const auto found = texts.find(key);
+            if (found == texts.end())
+                ADD_FAILURE() << language << ".txt lacks \"" << key << '"';
+            else
+                EXPECT_EQ(found->second, places) << language << ".txt, " << key;
+        }
+        for (const auto& [key, places] : texts) {
+            EXPECT_TRUE(arabic.contains(key)) << "Arabic.txt lacks \"" << key << "\", which " << language << " has";
+        }
+    }
 }
 
 }  // namespace

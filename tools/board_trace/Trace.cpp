@@ -17,6 +17,18 @@ struct Direction {
 };
 constexpr Direction directions[] = {{"up", {0, 1}}, {"down", {0, -1}}, {"left", {-1, 0}}, {"right", {1, 0}}};
 
+// In the order of TilePuzzleStateID.
+constexpr std::string_view stateNames[] = {"none",       "idle",  "process", "drop", "prefill", "shuffle",
+                                           "moves left", "check", "end",     "win",  "lose",    "letters as bonus"};
+
+struct SpecialTile {
+    std::string_view name;
+    TileMode mode;
+    char sign;
+};
+constexpr SpecialTile specialTiles[] = {
+    {"striped", TileMode::Striped, 'S'}, {"bomb", TileMode::Bomb, 'X'}, {"super", TileMode::SuperBomb, '*'}};
+
 std::optional<GridVector> ReadCell(std::string_view text) {
     GridVector cell;
     const char* end = text.data() + text.size();
@@ -34,9 +46,24 @@ char SignOf(const Tile* tile) {
     return tile->IsSpecial() ? '*' : colors[static_cast<size_t>(tile->tileColor)];
 }
 
+char SignWithKind(const Tile* tile) {
+    if (!tile || !tile->IsSpecial()) return SignOf(tile);
+    return std::ranges::find(specialTiles, tile->tileMode, &SpecialTile::mode)->sign;
+}
+
 }  // namespace
 
-Trace::Trace(LevelStart start, std::ostream& output) : out(output), level(start, this) {}
+Trace::Trace(LevelStart start, std::ostream& output, bool withSteps)
+    : out(output), showsSteps(withSteps), level(start, this) {}
+
+void Trace::EnteredState(TilePuzzleStateID state) {
+    states.push_back(static_cast<int>(state));
+    std::string rows = showsSteps ? Board(SignWithKind) : "";
+    std::ranges::replace(rows, ' ', '\n');
+    if (rows == lastStep) return;
+    lastStep = rows;
+    out << "-- " << stateNames[states.back()] << '\n' << rows << '\n';
+}
 
 void Trace::Begin() {
     level.StartGame();
@@ -62,6 +89,8 @@ void Trace::Do(std::string_view action) {
         refusal = DoWord(parts);
     } else if (verb == "remove") {
         refusal = DoRemove(parts);
+    } else if (verb == "place") {
+        refusal = DoPlace(parts);
     }
     if (refusal.empty()) {
         Settle();
@@ -113,6 +142,16 @@ std::string_view Trace::DoRemove(const std::vector<std::string>& cells) {
     return level.player.RemoveWithoutWord(tiles) ? "" : "busy";
 }
 
+std::string_view Trace::DoPlace(const std::vector<std::string>& words) {
+    if (words.size() != 2) return "bad-cell";
+    const auto cell = ReadCell(words[0]);
+    const auto special = std::ranges::find(specialTiles, words[1], &SpecialTile::name);
+    Tile* tile = cell ? level.grid.GetTile(*cell) : nullptr;
+    if (!tile || tile->IsLetter() || tile->IsCage() || special == std::end(specialTiles)) return "bad-cell";
+    level.ChangeTileTo(*tile->currentHolder, tile->tileColor, special->mode);
+    return {};
+}
+
 void Trace::Settle() {
     for (int i = 0; i < mostTicks && !HasEnded() && !level.player.IsAwaited(); ++i) {
         level.Tick();
@@ -128,8 +167,8 @@ void Trace::Report() {
         out << (level.ending.Result()->won ? "won " : "lost ") << level.progress.Score() << '\n';
         return;
     }
-    out << "idle " << Board() << " score " << level.progress.Score() << " moves " << level.progress.Moves().movesLeft
-        << " hint ";
+    out << "idle " << Board(SignOf) << " score " << level.progress.Score() << " moves "
+        << level.progress.Moves().movesLeft << " hint ";
     if (const auto hint = level.matcher.GetHint()) {
         const auto towards = std::ranges::find(directions, hint->direction, &Direction::step);
         out << hint->holder.ToString() << ' ' << towards->name << '\n';
@@ -138,10 +177,10 @@ void Trace::Report() {
     }
 }
 
-std::string Trace::Board() const {
+std::string Trace::Board(char (*signOf)(const Tile*)) const {
     std::string rows;
     for (int y = PuzzleGrid::rows - 1; y >= 0; --y) {
-        for (int x = 0; x < PuzzleGrid::columns; ++x) rows += SignOf(level.grid.GetTile({x, y}));
+        for (int x = 0; x < PuzzleGrid::columns; ++x) rows += signOf(level.grid.GetTile({x, y}));
         if (y > 0) rows += ' ';
     }
     return rows;

@@ -1,9 +1,13 @@
 // Shows the rules of the board at work:
 //
-//     board_trace LEVEL.json [--language en|fr|it|de|es|pt|ar] [--seed N] [--do "ACTION; ACTION; ..."]
+//     board_trace LEVEL.json [--language en|fr|it|de|es|pt|ar] [--seed N] [--do "ACTION; ACTION; ..."] [--steps]
 //
-// Actions: swap X Y up|down|left|right, word X,Y X,Y ..., remove X,Y X,Y ... X counts from the left and Y from the
-// bottom, both from 0.
+// Actions: swap X Y up|down|left|right, word X,Y X,Y ..., remove X,Y X,Y ..., place X,Y striped|bomb|super. X counts
+// from the left and Y from the bottom, both from 0.
+//
+// After each: the states that the board went through, as TilePuzzleStateID counts them, and its rows from the top.
+// R B C G Y P are colours, small signs letters, * special tiles, O a cage, . nothing. With --steps the board is also
+// drawn as it changes, before and after tiles drop; there S is striped, X a bomb, * a super bomb.
 #include <algorithm>
 #include <charconv>
 #include <fstream>
@@ -29,6 +33,7 @@ struct Options {
     std::string_view language = "English";
     std::optional<int> seed;
     std::string actions;
+    bool withSteps = false;
 };
 
 std::optional<Options> ReadOptions(std::span<char*> arguments) {
@@ -38,6 +43,10 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
         if (!argument.starts_with("--")) {
             if (!options.levelFile.empty()) return std::nullopt;
             options.levelFile = argument;
+            continue;
+        }
+        if (argument == "--steps") {
+            options.withSteps = true;
             continue;
         }
         if (++i == arguments.size()) return std::nullopt;
@@ -66,8 +75,10 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
 int main(int count, char** arguments) {
     const auto options = ReadOptions(std::span(arguments + 1, arguments + count));
     if (!options) {
-        std::cerr
-            << "usage: board_trace LEVEL.json [--language en|fr|it|de|es|pt|ar] [--seed N] [--do \"ACTION; ...\"]\n";
+        std::cerr << "usage: board_trace LEVEL.json [--language en|fr|it|de|es|pt|ar] [--seed N] [--steps]\n"
+                     "                   [--do \"ACTION; ACTION; ...\"]\n"
+                     "actions: swap X Y up|down|left|right, word X,Y X,Y ..., remove X,Y X,Y ..., place X,Y "
+                     "striped|bomb|super\n";
         return 2;
     }
     std::ifstream file(options->levelFile, std::ios::binary);
@@ -81,7 +92,7 @@ int main(int count, char** arguments) {
     LevelStart start{.level = &*level, .language = options->language, .seed = options->seed, .words = &words};
     start.settings.multiplierLetterProbabilities = {1, 0, 0, 0};
 
-    Trace trace(start, std::cout);
+    Trace trace(start, std::cout, options->withSteps);
     trace.Begin();
     for (size_t from = 0; from <= options->actions.size() && !trace.HasEnded();) {
         const size_t to = std::min(options->actions.find(';', from), options->actions.size());

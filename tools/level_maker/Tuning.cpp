@@ -144,7 +144,8 @@ void SetStars(LevelTemplate& level, const std::vector<PlayedLevel>& won) {
     level.goldThreshold = std::max(RoundToHundreds(Percentile(atTheEnd, 0.75)), level.silverThreshold + 100);
 }
 
-// All islands open their chests for all stars alone: gold is lowered to what good players reach in every language.
+}  // namespace
+
 std::optional<Wins> FindWins(LevelTemplate& level) {
     constexpr int players = 20;
     constexpr double reachIt = 0.15;
@@ -167,8 +168,6 @@ std::optional<Wins> FindWins(LevelTemplate& level) {
     }
     return wins;
 }
-
-}  // namespace
 
 std::optional<Wins> Tune(LevelTemplate& level, double winRate, int wantedMoves, double tolerance) {
     level.bronzeThreshold = 1;

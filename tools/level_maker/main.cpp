@@ -2,6 +2,8 @@
 // and stars are fair, and good ones until they have all stars in every language. The same program makes the same
 // levels.
 //
+// level_maker prove NUMBER: keeps a level as it was changed by hand, and has good players find all its stars anew.
+//
 // level_maker replay: plays those wins again, then lets casual players try each level, and prints how many of a hundred
 // win on each island in every language.
 #include <algorithm>
@@ -106,6 +108,29 @@ bool MakeOneLevel(int levelIndex) {
     return made.isMade;
 }
 
+bool ProveLevel(int levelIndex) {
+    const auto json = Files::Read(FileOf(levelIndex));
+    const auto written = json ? LevelFile::Read(*json, languages[0]) : std::nullopt;
+    if (!written) {
+        std::cerr << Text("no level in ", FileOf(levelIndex).string(), '\n');
+        return false;
+    }
+    LevelTemplate level = *written;
+    const auto wins = FindWins(level);
+    if (!wins) {
+        std::cerr << Text("level ", levelIndex + 1, " is too hard to win all its stars\n");
+        return false;
+    }
+    if (level != *written) {
+        std::cerr << Text("gold lowered to ", level.goldThreshold, ", silver to ", level.silverThreshold, '\n');
+        std::ofstream(FileOf(levelIndex)) << LevelFile::WriteShort(level);
+    }
+    MadeLevel proven{.isMade = true};
+    for (size_t i = 0; i < languageCount; ++i) (*wins)[i].copy(proven.wins[i], sizeof(proven.wins[i]) - 1);
+    WriteWins(levelIndex, std::span(&proven, 1));
+    return true;
+}
+
 // --- Replaying
 
 using Rates = std::array<double, languageCount>;
@@ -182,10 +207,11 @@ bool ReplayAllLevels() {
 }  // namespace
 
 int main(int count, char** arguments) {
+    if (count == 3 && std::string_view(arguments[1]) == "prove") return ProveLevel(std::atoi(arguments[2]) - 1) ? 0 : 1;
     const std::string_view wish = count == 2 ? arguments[1] : "";
     if (wish == "all") return MakeAllLevels() ? 0 : 1;
     if (wish == "replay") return ReplayAllLevels() ? 0 : 1;
     if (const int number = std::atoi(wish.data()); number > 0) return MakeOneLevel(number - 1) ? 0 : 1;
-    std::cerr << "level_maker all | NUMBER | replay\n";
+    std::cerr << "level_maker all | NUMBER | prove NUMBER | replay\n";
     return 2;
 }

@@ -10,11 +10,12 @@ struct NamedType {
     std::string_view name;
 };
 
-constexpr std::array<NamedType, notificationTypeCount> namedTypes = {{
+constexpr auto namedTypes = std::to_array<NamedType>({
 #define MESSAGE_TYPE(number, name) NamedType{number, #name},
 #include "core/messages/NotificationTypes.inc"
 #undef MESSAGE_TYPE
-}};
+});
+static_assert(namedTypes.size() == notificationTypeCount, "a new type also counts in NotificationType.h");
 
 constexpr bool NumbersFollowEachOther() {
     for (int i = 0; i < notificationTypeCount; ++i) {
@@ -22,7 +23,7 @@ constexpr bool NumbersFollowEachOther() {
     }
     return true;
 }
-static_assert(NumbersFollowEachOther());
+static_assert(NumbersFollowEachOther(), "the next type has the next number");
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Log.h"
 #include "engine/object/Guarded.h"
 #include "engine/time/Clock.h"
 
@@ -24,13 +25,9 @@ void Button::Click() {
 
 void Button::CallHandler() {
     const Argument message{.text = argument, .number = 0, .object = argumentObject};
-    if (target) {
-        target->Send(onClick, message);
-        return;
-    }
-    for (Object* object = &Host(); object; object = object->Parent()) {
-        if (object->Send(onClick, message)) return;
-    }
+    Object* object = target ? target.Get() : &Host();
+    while (object && !object->Send(onClick, message)) object = target ? nullptr : object->Parent();
+    if (!object) Log::Warning("\"", Host().Path(), "\": nothing has the handler \"", onClick, "\"");
 }
 
 // A spring that is stiff while held and swings once when let go. It runs on while the game is paused.

@@ -42,6 +42,7 @@ constexpr std::array<std::string_view, std::size(enumMembers<Item>)> spriteNames
     "unlimitedLives",
     "powerUpIcon_sunchest",
 };
+static_assert(!spriteNames.back().empty(), "each item has a picture");
 
 template <class Number>
 std::vector<Number> ParseNumbers(std::string_view text) {

@@ -15,6 +15,6 @@ void OpenScreenOnClick::OnOpenScreenMsg() {
     if (const ResourceRef* resource = ResourceRef::Find(screen)) {
         GUIManager::ShowGUI(*resource);
     } else {
-        Log::Error("There is no screen \"", screen, "\"");
+        Log::Error("There is no screen \"", screen, "\" in ui/screens/SRResources.h");
     }
 }

@@ -42,7 +42,7 @@ TEST(ArabicFix, ReverseGivesBackTheReadingOrder) {
 
 TEST(ToUpper, LeavesArabicAndTagsAsTheyAre) {
     const std::pair<const char*, const char*> cases[] = {
-        {"Größe für <b>alle</b>", "GRÖSSE FÜR <b>ALLE</b>"}, {"cœur à ÿ 3", "CŒUR À ÿ 3"}, {"عذراً", "عذراً"}};
+        {"Größe für <b>alle</b>", "GRÖẞE FÜR <b>ALLE</b>"}, {"cœur à ÿ 3", "CŒUR À ÿ 3"}, {"عذراً", "عذراً"}};
     for (const auto& [text, upper] : cases) EXPECT_EQ(StringExtension::ToUpper(text), upper);
 }
 

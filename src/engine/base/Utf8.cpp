@@ -44,3 +44,11 @@ std::string EncodeUtf8(std::u32string_view text) {
     for (const char32_t character : text) AppendUtf8(out, character);
     return out;
 }
+
+char32_t ToCapital(char32_t character) {
+    if (character == U'œ') return U'Œ';
+    if (character == U'ß') return U'ẞ';
+    const bool isSmall =
+        (character >= 'a' && character <= 'z') || (character >= U'à' && character <= U'þ' && character != U'÷');
+    return isSmall ? character - 0x20 : character;
+}

@@ -10,3 +10,6 @@ void AppendUtf8(std::string& out, char32_t character);
 
 // The character at `at`, which moves on behind it. For loops that must not allocate.
 char32_t NextUtf8(std::string_view text, std::size_t& at);
+
+// Of Latin letters; all others stay.
+char32_t ToCapital(char32_t character);

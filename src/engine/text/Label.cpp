@@ -77,6 +77,7 @@ void Label::Describe(Class<Label>& c) {
     c.Field("lineSpacing", &Label::lineSpacing);
     c.Field("letterSpacing", &Label::letterSpacing);
     c.Field("centersInk", &Label::centersInk);
+    c.Field("inCapitals", &Label::inCapitals);
     c.Field("pivot", &Label::pivot);
     c.Field("lowerColor", &Label::lowerColor);
     c.Field("outline", &Label::outline);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Utf8.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextTags.h"
 
@@ -31,6 +32,9 @@ class Typesetter {
           font(Font::Find(textStyle.font)),
           lineLimit(style.wraps && style.box.x > 0 ? style.box.x : INFINITY) {
         ReadTags(style.text, style.size, work.letters);
+        if (style.inCapitals) {
+            for (StyledLetter& letter : work.letters) letter.character = ToCapital(letter.character);
+        }
         work.glyphs.clear();
         for (const StyledLetter& letter : work.letters) work.glyphs.push_back(&font.GlyphOf(letter.character));
     }

@@ -31,6 +31,7 @@ struct TextStyle {
     float letterSpacing = 0;  // likewise
     // Centres what is seen rather than the line: for single letters on tiles.
     bool centersInk = false;
+    bool inCapitals = false;  // as headings are; Arabic has none
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };

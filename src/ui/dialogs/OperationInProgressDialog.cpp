@@ -7,7 +7,6 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "ui/text/Localization.h"
-#include "ui/text/StringExtension.h"
 
 static const Registered<OperationInProgressDialog> registered("OperationInProgressDialog");
 
@@ -30,7 +29,7 @@ void OperationInProgressDialog::OnCreate() {
 
 void OperationInProgressDialog::OnShow(const Notification& note) {
     const auto info = note.Get<OperationInProgressDialogInfo>();
-    title->text = StringExtension::ToUpper(Localization::Get(info.titleKey, true));
+    title->text = Localization::Get(info.titleKey, true);
     text->text = Localization::Get(info.textKey, true);
     onCancel = info.onCancel;
     timeLeft = info.timeOut;

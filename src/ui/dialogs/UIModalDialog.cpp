@@ -35,7 +35,7 @@ void UIModalDialog::Describe(Class<UIModalDialog>& c) {
 
 void UIModalDialog::Set(const ModalDialogInfo& newInfo) {
     info = newInfo;
-    titleText->text = StringExtension::ToUpper(Shown(info->titleKey));
+    titleText->text = Shown(info->titleKey);
     descriptionText->text = Shown(info->textKey);
     privacy->SetActive(info->showPrivacyAndTermsOfUse);
     termsOfUse->SetActive(info->showPrivacyAndTermsOfUse);

@@ -211,13 +211,6 @@ std::u32string FixLine(std::u32string_view line) {
     return out;
 }
 
-// Of the letters that the game's languages use.
-char32_t Capital(char32_t c) {
-    if (c == U'œ') return U'Œ';
-    const bool isSmall = (c >= 'a' && c <= 'z') || (c >= U'à' && c <= U'þ' && c != U'÷');
-    return isSmall ? c - 0x20 : c;
-}
-
 }  // namespace
 
 namespace StringExtension {
@@ -248,11 +241,7 @@ std::string ToUpper(std::string_view text) {
     for (std::size_t at = 0; at < text.size();) {
         const char32_t c = NextUtf8(text, at);
         isTag = c == '<' || (isTag && c != '>');
-        if (!isTag && c == U'ß') {
-            out += "SS";
-        } else {
-            AppendUtf8(out, isTag ? c : Capital(c));
-        }
+        AppendUtf8(out, isTag ? c : ToCapital(c));
     }
     return out;
 }

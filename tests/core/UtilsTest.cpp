@@ -23,6 +23,7 @@ TEST(ShuffleBagTest, EachRoundHandsOutEverythingOnce) {
     bag.Add('a');
     bag.Add('b', 2);
     bag.Add('c');
+    bag.Add('d', -1);
     for (int round = 0; round < 20; ++round) {
         std::multiset<char> drawn;
         for (int i = 0; i < 4; ++i) drawn.insert(bag.Next());

@@ -22,7 +22,7 @@ class ShuffleBag {
 
     // Adding and removing begin a new round.
     void Add(const Item& item, int amount = 1) {
-        items.insert(items.end(), static_cast<std::size_t>(amount), item);
+        if (amount > 0) items.insert(items.end(), static_cast<std::size_t>(amount), item);
         Restart();
     }
     void Remove(const Item& item) {

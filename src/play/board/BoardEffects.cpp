@@ -139,6 +139,10 @@ void BoardEffects::BlockerHit(const PlaceHolder& cell) {
     if (effects && cell.tiersLeft == 0) effects->CreateBlockerDustEffect(PlaceOf(cell.gridCoord));
 }
 
+void BoardEffects::LetterBecameBlocker(const PlaceHolder& cell) {
+    if (FXUtils* effects = FXUtils::Find()) effects->CreateLetterTileBreakEffect(PlaceOf(cell.gridCoord));
+}
+
 void BoardEffects::WordAccepted(std::string_view) { isWordFlying = true; }
 void BoardEffects::WordMatched(std::string_view) { isWordFlying = false; }
 

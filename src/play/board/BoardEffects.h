@@ -24,6 +24,7 @@ class BoardEffects : public Component, public LevelListener {
     void LightningStruck(const Tile* from, GridVector cell) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
+    void LetterBecameBlocker(const PlaceHolder& cell) override;
     void Scored(const ScoreGain& gain) override;
     void WordAccepted(std::string_view word) override;
     void WordMatched(std::string_view word) override;

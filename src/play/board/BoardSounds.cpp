@@ -95,6 +95,8 @@ void BoardSounds::BlockerHit(const PlaceHolder& cell) {
     SoundManager::PlayWithPitch(RemoveBlocker, cell.tiersLeft == 0 ? 1.0f : 1.25f);
 }
 
+void BoardSounds::LetterBecameBlocker(const PlaceHolder&) { SoundManager::PlayWithPitch(RemoveBlocker, 0.7f); }
+
 void BoardSounds::WordAccepted(std::string_view) { SoundManager::Play(SoundEvent::WordMatched); }
 void BoardSounds::WordDoesNotExist(std::string_view) { SoundManager::Play(WordNotMatched); }
 

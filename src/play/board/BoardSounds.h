@@ -17,6 +17,7 @@ class BoardSounds : public LevelListener {
     void ActivatedSpecialTile(const Tile& tile) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
+    void LetterBecameBlocker(const PlaceHolder& cell) override;
     void WordAccepted(std::string_view word) override;
     void WordDoesNotExist(std::string_view word) override;
     void Reached(LevelMoment moment) override;

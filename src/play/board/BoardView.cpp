@@ -34,6 +34,7 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     views.reserve(mostTilesShown);
     ripples.clear();
     hitAges.fill(10);
+    bornAges.fill(10);
     selected.reset();
     replacedPlace.reset();
     areTilesAlreadyThere = true;
@@ -192,6 +193,10 @@ void BoardView::BlockerHit(const PlaceHolder& cell) {
     hitAges[static_cast<std::size_t>(&cell - level->grid.All().data())] = 0;
 }
 
+void BoardView::LetterBecameBlocker(const PlaceHolder& cell) {
+    bornAges[static_cast<std::size_t>(&cell - level->grid.All().data())] = 0;
+}
+
 void BoardView::Reached(LevelMoment moment) {
     if (moment == LevelMoment::Shuffling) shuffleAge = 0, isDealt = false;
     if (moment == LevelMoment::ShakeOffTiles) ThrowOff(true);
@@ -260,6 +265,7 @@ void BoardView::LetBreezePass(float seconds) {
 void BoardView::Advance(float seconds) {
     age += seconds;
     for (float& hitAge : hitAges) hitAge += seconds;
+    for (float& bornAge : bornAges) bornAge += seconds;
     for (TileView& view : views) view.Advance(seconds);
     std::erase_if(views, [](const TileView& view) { return view.IsLeaving() && view.IsGone(); });
     Wander(seconds);
@@ -312,10 +318,12 @@ void BoardView::DrawObstacles(Painter& painter) {
             painter.Draw(picture, At(place));
         }
         if (cell.tiersLeft <= 0) continue;
-        const float hitAge = hitAges[static_cast<std::size_t>(&cell - level->grid.All().data())];
+        const auto index = static_cast<std::size_t>(&cell - level->grid.All().data());
+        const float hitAge = hitAges[index];
+        const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f));
         const float shake = hitAge < 0.5f ? std::sin(hitAge * 45) * 9 * (1 - hitAge * 2) : 0;
         picture.image = blockers[std::min(cell.tiersLeft, 3) - 1];
-        painter.Draw(picture, At(place + Vec2{shake, 0}));
+        painter.Draw(picture, At(place + Vec2{shake, 0}, size));
         if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place + Vec2{shake, 0});
     }
 }

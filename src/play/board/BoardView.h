@@ -47,6 +47,7 @@ class BoardView : public Drawable, public LevelListener {
     void BombExploded(GridVector cell, TileColor color, int radius) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
+    void LetterBecameBlocker(const PlaceHolder& cell) override;
     void Reached(LevelMoment moment) override;
 
   private:
@@ -71,7 +72,8 @@ class BoardView : public Drawable, public LevelListener {
     std::unique_ptr<TilePainter> tiles;
     std::vector<TileView> views;
     std::vector<Ripple> ripples;
-    std::array<float, LevelTemplate::cells> hitAges{};  // of blockers
+    std::array<float, LevelTemplate::cells> hitAges{};   // of blockers
+    std::array<float, LevelTemplate::cells> bornAges{};  // of those that were letters
     Sprite picture;
     std::optional<GridVector> selected;
     std::optional<Vec2> replacedPlace;  // where a tile was that another takes over

@@ -31,8 +31,8 @@ Color TintOf(const TileView& view) { return {view.Light(), view.Light(), view.Li
 
 // Green while full, red when nearly out.
 Color ColorOfTimer(float share) {
-    const float hue = share * 2;
-    return {std::min(1.0f, 2 - hue), std::min(1.0f, hue), 0.15f, 0.95f};
+    static const Color full = Color::FromHex(0x4cc93f), half = Color::FromHex(0xffc02e), out = Color::FromHex(0xf0402f);
+    return share > 0.5f ? Lerp(half, full, 2 * share - 1) : Lerp(out, half, 2 * share);
 }
 
 }  // namespace

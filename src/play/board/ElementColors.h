@@ -1,4 +1,4 @@
-// The colours of the six elements, for what flies off their tiles, and those of multipliers.
+// The colours of the six elements, for what flies off their tiles, those of multipliers and of time.
 #pragma once
 
 #include <algorithm>
@@ -17,4 +17,10 @@ inline Color ColorOf(TileColor color) {
 inline Color ColorOfMultiplier(int multiplier) {
     static const std::array colors{Color::FromHex(0x3fae49), Color::FromHex(0xf08a1d), Color::FromHex(0xe2393f)};
     return colors[static_cast<std::size_t>(std::clamp(multiplier - 2, 0, 2))];
+}
+
+// Of a letter's time: green while full, red when nearly out.
+inline Color ColorOfTimer(float share) {
+    static const Color full = Color::FromHex(0x4cc93f), half = Color::FromHex(0xffc02e), out = Color::FromHex(0xf0402f);
+    return share > 0.5f ? Lerp(half, full, 2 * share - 1) : Lerp(out, half, 2 * share);
 }

@@ -29,12 +29,6 @@ const Image& ImageOf(const Tile& tile, TileColor color) {
 
 Color TintOf(const TileView& view) { return {view.Light(), view.Light(), view.Light(), view.Alpha()}; }
 
-// Green while full, red when nearly out.
-Color ColorOfTimer(float share) {
-    static const Color full = Color::FromHex(0x4cc93f), half = Color::FromHex(0xffc02e), out = Color::FromHex(0xf0402f);
-    return share > 0.5f ? Lerp(half, full, 2 * share - 1) : Lerp(out, half, 2 * share);
-}
-
 }  // namespace
 
 TilePainter::TilePainter(const LevelStart& start)

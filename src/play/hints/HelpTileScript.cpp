@@ -1,8 +1,7 @@
 #include "play/hints/HelpTileScript.h"
 
-#include <algorithm>
-
 #include "core/tween/MyTween.h"
+#include "play/board/ElementColors.h"
 #include "ui/utils/UIUtils.h"
 
 static const Registered<HelpTileScript> registered("HelpTileScript");
@@ -20,10 +19,9 @@ void HelpTileScript::OnEnable() {
                      {.OnComplete = [this] { Blink(); }, .useRealTime = true});
 }
 
-// A third of the colour circle: from red by yellow to green.
 void HelpTileScript::Show(float timeLeft) {
     timerSprite->fill = timeLeft;
-    timerSprite->color = {std::min(1.0f, 2 - 2 * timeLeft), std::min(1.0f, 2 * timeLeft), 0, 1};
+    timerSprite->color = ColorOfTimer(timeLeft);
 }
 
 void HelpTileScript::Blink() { UIUtils::FadeTo(*letterBg, 0.5f, 0.5f, {.loop = Loop::pingPong, .useRealTime = true}); }

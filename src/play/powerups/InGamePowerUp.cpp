@@ -76,8 +76,9 @@ void InGamePowerUp::ShowCount() {
 
 void InGamePowerUp::OnUpdate() {
     if (isAttracting) {
-        const float wave = std::sin(static_cast<float>(Clock::Now()) * std::numbers::pi_v<float> * 1.5f);
-        attentionHighlight->color.a = 0.5f + 0.5f * wave;
+        attractingAge += Clock::Delta();
+        const float wave = std::cos(attractingAge * std::numbers::pi_v<float> * 1.5f);
+        attentionHighlight->color.a = attractingAge > 0 ? 0.5f - 0.5f * wave : 0;
     }
     const int second = static_cast<int>(Clock::RealNow());
     if (std::exchange(shownSecond, second) != second) ShowRefill();
@@ -160,7 +161,10 @@ void InGamePowerUp::OnWordUpdate(const Notification& note) {
     if (item == VorlandexInventoryItem::joker) AttractAttention(note.Get<std::string_view>().size() > 1);
 }
 
+// Not while the player goes on without it.
 void InGamePowerUp::AttractAttention(bool isOn) {
+    constexpr float patience = 2;
+    if (!isAttracting || attractingAge < 0) attractingAge = -patience;
     isAttracting = isOn;
     attentionHighlight->Host().SetActive(isOn);
 }

@@ -46,4 +46,5 @@ class InGamePowerUp : public Component {
     bool isQueued = false;  // tapped while the board was busy
     bool isWaitingForPlayerToBuyPack = false;
     bool isAttracting = false;
+    float attractingAge = 0;  // below zero: it still waits
 };

@@ -1,8 +1,12 @@
 #include "play/word/ProcessWordButton.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/time/Clock.h"
 #include "ui/text/Localization.h"
 
 static const Registered<ProcessWordButton> registered("ProcessWordButton");
@@ -10,6 +14,7 @@ static const Registered<ProcessWordButton> registered("ProcessWordButton");
 void ProcessWordButton::Describe(Class<ProcessWordButton>& c) {
     c.Field("confirm", &ProcessWordButton::confirm);
     c.Field("cancel", &ProcessWordButton::cancel);
+    c.Field("glow", &ProcessWordButton::glow);
     c.Field("distance", &ProcessWordButton::distance);
     c.Field("hiddenDistance", &ProcessWordButton::hiddenDistance);
     c.Handler("OnProcessWordMsg", &ProcessWordButton::OnProcessWordMsg);
@@ -24,6 +29,11 @@ void ProcessWordButton::OnCreate() {
 void ProcessWordButton::OnEnable() {
     isShown = false;
     Place(0);
+}
+
+void ProcessWordButton::OnUpdate() {
+    const auto seconds = static_cast<float>(std::fmod(Clock::Now(), 100 * std::numbers::pi));
+    if (glow) glow->color.a = 0.5f - 0.4f * std::cos(6 * seconds);
 }
 
 void ProcessWordButton::OnProcessWordMsg() { NotificationCenter::Post(NotificationType::ProcessWordImmediately); }

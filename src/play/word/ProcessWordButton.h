@@ -4,12 +4,13 @@
 #include <string>
 
 #include "core/messages/Notification.h"
-#include "engine/object/Object.h"
+#include "engine/draw/Sprite.h"
 
 class ProcessWordButton : public Component {
   public:
     Handle<Object> confirm;
     Handle<Object> cancel;
+    Handle<Sprite> glow;         // comes and goes while a word waits
     float distance = 384;        // from the middle of the word
     float hiddenDistance = 900;  // beyond the edge of the screen
 
@@ -18,6 +19,7 @@ class ProcessWordButton : public Component {
 
     void OnCreate() override;
     void OnEnable() override;
+    void OnUpdate() override;
     static void Describe(Class<ProcessWordButton>& c);
 
   private:

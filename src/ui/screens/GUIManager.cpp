@@ -56,7 +56,7 @@ UIScreenBase* GUIManager::ShowGUI(const ResourceRef& screenTemplate) {
         DisableGUI(screenTemplate);
         return ShowGUI(screenTemplate);
     }
-    if (screen && !screen->IsOpen()) screen->Open();
+    if (screen && (!screen->IsOpen() || screen->IsHiding())) screen->Open();
     return screen;
 }
 

@@ -1,5 +1,5 @@
 // What lower floors ask of a higher one. The interface answers as the game does offline or with the feature off;
-// the higher floor registers its own at boot.
+// the higher floor registers its own as it begins, and null as it ends.
 //
 //     struct FreeHeartsPort { virtual bool IsRunning() const { return false; } ... };
 //     if (Port<FreeHeartsPort>::Get().IsRunning()) ...

@@ -10,7 +10,11 @@ enum class SoundEvent : int {
 #undef SOUND_EVENT
 };
 
-inline constexpr int soundEventCount = 152;
+inline constexpr int soundEventCount = 0
+#define SOUND_EVENT(number, name) +1
+#include "ui/sound/SoundEvents.inc"
+#undef SOUND_EVENT
+    ;
 
 // By number. Templates name their sounds with these too.
 constexpr std::array<std::string_view, soundEventCount> EnumNames(SoundEvent) {

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "core/App.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Layer.h"
 #include "engine/object/World.h"
 #include "engine/run/Application.h"
@@ -22,8 +23,9 @@ constexpr std::pair<std::string_view, std::string_view> languages[] = {
 
 void ChooseLanguage(std::string_view code) {
     for (const auto& [known, language] : languages) {
-        if (known == code) Localization::SetLanguage(language);
+        if (known == code) return Localization::SetLanguage(language);
     }
+    if (!code.empty()) Log::Error("There is no language \"", code, "\"; there are ar en fr it de es pt");
 }
 
 void OrderLayers() {

@@ -101,7 +101,8 @@ bool ApplicationOptions::Read(int count, char** words, ApplicationOptions& optio
             isUnderstood = ReadSeed(value, options);
         }
         if (!isUnderstood) {
-            std::fprintf(stderr, "\"%s %s\" is not understood.\n%s", words[hasValue ? i - 1 : i], value.c_str(), usage);
+            const std::string asked = std::string(word) + (hasValue ? " " : "") + value;
+            std::fprintf(stderr, "\"%s\" is not understood.\n%s", asked.c_str(), usage);
             return false;
         }
     }

@@ -4,6 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/draw/Panel.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
@@ -89,21 +90,46 @@ TEST_F(ScreenProtocol, AScreenThatReturnsWhileItsOwnHideRunsStaysInTheProtocol) 
     EXPECT_TRUE(below.IsOpen()) << "and still comes back";
 }
 
-TEST_F(ScreenProtocol, SoDoesAnOlderOne) {
-    Dialog& below = MakeDialog("below");
-    below.Host().Get<ScreenBase>()->Show();
-    for (const char* name : {"above", "next"}) {
-        Page& above = MakePage(name);
-        above.Open();
-        RunFrame();
-        above.ClosedByPlayerMsg();  // `below` is still hiding
+// Screens of both generations open and close at any moment, also while others slide.
+TEST_F(ScreenProtocol, OneScreenShowsAtATimeAndNoneIsLost) {
+    struct Known {
+        ScreenBase* screen;
+        std::function<void()> open;
+        std::function<void()> close;
+        bool isOpen = false;
+    };
+    const auto isShown = [](const Known& known) { return known.screen->Host().IsActive(); };
+    for (unsigned seed = 0; seed < 300; ++seed) {
+        SCOPED_TRACE(seed);
+        Random::Seed(seed);
+        std::vector<Known> all;
+        for (int i = 0; i < 3; ++i) {
+            Page& page = MakePage("newer");
+            all.push_back({&page, [&page] { page.Open(); }, [&page] { page.ClosedByPlayerMsg(); }});
+            Dialog& dialog = MakeDialog("older");
+            ScreenBase& screen = *dialog.Host().Get<ScreenBase>();
+            all.push_back({&screen, [&screen] { screen.Show(); }, [&dialog] { dialog.ClosedByPlayerMsg(); }});
+        }
+        for (int step = 0; step < 8; ++step) {
+            Known& known = all[static_cast<std::size_t>(Random::Below(static_cast<int>(all.size())))];
+            const bool canClose = known.isOpen && isShown(known) && !known.screen->IsHiding();
+            if (canClose || (!known.isOpen && !isShown(known))) {
+                known.isOpen = !known.isOpen;
+                known.isOpen ? known.open() : known.close();
+            }
+            Wait(Random::Below(40) / 30.0);
+        }
         Wait(1.2);
-        EXPECT_TRUE(below.Host().IsActive());
-        EXPECT_EQ(Dialog::NumOfDialogs(), 1);
+        for (auto left = std::ranges::count_if(all, &Known::isOpen); left > 0; --left) {
+            ASSERT_EQ(std::ranges::count_if(all, isShown), 1);
+            Known& shown = *std::ranges::find_if(all, isShown);
+            ASSERT_TRUE(std::exchange(shown.isOpen, false)) << "it was closed";
+            shown.close();
+            Wait(1.2);
+        }
+        ASSERT_TRUE(std::ranges::none_of(all, isShown));
+        World::Clear();
     }
-    MakePage("last").Open();
-    Wait(1.2);
-    EXPECT_FALSE(below.Host().IsActive()) << "it still makes room";
 }
 
 TEST_F(ScreenProtocol, BothGenerationsMakeRoomForEachOther) {

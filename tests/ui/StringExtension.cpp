@@ -20,7 +20,7 @@ TEST(ArabicFix, JoinsLettersAndPutsLinesInDisplayOrder) {
         {"vowel marks are left out", "بَب", "\uFE90\uFE91"},
         {"lines keep their order", "سمك\nOK\nباب", "\uFEDA\uFEE4\uFEB3\nOK\n\uFE8F\uFE8E\uFE91"},
         {"Latin runs keep theirs, with single spaces", "باب 5 10 AB", "5 10 AB \uFE8F\uFE8E\uFE91"},
-        {"numbers keep their signs", "باب 1,250 +5 50%", "1,250 +5 50% \uFE8F\uFE8E\uFE91"},
+        {"numbers keep their signs", "باب 1,250 3/15 +5 50% $5", "1,250 3/15 +5 50% $5 \uFE8F\uFE8E\uFE91"},
         {"brackets turn", "(باب)", "(\uFE8F\uFE8E\uFE91)"},
         {"placeholders stay whole", "باب {0}!", "!{0} \uFE8F\uFE8E\uFE91"},
         {"tags still open before their text", "باب <b>سمك</b>", "<b>\uFEDA\uFEE4\uFEB3</b> \uFE8F\uFE8E\uFE91"},

@@ -141,8 +141,8 @@ void Join(std::vector<Piece>& pieces) {
     }
 }
 
-// Digits take their signs and separators with them: "1,250", "+5", "50%". A colon does not belong to them:
-// countdowns come with the seconds first and are turned round here.
+// Digits take their signs and separators with them: "1,250", "3/15", "+5", "50%", "$5". A colon does not belong to
+// them: countdowns come with the seconds first and are turned round here.
 void MarkNumberSigns(std::vector<Piece>& pieces) {
     const auto isDigit = [&](std::size_t i) {
         return i < pieces.size() && !pieces[i].isTag && pieces[i].text.size() == 1 && IsDigit(pieces[i].text[0]);
@@ -150,9 +150,10 @@ void MarkNumberSigns(std::vector<Piece>& pieces) {
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         if (pieces[i].isTag || pieces[i].text.size() != 1) continue;
         const char32_t c = pieces[i].text[0];
-        const bool separates = (c == ',' || c == '.') && isDigit(i - 1) && isDigit(i + 1);
-        const bool leads = (c == '+' || c == '-' || c == U'×') && isDigit(i + 1);
-        const bool trails = c == '%' && isDigit(i - 1);
+        const auto isOneOf = [c](std::u32string_view signs) { return signs.find(c) != std::u32string_view::npos; };
+        const bool separates = isOneOf(U",./") && isDigit(i - 1) && isDigit(i + 1);
+        const bool leads = isOneOf(U"+-×$€£") && isDigit(i + 1);
+        const bool trails = isOneOf(U"%$€£") && isDigit(i - 1);
         if (separates || leads || trails) pieces[i].isLatin = true;
     }
 }

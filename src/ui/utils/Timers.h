@@ -31,7 +31,7 @@ class ClockTimer {
     void SetLastTickRecorded(std::uint64_t ticks) { lastTimeRecorded = ticks; }
 
     bool isTimeUp();
-    std::string CountdownTimeInString();  // of the last isTimeUp
+    std::string CountdownTimeInString();  // of the last isTimeUp; the seconds come first
     static float CountdownTimeInSeconds(std::uint64_t startTicks, float totalMilliseconds);
 
     static std::uint64_t LocalTicks();

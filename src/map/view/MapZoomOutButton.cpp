@@ -10,7 +10,7 @@ void MapZoomOutButton::Describe(Class<MapZoomOutButton>& c) {
     c.Handler("OnClick", &MapZoomOutButton::OnClick);
 }
 
-void MapZoomOutButton::OnStart() {
+void MapZoomOutButton::OnCreate() {
     NotificationCenter::AddListener({this, &MapZoomOutButton::OnMapZoomedIn}, NotificationType::MapZoomedIn);
     NotificationCenter::AddListener({this, &MapZoomOutButton::OnMapZoomedOut}, NotificationType::MapZoomedOut);
 }

@@ -9,7 +9,7 @@ class MapZoomOutButton : public Component {
 
     void OnClick();
 
-    void OnStart() override;
+    void OnCreate() override;
     static void Describe(Class<MapZoomOutButton>& c);
 
   private:

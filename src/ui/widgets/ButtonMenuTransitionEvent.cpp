@@ -1,8 +1,14 @@
 #include "ui/widgets/ButtonMenuTransitionEvent.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
 
-static const Registered<ButtonMenuTransitionEvent> registered("ButtonMenuTransitionEvent");
+namespace {
+const Registered<ButtonMenuTransitionEvent> registered("ButtonMenuTransitionEvent");
+const Registered<ButtonMenuTransitionEventWithFacebookRequired> registeredForFriends(
+    "ButtonMenuTransitionEventWithFacebookRequired");
+}  // namespace
 
 void ButtonMenuTransitionEvent::Describe(Class<ButtonMenuTransitionEvent>& c) {
     c.Field("transition", &ButtonMenuTransitionEvent::transition);
@@ -10,3 +16,8 @@ void ButtonMenuTransitionEvent::Describe(Class<ButtonMenuTransitionEvent>& c) {
 }
 
 void ButtonMenuTransitionEvent::OnClick() { NotificationCenter::Post(NotificationType::MenuTransition, transition); }
+
+void ButtonMenuTransitionEventWithFacebookRequired::OnClick() {
+    SocialPort& social = Port<SocialPort>::Get();
+    social.UserId().empty() ? social.ShowFacebookLoginRequired() : ButtonMenuTransitionEvent::OnClick();
+}

@@ -11,3 +11,12 @@ class ButtonMenuTransitionEvent : public Component {
     virtual void OnClick();
     static void Describe(Class<ButtonMenuTransitionEvent>& c);
 };
+
+// For screens that show friends: who isn't logged in is asked to.
+class ButtonMenuTransitionEventWithFacebookRequired : public ButtonMenuTransitionEvent {
+  public:
+    void OnClick() override;
+    static void Describe(Class<ButtonMenuTransitionEventWithFacebookRequired>& c) {
+        c.Include<ButtonMenuTransitionEvent>();
+    }
+};

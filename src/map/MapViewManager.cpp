@@ -141,5 +141,5 @@ void MapViewManager::OnZoomInButtonClicked() {
 
 // Without a map the islands wait: the next one that opens reveals them.
 void MapViewManager::RevealAnyNewIslands() {
-    if (view && view->IsRunning()) view->RevealAnyNewIslands();
+    if (view) view->RevealAnyNewIslands();
 }

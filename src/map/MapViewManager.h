@@ -2,6 +2,8 @@
 // shown again; the game server's memory of the way is joined with the device's.
 #pragma once
 
+#include <algorithm>
+
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 #include "levels/MapProgress.h"
@@ -32,6 +34,9 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     // Asks the game server; its answer goes to OnMapResponse.
     void QueryServer();
     void OnMapResponse(const std::string& reply);
+    // Whoever else talks with the game server about the player's way shows it as well.
+    void StartSyncIndicator() { ++syncCount; }
+    void StopSyncIndicator() { syncCount = std::max(0, syncCount - 1); }
     int SyncsRunning() const { return syncCount; }
     bool HasSyncFailed() const { return hasSyncFailed; }
 
@@ -50,6 +55,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
 
     bool JoinWithServer(const MapStatusData& server);
     void TakeOver(const MapStatusData& status);
+    void Meet(const std::vector<FriendMapPosition>& known);
     static void CountJoinedFriends(const std::vector<FriendMapPosition>& known);
 
     MapProgress progress;

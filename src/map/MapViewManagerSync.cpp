@@ -45,12 +45,12 @@ void MapViewManager::OnConnectivityChange(const Notification& note) {
 
 void MapViewManager::QueryServer() {
     hasSyncFailed = !ConnectivityPollManager::HasInternet();
-    if (hasSyncFailed) return;
-    ++syncCount;
+    if (hasSyncFailed) return Meet(progress.CachedStatus().friends);
+    StartSyncIndicator();
     const Handle<MapViewManager> self = *this;
     Port<SocialPort>::Get().LoadMapStatus([self](const std::string& reply) {
         if (!self) return;
-        self->syncCount = std::max(0, self->syncCount - 1);
+        self->StopSyncIndicator();
         self->OnMapResponse(reply);
     });
 }
@@ -98,11 +98,15 @@ void MapViewManager::TakeOver(const MapStatusData& status) {
         progress.SetNextLevelNodeIndexToPlay(FurthestNode());
         progress.SetCurrentMapNumber(MapArithmetic::GetMapForLevelIndex(LevelIndexOf(FurthestNode())));  // from now on
     }
-    friends = status.friends;
-    for (const FriendMapPosition& known : friends) {
-        if (!known.facebookId.empty()) Port<SocialPort>::Get().MapFacebookIdToServerId(known.facebookId, known.id);
-    }
+    Meet(status.friends);
     CountJoinedFriends(friends);
+}
+
+void MapViewManager::Meet(const std::vector<FriendMapPosition>& known) {
+    friends = known;
+    for (const FriendMapPosition& each : friends) {
+        if (!each.facebookId.empty()) Port<SocialPort>::Get().MapFacebookIdToServerId(each.facebookId, each.id);
+    }
 }
 
 // An invited friend who plays is no longer to be invited, and counts once for the reward.

@@ -1,6 +1,8 @@
 // The map as a player meets it, with stand-ins for the game server and the friends.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "core/App.h"
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
@@ -10,7 +12,9 @@
 #include "engine/run/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "engine/time/Clock.h"
+#include "levels/CompressedBlock.h"
 #include "levels/LevelsManager.h"
+#include "levels/LevelsUpdate.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "map/avatars/MapAvatars.h"
@@ -298,6 +302,35 @@ TEST_F(MapViewTest, WhoHasWonAllThrowsADieForALevelAndStaysWhereHeIs) {
         NotificationCenter::Post(NotificationType::GameWon);
         EXPECT_EQ(maps->Progress().NextLevelNodeIndexToPlay() == next, won == 510);
     }
+}
+
+TEST_F(MapViewTest, AnUpdateLeadsOnWhoeverHasWonAll) {
+    LevelsManager& levels = LevelsManager::Instance();
+    levels.SetDataFolder(testing::TempDir() + "map_view");
+    const auto update = [&levels](int from, int to) {
+        std::vector<UpdatedLevel> added;
+        for (int index = from; index < to; ++index) added.push_back({index, levels.GetLevel(7)});
+        levels.UpdateFrom(CompressedBlock::Store(LevelsUpdate::Write(added)));
+    };
+    Win(509);
+    CurrentMapViewManager& view = Open(3);
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 510);
+    update(510, 512);
+    Pass(9);
+    EXPECT_EQ(GameConstants::NUM_OF_ISLANDS, 47) << "an island that is not full yet";
+    EXPECT_EQ(maps->Progress().LastUnlockedLevelNumber(), 511);
+    const Object& island = *view.islandsAnchor->Children().back();
+    EXPECT_TRUE(island.FindDeep("Level_0512")->IsActive());
+    EXPECT_FALSE(island.FindDeep("Level_0513")->IsActive());
+
+    // The next one fills it, while the player looks elsewhere.
+    view.camera->MoveInstantly(0.8f, {0, 3000});
+    const Rect seen = view.camera->Seen();
+    update(512, 525);
+    Pass(1);
+    EXPECT_EQ(GameConstants::NUM_OF_ISLANDS, 47);
+    EXPECT_EQ(view.camera->Seen(), seen);
+    std::filesystem::remove_all(testing::TempDir() + "map_view");
 }
 
 TEST_F(MapViewTest, AnUpdateRevealsWholeIslandsBehindTheLastOne) {

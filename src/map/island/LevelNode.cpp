@@ -1,5 +1,6 @@
 #include "map/island/LevelNode.h"
 
+#include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "levels/LevelsManager.h"
@@ -31,6 +32,7 @@ void LevelNode::SetLevel(int newLevelIndex) {
 int LevelNode::Node() const { return MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex); }
 
 void LevelNode::Refresh() {
+    Host().SetActive(LevelNumber() <= GameConstants::NUM_OF_LEVELS);
     const MapProgress& progress = MapViewManager::Instance()->Progress();
     const StatsManager* stats = StatsManager::Find();
     isUnlocked = Node() <= progress.LastUnlockedNodeIndex();

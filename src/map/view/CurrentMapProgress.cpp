@@ -14,6 +14,7 @@
 #include "map/island/LevelNode.h"
 #include "map/view/CurrentMapViewManager.h"
 #include "map/view/PinchPan.h"
+#include "play/launch/LevelLauncher.h"
 #include "play/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -29,6 +30,8 @@ namespace {
 // A level stands aside where that shows more of the islands around it.
 Vec2 Framed(Vec2 place) { return {place.x * 0.42f, place.y + 140}; }
 
+bool IsCovered() { return UIScreenBase::NumOfDialogs() + Dialog::NumOfDialogs() > 0; }
+
 // Who has come to the gate stands at the level before it.
 int LevelIndexOf(int node) {
     return MapArithmetic::GetLevelNumberForMapNodeIndex(node == MapArithmetic::GATE_NODE_INDEX ? node - 1 : node) - 1;
@@ -38,6 +41,7 @@ int LevelIndexOf(int node) {
 
 // Progress is stored when the avatar has arrived: whoever leaves on the way sees it again.
 void CurrentMapViewManager::Arrive() {
+    TakeInNewIslands();
     MapProgress& progress = MapViewManager::Instance()->Progress();
     const int furthest = MapViewManager::Instance()->FurthestNode();
     const int level = LevelIndexOf(furthest);
@@ -59,7 +63,7 @@ void CurrentMapViewManager::Arrive() {
 
 // Who travels arrives with all that is new.
 void CurrentMapViewManager::ShowProgress(bool hasPlayerMoved) {
-    if (isTravelling || !IsRunning()) return;
+    if (!IsAtRest()) return;
     PlaceAvatars();
     if (hasPlayerMoved) LookAt(MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay());
     for (const auto& each : islandSelectors) each->Refresh();
@@ -79,10 +83,11 @@ void CurrentMapViewManager::PlaceAvatars() {
     avatars->ShowFriends(MapViewManager::Instance()->Friends(), [this](int node) { return PlaceOfNode(node); });
 }
 
-// Of a map that the player has left behind the end shows first.
+// Of a map that the player has left behind the end shows first, also before an update has brought the way on.
 void CurrentMapViewManager::LookAt(int node) {
     const auto place = PlaceOfNode(node);
-    const bool isBehind = MapArithmetic::GetMapForLevelIndex(LevelIndexOf(node)) > mapNumber;
+    const bool isBehind =
+        MapArithmetic::GetIslandIndexForLevel(LevelIndexOf(node)) >= islandSelectors.back()->IslandNumber();
     camera->MoveInstantly(playZoom, place ? Framed(*place) : Vec2{0, isBehind ? camera->height : 0});
     WakeWhatIsNear();
 }
@@ -99,7 +104,7 @@ void CurrentMapViewManager::ComeNear() {
 
 // For whoever builds the game: as if the newest level were won.
 void CurrentMapViewManager::SkipLevel() {
-    if (isTravelling) return;
+    if (!IsAtRest()) return;
     const int completed = StatsManager::Instance()->NumOfLevelsCompleted();
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted,
                              std::min(completed + 1, GameConstants::NUM_OF_LEVELS));
@@ -141,7 +146,8 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     IslandSelector* from = IslandOfLevel(fromLevel);
     IslandSelector* to = IslandOfLevel(toLevel);
     const Vec2 landing = to->PlaceOf(toLevel);
-    co_await Seconds(0.7);
+    do co_await Seconds(0.7);
+    while (IsCovered());
 
     if (from == to) {
         camera->ZoomToPoint(playZoom, Framed(landing), 1.4f);
@@ -178,12 +184,11 @@ void CurrentMapViewManager::AutoShowLevelInfo(int node) {
 // The player may have chosen another level meanwhile.
 Routine CurrentMapViewManager::ShowLevelInfoWhenFree(int node) {
     do co_await Seconds(0.4);
-    while (UIScreenBase::NumOfDialogs() + Dialog::NumOfDialogs() > 0);
+    while (IsCovered());
     if (!std::exchange(MapViewManager::Instance()->shouldAutoShowLevelInfoScreen, false)) co_return;
 
-    const StatsManager* stats = StatsManager::Find();
-    const bool isAllWon = stats && stats->NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
-    if (isAllWon && node == GameConstants::NUM_OF_NODES() - 1) {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (launcher && launcher->CurrentLevelIndex() + 1 == GameConstants::NUM_OF_LEVELS) {
         NotificationCenter::Post(NotificationType::ShowWorkInProgress);
         Port<RewardChestPort>::Get().ProcessQueuedRewards();
     } else {
@@ -193,27 +198,29 @@ Routine CurrentMapViewManager::ShowLevelInfoWhenFree(int node) {
 
 // ---- after an update
 
+// Whoever has waited for them goes on at once; nobody else is called away from where he looks.
 void CurrentMapViewManager::RevealAnyNewIslands() {
+    if (!IsAtRest()) return;
+    const auto place = [this] { return PlaceOfNode(MapViewManager::Instance()->FurthestNode()); };
+    const std::optional<Vec2> before = place();
+    TakeInNewIslands();
+    place() == before ? ShowProgress(false) : Arrive();
+}
+
+void CurrentMapViewManager::TakeInNewIslands() {
     LevelsManager& levels = LevelsManager::Instance();
-    if (isTravelling || !std::exchange(levels.isUpdatedWithNewLevels, false)) return;
-    constexpr int levelsOnNewIsland = 15;
-    const int added = levels.UpdatedNumOfLevels() - GameConstants::NUM_OF_LEVELS;
-    if (added > 0) {
-        RevealTillIsland(GameConstants::NUM_OF_ISLANDS + (added + levelsOnNewIsland - 1) / levelsOnNewIsland - 1);
-    }
+    if (!std::exchange(levels.isUpdatedWithNewLevels, false)) return;
+    RevealTillIsland(MapArithmetic::GetIslandIndexForLevel(levels.UpdatedNumOfLevels() - 1));
 }
 
 void CurrentMapViewManager::RevealTillIsland(int target) {
     LevelsManager& levels = LevelsManager::Instance();
     const int firstNew = GameConstants::NUM_OF_LEVELS;
-    const int firstIsland = GameConstants::NUM_OF_ISLANDS;
-    GameConstants::NUM_OF_ISLANDS = target + 1;
-    GameConstants::NUM_OF_LEVELS = levels.UpdatedNumOfLevels();
-
+    const int islands = std::min(target + 1, static_cast<int>(layout->islands.size()));
+    GameConstants::NUM_OF_ISLANDS = islands;
+    GameConstants::NUM_OF_LEVELS =
+        std::min(levels.UpdatedNumOfLevels(), MapArithmetic::GetStartLevelIndexOfIsland(islands));
     MakeIslands();
-    for (const auto& island : islandSelectors) {
-        if (island->IslandNumber() > firstIsland) island->Refresh();
-    }
     if (!levels.IsFirstTimeSeeingNewLevels()) return;
     levels.SetNewLevelsSeen();
     const std::string first = std::to_string(firstNew + 1);

@@ -63,9 +63,7 @@ void CurrentMapViewManager::OnEnable() {
     }
     PlayAmbience();
     NotificationCenter::Post(ViewingMap);
-    if (islandSelectors.empty()) return;
-    Arrive();
-    RevealAnyNewIslands();
+    if (!islandSelectors.empty()) Arrive();
 }
 
 void CurrentMapViewManager::OnDisable() {

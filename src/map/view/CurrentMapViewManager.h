@@ -54,7 +54,9 @@ class CurrentMapViewManager : public Component {
     void PlayAmbience();
     void PlayWeather();
 
+    bool IsAtRest() const { return IsRunning() && !isTravelling && !islandSelectors.empty(); }
     void Arrive();
+    void TakeInNewIslands();
     void PlaceAvatars();
     void LookAt(int node);
     void ComeNear();

@@ -17,7 +17,7 @@ void Hints::ShowHint() {
     if (level.IsInTutorial()) return;
     if (const auto swap = level.matcher.GetHint()) {
         currentHint.assign(1, level.grid.GetTile(swap->holder));
-    } else if (!FindWord()) {
+    } else if (currentHint = FindWord(); currentHint.empty()) {
         level.SetTransition(TilePuzzleTransition::NoMoreMatches);
         return;
     }
@@ -27,21 +27,20 @@ void Hints::ShowHint() {
 void Hints::StopHint() { level.routines.Stop(loop); }
 
 // Each tile serves once, also for a word with a double letter.
-bool Hints::FindWord() {
-    if (!level.start.words) return false;
+std::vector<const Tile*> Hints::FindWord() const {
+    if (!level.start.words) return {};
     std::vector<Tile*> tiles = level.grid.FindSelectableLetters();
     std::string letters;
     for (const Tile* tile : tiles) letters += tile->letter;
     const std::string word = level.start.words->Get3LetterWordThatCanBeFormedWith(letters);
-    if (word.empty()) return false;
-    currentHint.clear();
+    std::vector<const Tile*> found;
     for (char letter : word) {
-        const auto found = std::ranges::find(tiles, letter, &Tile::letter);
-        if (found == tiles.end()) continue;
-        currentHint.push_back(*found);
-        tiles.erase(found);
+        const auto tile = std::ranges::find(tiles, letter, &Tile::letter);
+        if (tile == tiles.end()) continue;
+        found.push_back(*tile);
+        tiles.erase(tile);
     }
-    return true;
+    return found;
 }
 
 Routine Hints::ShowAgainAndAgain() {

@@ -16,8 +16,10 @@ class Hints {
     void ShowHint();  // during a tutorial there is none, and no shuffle either
     void StopHint();
 
+    // Letters on the board that make a word; none without one.
+    std::vector<const Tile*> FindWord() const;
+
   private:
-    bool FindWord();
     Routine ShowAgainAndAgain();
 
     TilePuzzleController& level;

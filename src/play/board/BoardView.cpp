@@ -9,6 +9,7 @@
 #include "engine/draw/Bounds.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardPanel.h"
+#include "play/stats/StatsManager.h"
 
 static const Registered<BoardView> registered("BoardView");
 
@@ -22,6 +23,7 @@ constexpr float secondsBeforeWander = 1.5f;
 constexpr float returnSeconds = 0.5f;
 constexpr float secondsToCharge = 0.6f;  // a special tile takes in what its match gives
 constexpr float secondsBetweenHintedLetters = 0.25f;
+constexpr float reachOfHint = 0.24f * BoardLayout::cellSize;
 
 float SecondsOf(int ticks) { return static_cast<float>(ticks * TilePuzzleController::tickSeconds); }
 Affine At(Vec2 place, float size = 1) { return Affine::Make(place, 0, {size, size}); }
@@ -33,6 +35,7 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     views.clear();
     views.reserve(mostTilesShown);
     ripples.clear();
+    hintsShown = 0;
     hitAges.fill(10);
     bornAges.fill(10);
     selected.reset();
@@ -148,22 +151,31 @@ void BoardView::BecameLetter(const Tile& tile) {
     if (TileView* view = Find(tile); view && !areTilesAlreadyThere && shuffleAge < 0) view->Flip();
 }
 
-// A swap is hinted by its one tile: it and its neighbour lean towards each other. The letters of a word rise in turn.
+// A swap is hinted by its one tile: it and its neighbour lean towards each other. By turns with it, newcomers see that
+// letters make words.
 void BoardView::HintShown(std::span<const Tile* const> hinted) {
+    constexpr int levelsOfNewcomers = 3;
     const bool isWritingAWord = std::ranges::any_of(views, [](auto& view) { return view.Shown().isLetterSelected; });
     if (isWritingAWord) return;
-    constexpr float reach = 0.24f * BoardLayout::cellSize;
     const auto swap = level->matcher.GetHint();
-    if (swap && hinted.size() == 1 && hinted[0]->currentHolder->gridCoord == swap->holder) {
-        const Vec2 way = BoardLayout::PlaceOf(swap->holder + swap->direction) - BoardLayout::PlaceOf(swap->holder);
-        const Vec2 lean = way * (reach / BoardLayout::cellSize);
-        if (TileView* view = FindAt(swap->holder)) view->ShowHint(lean, 3);
-        if (TileView* view = FindAt(swap->holder + swap->direction)) view->ShowHint(lean * -0.5f, 3);
-        return;
+    if (!swap || hinted.size() != 1 || hinted[0]->currentHolder->gridCoord != swap->holder) return HintAtWord(hinted);
+
+    const StatsManager* stats = StatsManager::Find();
+    if (++hintsShown % 2 == 0 && stats && stats->NumOfLevelsCompleted() < levelsOfNewcomers) {
+        const std::vector<const Tile*> word = level->hints.FindWord();
+        if (!word.empty()) return HintAtWord(word);
     }
+    const Vec2 way = BoardLayout::PlaceOf(swap->holder + swap->direction) - BoardLayout::PlaceOf(swap->holder);
+    const Vec2 lean = way * (reachOfHint / BoardLayout::cellSize);
+    if (TileView* view = FindAt(swap->holder)) view->ShowHint(lean, 3);
+    if (TileView* view = FindAt(swap->holder + swap->direction)) view->ShowHint(lean * -0.5f, 3);
+}
+
+// Its letters rise in turn.
+void BoardView::HintAtWord(std::span<const Tile* const> letters) {
     float delay = 0;
-    for (const Tile* tile : hinted) {
-        if (TileView* view = Find(*tile)) view->ShowHint({0, reach}, 1, delay);
+    for (const Tile* tile : letters) {
+        if (TileView* view = Find(*tile)) view->ShowHint({0, reachOfHint}, 1, delay);
         delay += secondsBetweenHintedLetters;
     }
 }

@@ -63,6 +63,7 @@ class BoardView : public Drawable, public LevelListener {
     void Wander(float seconds);
     void AdvanceRipples(float seconds);
     void LetBreezePass(float seconds);
+    void HintAtWord(std::span<const Tile* const> letters);
     void DrawCells(Painter& painter);
     void DrawObstacles(Painter& painter);
     void DrawTiles(Painter& painter, bool above);
@@ -81,5 +82,6 @@ class BoardView : public Drawable, public LevelListener {
     float shuffleAge = -1;
     bool isDealt = false;  // shuffled tiles are on their way to their new cells
     float restAge = 0;
+    int hintsShown = 0;
     float age = 0;
 };

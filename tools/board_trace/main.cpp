@@ -18,6 +18,7 @@
 #include "board/BuiltInWords.h"
 #include "engine/run/Application.h"
 #include "levels/LevelFile.h"
+#include "levels/LevelValidation.h"
 
 namespace {
 
@@ -88,6 +89,8 @@ int main(int count, char** arguments) {
         std::cerr << "no level in " << options->levelFile << "\n";
         return 1;
     }
+    const std::string fault = LevelValidation::FindFault(*level);
+    if (!fault.empty()) std::cerr << options->levelFile << " is no sound level: " << fault << "\n";
     const BuiltInWords words(Application::FindHome(), options->language);
     LevelStart start{.level = &*level, .language = options->language, .seed = options->seed, .words = &words};
     start.settings.multiplierLetterProbabilities = {1, 0, 0, 0};

@@ -107,7 +107,11 @@ void Expand(Json& node, int depth) {
         if (!node.contains(link)) continue;
         const std::string name = node[link].is_string() ? node[link].get<std::string>() : "";
         Json base = ParseFile(name);
-        Expand(base, depth + 1);
+        try {
+            Expand(base, depth + 1);
+        } catch (const std::exception& error) {
+            Fail(Text(name, ": ", error.what()));  // the way to the template that is at fault
+        }
         node.erase(link);
         Merge(base, node);
         node = std::move(base);

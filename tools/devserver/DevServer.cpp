@@ -12,6 +12,7 @@
 #include <optional>
 #include <utility>
 
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/net/Url.h"
 
@@ -182,7 +183,9 @@ DevReply DevServer::Answer(const DevRequest& request) {
     for (const auto& [path, page] : pages) {  // in the order of their names, so longer ones come later
         if (request.path == path || (path.ends_with('/') && request.path.starts_with(path))) best = &page;
     }
-    return best ? (*best)(request) : DevReply{.status = 404, .body = "There is no such page"};
+    DevReply reply = best ? (*best)(request) : DevReply{.status = 404, .body = "There is no such page"};
+    if (logsRequests) Log::Info(reply.status, " ", request.method, " ", request.path);
+    return reply;
 }
 
 void DevServer::Send(int socket, const DevReply& reply, bool withBody) {

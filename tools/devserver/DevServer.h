@@ -6,6 +6,7 @@
 //     request.Field("name")}; }); HttpTransfer transfer({.url = server.Url("greeting?name=Leila")});
 #pragma once
 
+#include <atomic>
 #include <condition_variable>
 #include <functional>
 #include <limits>
@@ -58,6 +59,7 @@ class DevServer {
     void Add(std::string path, Page page);
 
     std::vector<DevRequest> Requests() const;  // all so far
+    std::atomic<bool> logsRequests = false;
 
   private:
     struct Connection {

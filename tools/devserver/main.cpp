@@ -39,6 +39,7 @@ int main(int count, char** arguments) {
     AddAllPages(server);
     if (folder) AddFiles(server, folder);
     Log::Info("Answering at ", server.Url());
+    server.logsRequests = true;
     int signal = 0;
     sigwait(&ends, &signal);
     return 0;

@@ -169,6 +169,34 @@ TEST_F(MapViewTest, TheNextLevelOpensOnceUnlessThePlayerTakesAnother) {
     EXPECT_EQ(choices.nodes, (std::vector{2, 1}));
 }
 
+TEST_F(MapViewTest, OnlyBehindTheLastLevelThePlayerHearsThatMoreWillCome) {
+    struct Hearer {
+        ~Hearer() { NotificationCenter::RemoveReceiver(this); }
+        void HearEnd() { ++ends; }
+        void HearChoice(const Notification& note) { chosen = note.Get<int>(); }
+        int ends = 0;
+        int chosen = 0;
+    } hearer;
+    NotificationCenter::AddListener({&hearer, &Hearer::HearEnd}, NotificationType::ShowWorkInProgress);
+    NotificationCenter::AddListener({&hearer, &Hearer::HearChoice}, NotificationType::UI_SelectedMapNode);
+    LevelLauncher& launcher = Object::Create("launcher").Add<LevelLauncher>();
+    Win(510);
+    CurrentMapViewManager& view = Open(3);
+    const auto winAgainAndGoOn = [&](int node) {
+        view.Host().SetActive(false);
+        launcher.SelectLevel(node);
+        NotificationCenter::Post(NotificationType::GameWon);
+        maps->shouldAutoShowLevelInfoScreen = true;
+        view.Host().SetActive(true);
+        Pass(2);
+    };
+    winAgainAndGoOn(509);
+    EXPECT_EQ(hearer.chosen, 510);
+    EXPECT_EQ(hearer.ends, 0);
+    winAgainAndGoOn(510);
+    EXPECT_EQ(hearer.ends, 1);
+}
+
 TEST_F(MapViewTest, NothingStopsTheAvatarOnItsWay) {
     Win(4);
     CurrentMapViewManager& view = Open();

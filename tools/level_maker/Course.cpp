@@ -228,7 +228,7 @@ double WantedWinRate(int levelIndex) {
     }
     if (IsHardLevel(levelIndex)) return 0.42 - 0.1 * Progress(levelIndex);
     const double wave = 0.05 * std::cos(island / islandsInWave * 2 * std::numbers::pi);
-    return 0.86 - 0.12 * PlaceOnIsland(levelIndex) - 0.16 * Progress(levelIndex) + wave;
+    return std::min(0.88, 0.86 - 0.12 * PlaceOnIsland(levelIndex) - 0.16 * Progress(levelIndex) + wave);
 }
 
 int WantedMoves(int levelIndex) {

@@ -108,11 +108,12 @@ bool HasRoomAtStart(const LevelTemplate& level, std::string_view language) {
 // Everybody meets the same board, and each language its own letters: a seed must be fair to all of them.
 // Gives the games won on it in the measured ones; none where no seed is fair.
 std::vector<PlayedLevel> FindSeed(LevelTemplate& level, double winRate, double tolerance) {
-    constexpr int players = 20;
+    constexpr int playersToMeasure = 40;
+    constexpr int playersToTry = 16;
     constexpr int seedsToTry = 40;
     for (int i = 0; i < seedsToTry; ++i, level.seed += distanceOfSeeds) {
         std::vector<PlayedLevel> won;
-        const auto findWinRate = [&](std::string_view language) {
+        const auto findWinRate = [&](std::string_view language, int players) {
             int wins = 0;
             for (int player = 0; player < players; ++player) {
                 const PlayedLevel game = PlayLevel(level, language, player);
@@ -123,11 +124,14 @@ std::vector<PlayedLevel> FindSeed(LevelTemplate& level, double winRate, double t
             return static_cast<double>(wins) / players;
         };
         const auto isFair = [&](std::string_view language) {
-            return HasRoomAtStart(level, language) && std::abs(findWinRate(language) - winRate) <= tolerance;
+            return HasRoomAtStart(level, language) &&
+                   std::abs(findWinRate(language, playersToMeasure) - winRate) <= tolerance;
         };
         if (!std::ranges::all_of(measuredLanguages, isFair)) continue;
         const std::vector<PlayedLevel> measured = won;
-        const auto isPossible = [&](std::string_view language) { return findWinRate(language) >= winRate / 2; };
+        const auto isPossible = [&](std::string_view language) {
+            return findWinRate(language, playersToTry) >= winRate / 2;
+        };
         if (std::ranges::all_of(otherLanguages, isPossible)) return measured;
     }
     return {};
@@ -148,7 +152,7 @@ void SetStars(LevelTemplate& level, const std::vector<PlayedLevel>& won) {
 
 std::optional<Wins> FindWins(LevelTemplate& level) {
     constexpr int players = 20;
-    constexpr double reachIt = 0.15;
+    constexpr double reachIt = 0.25;
     Wins wins;
     std::array<std::vector<PlayedLevel>, languageCount> games;
     for (size_t i = 0; i < languageCount; ++i) {

@@ -152,7 +152,7 @@ void SetStars(LevelTemplate& level, const std::vector<PlayedLevel>& won) {
 
 std::optional<Wins> FindWins(LevelTemplate& level) {
     constexpr int players = 20;
-    constexpr double reachIt = 0.25;
+    const double reachIt = level.hardLevelStatus ? 0.15 : 0.25;
     Wins wins;
     std::array<std::vector<PlayedLevel>, languageCount> games;
     for (size_t i = 0; i < languageCount; ++i) {

@@ -1,5 +1,5 @@
-// level_maker all | NUMBER: makes the built-in levels, or one of them. Casual players play each until its moves, seed
-// and stars are fair, and good ones until they have all stars in every language. The same program makes the same
+// level_maker all | NUMBER...: makes the built-in levels, or some of them. Casual players play each until its moves,
+// seed and stars are fair, and good ones until they have all stars in every language. The same program makes the same
 // levels.
 //
 // level_maker prove NUMBER: keeps a level as it was changed by hand, and has good players find all its stars anew.
@@ -13,6 +13,7 @@
 #include <fstream>
 #include <iomanip>
 #include <iostream>
+#include <numeric>
 
 #include "Course.h"
 #include "Design.h"
@@ -72,11 +73,11 @@ std::vector<std::string> ReadWins(std::string_view language) {
     return wins;
 }
 
-void WriteWins(int firstLevelIndex, std::span<const MadeLevel> levels) {
+void WriteWins(std::span<const int> levelIndices, std::span<const MadeLevel> made) {
     for (size_t language = 0; language < languageCount; ++language) {
         std::vector<std::string> wins = ReadWins(languages[language]);
-        for (size_t i = 0; i < levels.size(); ++i) {
-            if (levels[i].isMade) wins[firstLevelIndex + i] = levels[i].wins[language];
+        for (size_t i = 0; i < made.size(); ++i) {
+            if (made[i].isMade) wins[levelIndices[i]] = made[i].wins[language];
         }
         std::ofstream file(WinsOf(languages[language]));
         for (const std::string& line : wins) file << line << '\n';
@@ -91,21 +92,20 @@ void WriteHardLevels() {
     std::ofstream(LevelFolder() / "hard_levels.json") << '[' << numbers << "]\n";
 }
 
-bool MakeAllLevels() {
+bool MakeLevels(const std::vector<int>& levelIndices) {
     ReadVocabularies();
-    DesignLevel(0, 0);  // also the ideas for all
-    WriteHardLevels();
-    const auto made = OnAllCores<MadeLevel>(GameConstants::NUM_OF_LEVELS, MakeLevel);
-    WriteWins(0, made);
+    IdeaOf(0);  // finds those of all levels
+    const auto made = OnAllCores<MadeLevel>(static_cast<int>(levelIndices.size()),
+                                            [&](int i, MadeLevel& one) { MakeLevel(levelIndices[i], one); });
+    WriteWins(levelIndices, made);
     return !made.empty() && std::ranges::all_of(made, &MadeLevel::isMade);
 }
 
-bool MakeOneLevel(int levelIndex) {
-    if (levelIndex < 0 || levelIndex >= GameConstants::NUM_OF_LEVELS) return false;
-    MadeLevel made;
-    MakeLevel(levelIndex, made);
-    WriteWins(levelIndex, std::span(&made, 1));
-    return made.isMade;
+bool MakeAllLevels() {
+    WriteHardLevels();
+    std::vector<int> all(GameConstants::NUM_OF_LEVELS);
+    std::iota(all.begin(), all.end(), 0);
+    return MakeLevels(all);
 }
 
 bool ProveLevel(int levelIndex) {
@@ -127,7 +127,7 @@ bool ProveLevel(int levelIndex) {
     }
     MadeLevel proven{.isMade = true};
     for (size_t i = 0; i < languageCount; ++i) (*wins)[i].copy(proven.wins[i], sizeof(proven.wins[i]) - 1);
-    WriteWins(levelIndex, std::span(&proven, 1));
+    WriteWins(std::span(&levelIndex, 1), std::span(&proven, 1));
     return true;
 }
 
@@ -207,11 +207,17 @@ bool ReplayAllLevels() {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count == 3 && std::string_view(arguments[1]) == "prove") return ProveLevel(std::atoi(arguments[2]) - 1) ? 0 : 1;
-    const std::string_view wish = count == 2 ? arguments[1] : "";
+    const std::string_view wish = count > 1 ? arguments[1] : "";
     if (wish == "all") return MakeAllLevels() ? 0 : 1;
     if (wish == "replay") return ReplayAllLevels() ? 0 : 1;
-    if (const int number = std::atoi(wish.data()); number > 0) return MakeOneLevel(number - 1) ? 0 : 1;
-    std::cerr << "level_maker all | NUMBER | prove NUMBER | replay\n";
-    return 2;
+    if (wish == "prove" && count == 3) return ProveLevel(std::atoi(arguments[2]) - 1) ? 0 : 1;
+
+    std::vector<int> levelIndices;
+    for (int i = 1; i < count; ++i) levelIndices.push_back(std::atoi(arguments[i]) - 1);
+    const auto isLevel = [](int index) { return index >= 0 && index < GameConstants::NUM_OF_LEVELS; };
+    if (levelIndices.empty() || !std::ranges::all_of(levelIndices, isLevel)) {
+        std::cerr << "level_maker all | NUMBER... | prove NUMBER | replay\n";
+        return 2;
+    }
+    return MakeLevels(levelIndices) ? 0 : 1;
 }

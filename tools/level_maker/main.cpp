@@ -142,7 +142,7 @@ struct ReplayedLevel {
 };
 
 void ReplayLevel(int levelIndex, std::string_view wins, size_t language, ReplayedLevel& replayed) {
-    constexpr int players = 20;
+    constexpr int players = 100;
     const auto json = Files::Read(FileOf(levelIndex));
     auto level = json ? LevelFile::Read(*json, languages[language]) : std::nullopt;
     if (!level) return;

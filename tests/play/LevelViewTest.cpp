@@ -150,6 +150,21 @@ TEST_F(LevelViewTest, AFingerMayWaitOnATileUntilTheBoardRests) {
     Touch(Kind::PointerUp, PixelOf({7, 7}));
 }
 
+TEST_F(LevelViewTest, AHintShowsBothTilesOfASwapUntilTheBoardIsTouched) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    const auto hint = Level().matcher.GetHint();
+    ASSERT_TRUE(hint);
+    const auto glow = [this](GridVector cell) { return board->ViewOf(*Level().grid.GetTile(cell))->HintGlow(); };
+    EXPECT_EQ(glow(hint->holder), 0);
+    Frames(105, 1.0 / 30);
+    EXPECT_GT(glow(hint->holder), 0);
+    EXPECT_GT(glow(hint->holder + hint->direction), 0);
+    Touch(Kind::PointerDown, PixelOf({7, 7}));
+    Frames(1, 1.0 / 30);
+    EXPECT_EQ(glow(hint->holder), 0);
+}
+
 TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {
     Object::Create("words").Add<WordMatcher>();
     LaunchWithLetters();

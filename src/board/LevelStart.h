@@ -46,6 +46,7 @@ struct LevelStart {
     std::vector<TilePositionAndType> startWithTiles = {};
     std::optional<TutorialRules> tutorial = {};
     char goldenLetter = 0;      // of the weekly challenge
+    float chanceOfGold = 1;     // for each new tile of that letter
     int crewLettersAtOnce = 0;  // while a crew event counts this level
     bool isEndless = false;
 };

@@ -164,7 +164,7 @@ Routine PlayerMoves::FlyWordHome(std::vector<WordLetter> word) {
         if (word[i].tile) {
             level.letters.GiveScoreForRemovingLetter(*word[i].tile, LetterTiles::Credit::ScoreAndCrew);
         } else {
-            level.progress.AddToScore(GetStatTypeForLetter(word[i].letter), 1, {});
+            level.progress.AddToScore(GetStatTypeForLetter(word[i].letter), 1, placeOfWord);
         }
     }
     co_await Seconds(secondsAfterLastLetter);

@@ -17,6 +17,8 @@ struct WordLetter {
 
 class PlayerMoves {
   public:
+    static constexpr Vec2 placeOfWord{0, -130};  // below the board; a joker scores there
+
     explicit PlayerMoves(TilePuzzleController& ownLevel) : level(ownLevel) {}
 
     bool IsAwaited() const;

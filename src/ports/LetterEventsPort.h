@@ -21,6 +21,8 @@ struct LetterRushPort {
 
 struct WeeklyChallengePort {
     virtual ~WeeklyChallengePort() = default;
-    virtual bool IsLetterGolden(char /*letter*/) const { return false; }  // a draw of its own at each call
+    // The letter of the week, while its chest can still be won, and how often a new tile of it is golden.
+    virtual char GoldenLetter() const { return 0; }
+    virtual float ChanceOfGold() const { return 0; }
     virtual std::vector<ChestLoot> Loot() const { return {}; }
 };

@@ -3,6 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "ports/AnalyticsPort.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/MessagePayloads.h"
 #include "ports/ModalDialogInfo.h"
@@ -85,7 +86,13 @@ TEST_F(ContinueOffer, DoublesUpToTheDearestPackAndStartsAnewWithTheLevel) {
     EXPECT_EQ(offers->GetCost(), 10);
 }
 
-TEST_F(ContinueOffer, IsAnsweredAndPaidOnce) {
+TEST_F(ContinueOffer, IsAnsweredPaidAndReportedOnce) {
+    struct Ledger : AnalyticsPort {
+        Ledger() { Analytics::Register(this); }
+        ~Ledger() override { Analytics::Register(nullptr); }
+        void TrackItemExchange(const EconomyChange& change) override { exchanges.push_back(change); }
+        std::vector<EconomyChange> exchanges;
+    } ledger;
     NotificationCenter::Post(OfferToContinuePlaying);
     offers->OnAcceptedOfferMsg();
     offers->OnAcceptedOfferMsg();
@@ -94,6 +101,8 @@ TEST_F(ContinueOffer, IsAnsweredAndPaidOnce) {
     EXPECT_EQ(answers[0].cost, 10);
     EXPECT_EQ(answers[0].moves, 5);
     EXPECT_EQ(Coins(), 40);
+    ASSERT_EQ(ledger.exchanges.size(), 1u);
+    EXPECT_EQ(ledger.exchanges[0][1].value, -10);
 }
 
 TEST_F(ContinueOffer, WithoutCoinsOrAShopStaysOpenAndSaysWhy) {
@@ -155,10 +164,13 @@ TEST_F(ContinueOffer, GivingUpAStreakNeedsASecondThought) {
     NotificationCenter::Post(OfferToContinuePlaying);
     offers->RejectedOffer();
     streak.declineAfterWarning();
+    NotificationCenter::Post(OfferToContinuePlaying);
+    offers->OnAcceptedOfferMsg();
+    EXPECT_FALSE(answers.back().winStreak) << "accepted before a warning";
     streak.tier = 0;
     NotificationCenter::Post(OfferToContinuePlaying);
     offers->RejectedOffer();
-    ASSERT_EQ(answers.size(), 3u);
+    ASSERT_EQ(answers.size(), 4u);
     EXPECT_EQ(answers[1].cost, -1);
-    EXPECT_EQ(answers[2].cost, -1);
+    EXPECT_EQ(answers[3].cost, -1);
 }

@@ -177,6 +177,9 @@ TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {
     EXPECT_EQ(word.Word(), std::string({letters[0]->letter, letters[1]->letter}));
     Tap(letters[0]->currentHolder->gridCoord);
     EXPECT_EQ(word.Word(), std::string({letters[1]->letter}));
+    Level().ending.MeetObjectives();
+    Tap(letters[0]->currentHolder->gridCoord);
+    EXPECT_EQ(word.CurrentWordLength(), 1) << "nobody builds words over a level that ends";
 }
 
 TEST_F(LevelViewTest, APowerUpTakesTheTouchesWhileItLooksForACell) {

@@ -3,11 +3,13 @@
 #include <ranges>
 
 #include "board/TilePuzzleController.h"
+#include "board/WordJudge.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
 #include "play/word/LetterRushFeedback.h"
+#include "play/word/ProcessWordButton.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/Port.h"
 #include "tests/core/DrivenWorld.h"
@@ -19,6 +21,11 @@ struct RunningRush : LetterRushPort {
     bool CountsThisLevel() const override { return true; }
 };
 
+struct AnyWord : WordJudge {
+    bool IsWordValid(std::string_view) const override { return true; }
+    std::string Get3LetterWordThatCanBeFormedWith(std::string_view) const override { return {}; }
+};
+
 class WordRowTest : public DrivenWorld {
   protected:
     WordRowTest() {
@@ -28,7 +35,7 @@ class WordRowTest : public DrivenWorld {
         row = word->GetInChildren<WordInProgressManager>();
         LevelTemplate level = LevelsManager::Instance().GetLevel(0);
         level.isPrefilled = false;  // the opening fill makes letters
-        LevelView::Current()->Launch({.level = &level, .language = "English"});
+        LevelView::Current()->Launch({.level = &level, .language = "English", .words = &judge});
         while (!LevelView::Current()->Level()->player.IsAwaited()) Frames(1);
     }
     ~WordRowTest() override { Port<LetterRushPort>::Register(nullptr); }
@@ -42,6 +49,7 @@ class WordRowTest : public DrivenWorld {
     }
     std::vector<LetterTileInProgress*> Shown() const { return row->Host().GetAllInChildren<LetterTileInProgress>(); }
 
+    AnyWord judge;
     WordInProgressManager* row = nullptr;
 };
 
@@ -77,6 +85,60 @@ TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndCountsForTheRush) {
     Frames(30);
     EXPECT_TRUE(Shown().empty());
     EXPECT_FALSE(row->Host().GetInChildren<LetterRushFeedback>());
+}
+
+TEST_F(WordRowTest, APowerUpAtWorkKeepsTheWordAsItIs) {
+    Select(3);
+    NotificationCenter::Post(NotificationType::EnableLetterSelection, false);
+    Shown()[0]->OnClick();
+    EXPECT_EQ(row->CurrentWordLength(), 3);
+    NotificationCenter::Post(NotificationType::EnableLetterSelection, true);
+    Shown()[0]->OnClick();
+    EXPECT_EQ(row->CurrentWordLength(), 2);
+}
+
+TEST_F(WordRowTest, CanBeConfirmedOnlyWhileTheBoardTakesIt) {
+    using enum NotificationType;
+    const auto* buttons = row->Host().Parent()->GetInChildren<ProcessWordButton>();
+    const auto isShownAfter = [buttons](NotificationType message) {
+        NotificationCenter::Post(message);
+        Frames(1);
+        return buttons->IsShown();
+    };
+    NotificationCenter::Post(WordBeingBuiltUpdate, std::string_view("ab"));
+    Frames(1);
+    EXPECT_FALSE(buttons->IsShown());
+    NotificationCenter::Post(WordBeingBuiltUpdate, std::string_view("abc"));
+    Frames(1);
+    EXPECT_TRUE(buttons->IsShown());
+    EXPECT_FALSE(isShownAfter(ClickedOnInGamePowerUp));
+    EXPECT_TRUE(isShownAfter(FinishedInGamePowerUp));
+    EXPECT_FALSE(isShownAfter(ShakeOffTiles)) << "the level is over";
+    EXPECT_EQ(row->CurrentWordLength(), 0);
+
+    NotificationCenter::Post(WordBeingBuiltUpdate, std::string_view("abc"));
+    TilePuzzleController& level = *LevelView::Current()->Level();
+    const auto hint = level.matcher.GetHint();
+    ASSERT_TRUE(hint);
+    level.player.Swap(hint->holder, hint->direction);
+    Frames(1);
+    EXPECT_FALSE(buttons->IsShown()) << "the board is busy";
+}
+
+TEST_F(WordRowTest, GoldenLettersCountWhileTheirWordIsAccepted) {
+    struct Challenge {
+        Challenge() { NotificationCenter::AddListener({this, &Challenge::Count}, NotificationType::PreWordMatched); }
+        ~Challenge() { NotificationCenter::RemoveReceiver(this); }
+        void Count() { golden = WordInProgressManager::NumOfGoldenTilesInCurrentWord(); }
+        int golden = -1;
+    } challenge;
+    TilePuzzleController& level = *LevelView::Current()->Level();
+    std::vector<WordLetter> word;
+    for (Tile* tile : level.grid.FindSelectableLetters() | std::views::take(3)) word.push_back({tile, tile->letter});
+    ASSERT_EQ(word.size(), 3u);
+    word[1].tile->isGolden = true;
+    level.player.SubmitWord(word);
+    EXPECT_EQ(challenge.golden, 1);
 }
 
 }  // namespace

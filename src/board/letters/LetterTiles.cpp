@@ -40,7 +40,8 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
     level.grid.UnSetTile(cell);
     tile.tileColor = TileColor::Letter;
     level.grid.SetTile(cell, tile);
-    tile.isGolden = letter == level.start.goldenLetter;
+    tile.isGolden =
+        letter == level.start.goldenLetter && level.supply.LooseRandom().Sample() < level.start.chanceOfGold;
     tile.letter = letter;
     level.isSwipingEnabled = false;
     flips.push_back({&tile, tile.id, level.Now() + level.Ticks(flipHalfSeconds)});

@@ -39,6 +39,11 @@ void BoardTouch::CameToRest() {
     if (cell && !level->player.IsLetterSelectable(*cell)) selection->Press(*cell, Input::Position());
 }
 
+// What comes now is the level's end.
+void BoardTouch::Reached(LevelMoment moment) {
+    if (moment == LevelMoment::ObjectivesMet || moment == LevelMoment::BoardShakes) isOpen = false;
+}
+
 std::optional<GridVector> BoardTouch::TouchedCell() const {
     return BoardLayout::CellAt(Host().ToLocal(Camera::MainToScreen().Inverse() * Input::Position()));
 }

@@ -16,6 +16,7 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
     void PlayOn(TilePuzzleController* newLevel);
     void Open() { isOpen = true; }  // the door is up and the goals have been told
     void CameToRest() override;
+    void Reached(LevelMoment moment) override;
 
     std::optional<GridVector> Selected() const { return selection ? selection->Selected() : std::nullopt; }
 

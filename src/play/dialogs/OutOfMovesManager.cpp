@@ -12,6 +12,7 @@
 #include "play/inventory/InventoryManager.h"
 #include "play/launch/LevelStakes.h"
 #include "play/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -116,10 +117,12 @@ void OutOfMovesManager::DisplayOffer() {
 
 void OutOfMovesManager::OnAcceptedOfferMsg(bool isWinStreakWarning) {
     if (!isOfferDisplayed) return;
-    isWinstreak = isWinstreak || isWinStreakWarning;
     const int cost = GetCost();
     if (InventoryManager::Instance()->SubToItem(VorlandexInventoryItem::coins, cost)) {
-        return Answer(cost, OfferedMoves());
+        Analytics::Get().TrackItemExchange({{"item", "extra_moves", 1},
+                                            {"hard", "coins", -cost},
+                                            {"screen", "winstreak", isWinStreakWarning ? 1 : 0}});
+        return Answer({.winStreak = isWinStreakWarning, .cost = cost, .moves = OfferedMoves()});
     }
     if (shop.Visit({.originPoint = "BuyingExtraMovesOrTime", .cost = cost, .triedToBuyItem = "extraMovesOrTime"})) {
         Bundle().HideBundle();
@@ -133,7 +136,7 @@ void OutOfMovesManager::OnClosedCoinPacks() {
     if (!isAsked) DisplayOffer();
 }
 
-void OutOfMovesManager::AcceptedOffer(int moves) { Answer(0, moves); }
+void OutOfMovesManager::AcceptedOffer(int moves) { Answer({.winStreak = isWinstreak, .moves = moves}); }
 
 // ---- a video instead of coins
 
@@ -175,24 +178,25 @@ void OutOfMovesManager::RejectedOffer() {
                                                   GetCost());
 }
 
-void OutOfMovesManager::RealRejectedOffer() { Answer(declined, 0); }
+void OutOfMovesManager::RealRejectedOffer() { Answer({.cost = declined}); }
 
 // The flag falls first: a second tap, or a video that pays out late, finds no offer.
-void OutOfMovesManager::Answer(int cost, int moves) {
+void OutOfMovesManager::Answer(const OfferData& answer) {
     if (!std::exchange(isOfferDisplayed, false)) return;
     SoundManager::Play(SoundEvent::ExtraMovesOfferOut);
     ListenToMusic(true);
-    const OfferData answer{.winStreak = isWinstreak && cost != declined, .cost = cost, .moves = moves};
     NotificationCenter::Post(NotificationType::UserProcessedOfferToContinuePlayingDialog, answer);
     NotificationCenter::Post(NotificationType::HideInfoBar);
-    if (Bundle().IsEnabled() && (cost != declined || Bundle().HasToShowBundle())) Bundle().ResetAttempts();
+    const bool isDeclined = answer.cost == declined;
+    if (Bundle().IsEnabled() && (!isDeclined || Bundle().HasToShowBundle())) Bundle().ResetAttempts();
     Bundle().HideBundle();
-    if (CanvasLoader* canvas = GUIManager::IsScreenOpen(Screen()) ? GUIManager::GetGUI(Screen()) : nullptr) {
-        canvas->Screen()->CloseScreen();
+    for (const ResourceRef* screen : {&Screen(), &SRResources::CanvasScreens::GUI_WinStreakExtraMoves}) {
+        CanvasLoader* canvas = GUIManager::IsScreenOpen(*screen) ? GUIManager::GetGUI(*screen) : nullptr;
+        if (canvas) canvas->Screen()->CloseScreen();
     }
 
     TilePuzzleController* level = RunningLevel();
     if (!level) return;
     --level->timerPauses;
-    cost == declined ? level->ending.GiveUp() : level->ending.ContinueWith(moves);
+    isDeclined ? level->ending.GiveUp() : level->ending.ContinueWith(answer.moves);
 }

@@ -6,6 +6,7 @@
 
 #include "core/SingleInstance.h"
 #include "play/inventory/CoinShop.h"
+#include "ports/MessagePayloads.h"
 
 class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
   public:
@@ -35,7 +36,7 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     void OnKillLevel();
 
     void DisplayOffer();
-    void Answer(int cost, int moves);
+    void Answer(const OfferData& answer);
 
     std::int64_t multiplier = 1;
     bool isOfferDisplayed = false;

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "board/words/InvalidWordsManager.h"
 #include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "creatures/CreatureStage.h"
-#include "levels/Letters.h"
 #include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
@@ -18,6 +16,7 @@
 #include "play/stats/StatsManager.h"
 #include "ports/CrewEventPort.h"
 #include "ports/EndGamePurchasePort.h"
+#include "ports/LetterEventsPort.h"
 #include "ports/PiggyBankPort.h"
 #include "ports/Port.h"
 #include "ports/RemoteValues.h"
@@ -66,6 +65,22 @@ void LevelLauncher::SelectLevel(int mapNode) {
     currentLevel = LevelsManager::Instance().GetLevel(levelIndex);
 }
 
+// What the events of these days change in a level. A streak is at stake until the level is won.
+void LevelLauncher::ApplyEvents(LevelStart& start) {
+    WinStreakPort& streak = Port<WinStreakPort>::Get();
+    StatsManager* stats = StatsManager::Find();
+    if (stats && streak.IsAtStake()) {
+        stats->winStreakTier = streak.GetTier();
+        start.winStreakBoosts = streak.GetStartPowerUps(stats->winStreakTier);
+        streak.SetWinGames(0);
+    }
+    const CrewEventPort& crew = Port<CrewEventPort>::Get();
+    if (crew.IsActive() && crew.CountsThisLevel()) start.crewLettersAtOnce = crew.SimultaneousLetters();
+    const WeeklyChallengePort& challenge = Port<WeeklyChallengePort>::Get();
+    start.goldenLetter = challenge.GoldenLetter();
+    start.chanceOfGold = challenge.ChanceOfGold();
+}
+
 void LevelLauncher::OnLaunchLevel() {
     LevelView* view = LevelView::Current();
     if (!view || levelIndex < 0) return;
@@ -78,13 +93,7 @@ void LevelLauncher::OnLaunchLevel() {
         start.boosts = inventory->Equipped();
         inventory->ResetEquipped();
     }
-    WinStreakPort& streak = Port<WinStreakPort>::Get();
-    if (streak.IsAtStake()) {
-        start.winStreakBoosts = streak.GetStartPowerUps(streak.GetTier());
-        streak.SetWinGames(0);
-    }
-    const CrewEventPort& crew = Port<CrewEventPort>::Get();
-    if (crew.IsActive() && crew.CountsThisLevel()) start.crewLettersAtOnce = crew.SimultaneousLetters();
+    ApplyEvents(start);
     view->Launch(start);
 
     AnalyticsProperties report = LevelReport::StartOfGame(currentLevel);
@@ -106,22 +115,11 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
                        .isCloseLoss = level->ending.IsCloseLoss()};
 }
 
-// As the player saw them.
-void LevelLauncher::RememberRefusedWords(const LevelStatistics& statistics) {
-    const Letters& letters = Letters::Of(Localization::Language());
-    std::vector<std::string> words;
-    for (const std::string& word : statistics.wordsSpelledIncorrectly) {
-        words.push_back(letters.GetWordWithProperCharacters(word));
-    }
-    InvalidWordsManager::Instance().AddInvalidWords(words);
-}
-
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.
 void LevelLauncher::OnGameEnded() {
     if (lastPlay) return;
     lastPlay = SummarizeRunningLevel();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
-    RememberRefusedWords(lastPlay->result.statistics);
     lastPlay->result.won ? RecordWin(*lastPlay) : RecordLoss(*lastPlay);
 }
 

@@ -7,6 +7,8 @@
 #include "core/messages/Notification.h"
 #include "play/launch/PlayedLevel.h"
 
+struct LevelStart;
+
 class LevelLauncher : public SingleInstance<LevelLauncher> {
   public:
     int CurrentLevelIndex() const { return levelIndex; }  // -1 for the gate
@@ -28,7 +30,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     void OnLaunchLevel();
     void OnGameEnded();
     void OnKillLevel();
-    static void RememberRefusedWords(const LevelStatistics& statistics);
+    static void ApplyEvents(LevelStart& start);
     static void RecordWin(PlayedLevel& play);
     static void RecordLoss(const PlayedLevel& play);
     static void BankCoins(PlayedLevel& play);

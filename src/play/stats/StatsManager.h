@@ -11,6 +11,7 @@ class StatsManager : public SingleInstance<StatsManager> {
     // Of the running level; what happens on its board is counted there (LevelStatistics).
     int GetLastGameStars() const { return lastGameStars; }  // that the level had before this play
     double GetLevelDuration() const;                        // in real seconds
+    int winStreakTier = 0;  // that the level was started with; the win streak takes it back when the level is decided
 
     int TotalPlays() const;
     void SetTotalPlays(int count);

@@ -50,7 +50,8 @@ void LetterTileInProgress::MarkAsJoker() {
 }
 
 void LetterTileInProgress::OnClick() {
-    if (!isEnabled) return;
+    const auto* row = Host().GetInParents<WordInProgressManager>();
+    if (!isEnabled || !row || !row->IsOpen()) return;
     isEnabled = false;
     if (isJoker) NotificationCenter::Post(NotificationType::RemovedJoker, this);
     NotificationCenter::Post(NotificationType::LetterDeselected, letterIndex);
@@ -71,7 +72,8 @@ void LetterTileInProgress::FlyHome(int index, int count, const LevelView& level)
     isEnabled = false;
     const float spacing = std::min(room / static_cast<float>(count), largest * WordInProgressManager::LETTER_OFFSET);
     Host().SetParent(level.Host().Parent(), Keep::WorldPlace);
-    const Vec2 target = hasHome ? Host().Parent()->ToLocal(level.ToWorld(home)) : Host().Position();
+    const Vec2 target =
+        Host().Parent()->ToLocal(hasHome ? level.ToWorld(home) : level.RulesToWorld(PlayerMoves::placeOfWord));
     const float size = spacing / WordInProgressManager::LETTER_OFFSET;
     const float x = size * WordInProgressManager::PlaceOf(index, count, Localization::ReadsFromTheRight());
     Start(Fly(DELAY_TIME_PER_TILE * static_cast<float>(index), {x, Host().Position().y + rise}, size, target));

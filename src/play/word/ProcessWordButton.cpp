@@ -7,6 +7,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
+#include "play/board/LevelView.h"
 #include "ui/text/Localization.h"
 
 static const Registered<ProcessWordButton> registered("ProcessWordButton");
@@ -22,8 +23,11 @@ void ProcessWordButton::Describe(Class<ProcessWordButton>& c) {
 }
 
 void ProcessWordButton::OnCreate() {
-    NotificationCenter::AddListener({this, &ProcessWordButton::OnWordUpdate}, NotificationType::WordBeingBuiltUpdate);
-    NotificationCenter::AddListener({this, &ProcessWordButton::OnWordCancelled}, NotificationType::WordCancelled);
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &ProcessWordButton::OnWordUpdate}, WordBeingBuiltUpdate);
+    NotificationCenter::AddListener({this, &ProcessWordButton::OnWordCancelled}, WordCancelled);
+    NotificationCenter::AddListener({this, &ProcessWordButton::OnPowerUpBegins}, ClickedOnInGamePowerUp);
+    NotificationCenter::AddListener({this, &ProcessWordButton::OnPowerUpEnds}, FinishedInGamePowerUp);
 }
 
 void ProcessWordButton::OnEnable() {
@@ -31,20 +35,24 @@ void ProcessWordButton::OnEnable() {
     Place(0);
 }
 
-void ProcessWordButton::OnUpdate() {
-    const auto seconds = static_cast<float>(std::fmod(Clock::Now(), 100 * std::numbers::pi));
-    if (glow) glow->color.a = 0.5f - 0.4f * std::cos(6 * seconds);
-}
-
 void ProcessWordButton::OnProcessWordMsg() { NotificationCenter::Post(NotificationType::ProcessWordImmediately); }
 void ProcessWordButton::OnCancelWordMsg() { NotificationCenter::Post(NotificationType::WordCancelled); }
 
 void ProcessWordButton::OnWordUpdate(const Notification& note) {
-    Slide(note.Get<std::string_view>().size() >= WordMatcher::MIN_WORD_LENGTH);
+    isWordLongEnough = note.Get<std::string_view>().size() >= WordMatcher::MIN_WORD_LENGTH;
+}
+
+void ProcessWordButton::OnUpdate() {
+    const LevelView* view = LevelView::Current();
+    const bool isAwaited = view && view->Level() && view->Level()->player.IsAwaited();
+    Slide(isWordLongEnough && isAwaited && !isPowerUpInUse);
+
+    const auto seconds = static_cast<float>(std::fmod(Clock::Now(), 100 * std::numbers::pi));
+    if (glow) glow->color.a = 0.5f - 0.4f * std::cos(6 * seconds);
 }
 
 void ProcessWordButton::Slide(bool isIn) {
-    if (!Host().IsActive() || std::exchange(isShown, isIn) == isIn) return;
+    if (std::exchange(isShown, isIn) == isIn) return;
     MyTween::StopAnimation(*this, animId);
     animId = MyTween::ValueTo(*this, share, isIn ? 1 : 0, 0.2f, [this](float value) { Place(value); },
                               {.ease = isIn ? Ease::easeOutBack : Ease::easeInCubic});

@@ -1,7 +1,5 @@
-// Confirm and cancel, on both sides of the word: they come in when it has letters enough.
+// Confirm and cancel, on both sides of the word: they come in when it has letters enough and the board takes it.
 #pragma once
-
-#include <string>
 
 #include "core/messages/Notification.h"
 #include "engine/draw/Sprite.h"
@@ -14,6 +12,8 @@ class ProcessWordButton : public Component {
     float distance = 384;        // from the middle of the word
     float hiddenDistance = 900;  // beyond the edge of the screen
 
+    bool IsShown() const { return isShown; }
+
     void OnProcessWordMsg();
     void OnCancelWordMsg();
 
@@ -24,10 +24,14 @@ class ProcessWordButton : public Component {
 
   private:
     void OnWordUpdate(const Notification& note);
-    void OnWordCancelled() { Slide(false); }
+    void OnWordCancelled() { isWordLongEnough = false; }
+    void OnPowerUpBegins() { isPowerUpInUse = true; }
+    void OnPowerUpEnds() { isPowerUpInUse = false; }
     void Slide(bool isIn);
     void Place(float newShare);
 
+    bool isWordLongEnough = false;
+    bool isPowerUpInUse = false;
     float share = 0;  // of the way in
     bool isShown = false;
     int animId = 0;

@@ -1,5 +1,6 @@
 #include "play/word/WordInProgressManager.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -32,16 +33,32 @@ void WordInProgressManager::OnCreate() {
     using enum NotificationType;
     using Row = WordInProgressManager;
     const std::pair<Listener, NotificationType> listeners[] = {
-        {{this, &Row::OnLetterSelected}, LetterSelected},     {{this, &Row::OnAddJokerLetter}, AddJokerLetter},
-        {{this, &Row::OnSetJokerLetter}, SetJokerLetter},     {{this, &Row::OnLetterDeselected}, LetterDeselected},
-        {{this, &Row::OnWordUpdate}, WordBeingBuiltUpdate},   {{this, &Row::OnWordAccepted}, PreWordMatched},
-        {{this, &Row::OnWordDoesNotExist}, WordDoesNotExist}, {{this, &Row::OnWordCancelled}, WordCancelled},
-        {{this, &Row::OnShakeOffTiles}, ShakeOffTiles},       {{this, &Row::OnGameStart}, GameStart},
+        {{this, &Row::OnLetterSelected}, LetterSelected},
+        {{this, &Row::OnAddJokerLetter}, AddJokerLetter},
+        {{this, &Row::OnSetJokerLetter}, SetJokerLetter},
+        {{this, &Row::OnLetterDeselected}, LetterDeselected},
+        {{this, &Row::OnWordUpdate}, WordBeingBuiltUpdate},
+        {{this, &Row::OnWordAccepted}, PreWordMatched},
+        {{this, &Row::OnWordDoesNotExist}, WordDoesNotExist},
+        {{this, &Row::OnWordCancelled}, WordCancelled},
+        {{this, &Row::OnShakeOffTiles}, ShakeOffTiles},
+        {{this, &Row::OnGameStart}, GameStart},
+        {{this, &Row::OnEnableLetterSelection}, EnableLetterSelection},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
 }
 
-void WordInProgressManager::OnClick() { NotificationCenter::Post(NotificationType::ProcessWordImmediately); }
+void WordInProgressManager::OnClick() {
+    if (isOpen) NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+}
+
+void WordInProgressManager::OnGameStart() {
+    isOpen = true;
+    Clear(0);
+}
+
+// The level is over, and its word with it.
+void WordInProgressManager::OnShakeOffTiles() { NotificationCenter::Post(NotificationType::WordCancelled); }
 
 // ---- letters come and go
 
@@ -114,6 +131,14 @@ void WordInProgressManager::Arrange() {
 }
 
 // ---- what the dictionary says
+
+int WordInProgressManager::NumOfGoldenTilesInCurrentWord() {
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level()) return 0;
+    return static_cast<int>(std::ranges::count_if(view->Level()->tilesForRemoval, [](const Tile* tile) {
+        return tile->isLetterPartOfLastWord && tile->isGolden;
+    }));
+}
 
 void WordInProgressManager::OnWordAccepted() {
     const LevelView* view = LevelView::Current();

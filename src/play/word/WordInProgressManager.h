@@ -17,6 +17,9 @@ class WordInProgressManager : public Component {
     float maxWidth = 540;
 
     int CurrentWordLength() const { return static_cast<int>(letters.size()); }
+    // Of the word that is being accepted, while PreWordMatched is told.
+    static int NumOfGoldenTilesInCurrentWord();
+    bool IsOpen() const { return isOpen; }  // to touches
     static float PlaceOf(int index, int count, bool startsOnTheRight);
 
     void OnClick();  // beside the letters: submits
@@ -34,8 +37,9 @@ class WordInProgressManager : public Component {
     void OnWordDoesNotExist(const Notification& note);
     static void WarnOnce();
     void OnWordCancelled() { Clear(0); }
-    void OnShakeOffTiles() { Clear(0); }
-    void OnGameStart() { Clear(0); }
+    void OnShakeOffTiles();
+    void OnGameStart();
+    void OnEnableLetterSelection(const Notification& note) { isOpen = note.Get<bool>(); }
 
     LetterTileInProgress* Add(char letter, const Tile* source);
     void Arrange();
@@ -43,4 +47,5 @@ class WordInProgressManager : public Component {
     void Clear(float delay);
 
     std::vector<Handle<LetterTileInProgress>> letters;  // in the order of the word
+    bool isOpen = true;                                 // no power-up is at work on the word
 };

@@ -53,7 +53,12 @@ void LevelEnding::GiveUp() {
     if (std::exchange(isOfferOpen, false)) ThrowOffBoard(TilePuzzleTransition::LoseGame);
 }
 
-void LevelEnding::ThrowOffBoard(TilePuzzleTransition next) { level.routines.Start(ThrowOff(next)); }
+bool LevelEnding::HasBegun() const { return isThrownOff || level.progress.AreAllObjectivesMet(); }
+
+void LevelEnding::ThrowOffBoard(TilePuzzleTransition next) {
+    isThrownOff = true;
+    level.routines.Start(ThrowOff(next));
+}
 
 Routine LevelEnding::ThrowOff(TilePuzzleTransition next) {
     level.listener.Reached(LevelMoment::BoardShakes);

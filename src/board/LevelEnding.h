@@ -17,6 +17,7 @@ class LevelEnding {
     void ContinueWith(int extraMoves);
     void GiveUp();
 
+    bool HasBegun() const;  // the board takes no more touches
     void ThrowOffBoard(TilePuzzleTransition next);
     void MeetObjectives();  // the bonuses begin; the score before them is kept
     void Decide(bool won);
@@ -29,6 +30,7 @@ class LevelEnding {
 
     TilePuzzleController& level;
     bool isOfferOpen = false;
+    bool isThrownOff = false;
     std::optional<int> scoreBeforeBonus;
     std::optional<LevelResult> result;
 };

@@ -114,6 +114,7 @@ void PlayerMoves::FreeSwappedCages(Tile& a, Tile& b) {
 // --- Words
 
 bool PlayerMoves::IsLetterSelectable(GridVector cell) const {
+    if (level.ending.HasBegun()) return false;
     const PlaceHolder* holder = level.grid.GetTilePlaceHolder(cell);
     return holder && !holder->isChained && holder->tile && holder->tile->IsLetter() && holder->tile->isEnabled;
 }

@@ -107,10 +107,7 @@ void TilePuzzleController::ComeToRest() {
 // --- Tiles in cells
 
 Tile& TilePuzzleController::CreateTile(PlaceHolder& cell, TileColor color, TileMode mode) {
-    if (Tile* old = grid.UnSetTile(cell)) {
-        grid.ReleaseTile(*old);
-        listener.TileLeft(*old, TileExit::Replaced);
-    }
+    if (Tile* old = grid.UnSetTile(cell)) Leave(*old, TileExit::Replaced);
     Tile& tile = grid.NewTile(color, mode);
     tile.removalEffect = EffectOf(mode);
     tile.isEnabled = !isInTutorial;
@@ -141,6 +138,7 @@ Tile& TilePuzzleController::ChangeTileTo(PlaceHolder& cell, TileColor color, Til
 }
 
 void TilePuzzleController::ChangeToBlocker(PlaceHolder& cell) {
+    if (cell.tile) letters.Deselect(*cell.tile);
     grid.ChangeToBlockerPlaceHolder(cell, levelTemplate.numOfTiersForBlockers);
     listener.LetterBecameBlocker(cell);
 }
@@ -194,8 +192,13 @@ void TilePuzzleController::Remove(Tile& tile) {
         if (!IsShuffling()) progress.objectives.CountRemovedTile(tile.tileColor);
         listener.RemovedColouredTile(tile);
     }
-    listener.TileLeft(tile, TileExit::Removed);
+    Leave(tile, TileExit::Removed);
     if (letters.WillChangeToBlocker(tile)) ChangeToBlocker(*tile.currentHolder);
+}
+
+void TilePuzzleController::Leave(Tile& tile, TileExit exit) {
+    letters.Deselect(tile);
+    listener.TileLeft(tile, exit);
     grid.ReleaseTile(tile);
 }
 
@@ -234,6 +237,5 @@ void TilePuzzleController::ReduceTiersLeft(PlaceHolder& cell) {
 void TilePuzzleController::FreeCage(Tile& cage, TileExit exit) {
     if (cage.IsOnBoard()) grid.UnSetTile(*cage.currentHolder);
     progress.objectives.CountFreedCage();
-    listener.TileLeft(cage, exit);
-    grid.ReleaseTile(cage);
+    Leave(cage, exit);
 }

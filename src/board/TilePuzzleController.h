@@ -94,6 +94,7 @@ class TilePuzzleController {
   private:
     void ApplyStartBoosts();
     void HitNeighbours(const Tile& tile);
+    void Leave(Tile& tile, TileExit exit);
 
     int now = 0;
     bool isInTutorial;

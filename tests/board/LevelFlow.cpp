@@ -67,6 +67,9 @@ TEST(LevelFlow, WhatIsLeftTurnsIntoScoreBeforeTheWin) {
     TilePuzzleController running(StartOf(level, board, &anyWord), &watcher);
     running.StartGame();
     running.player.Swap({6, 7}, left);
+    while (running.CurrentStateID() != TilePuzzleStateID::MovesLeftState) running.Tick();
+    const Tile& letter = *running.grid.FindSelectableLetters().front();
+    EXPECT_FALSE(running.player.IsLetterSelectable(letter.currentHolder->gridCoord)) << "it belongs to the bonus";
     Settle(running);
     ASSERT_TRUE(running.ending.Result());
     EXPECT_TRUE(running.ending.Result()->won);

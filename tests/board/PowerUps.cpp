@@ -65,6 +65,25 @@ TEST(PowerUps, MakeSpecialTilesOfTheSameColour) {
     }
 }
 
+TEST(PowerUps, TakeALetterOutOfTheWordBeingBuilt) {
+    struct Word : LevelListener {
+        void SelectedLetterRemoved(const Tile& tile) override { lost += tile.letter; }
+        std::string lost;
+    };
+    LevelTemplate level = DrawLevel(board);
+    level.placeHolders[0].startAsLetter["English"] = "q";
+    for (const Item item : {Item::removeSingleTilePowerUp, Item::placeGemPowerUp}) {
+        Word word;
+        TilePuzzleController running(StartOf(level, board, &anyWord), &word);
+        running.StartGame();
+        PlaceHolder& corner = running.grid.GetPlaceHolder({0, 0});
+        corner.tile->isLetterSelected = true;
+        running.letters.CameToRest();
+        PowerUpEffects::UseOn(running, item, corner);
+        EXPECT_EQ(word.lost, "q") << NameOf(item);
+    }
+}
+
 TEST(PowerUps, SweepThreeRowsOrColumnsWithinTheBoard) {
     constexpr std::string_view plain = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CCGCRBCG";
     const LevelTemplate level = DrawLevel(plain);

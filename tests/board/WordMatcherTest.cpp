@@ -7,6 +7,7 @@
 #include <set>
 #include <thread>
 
+#include "board/words/DawgBuilder.h"
 #include "board/words/InvalidWordsManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
@@ -14,6 +15,9 @@
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
+#include "ports/LiveUpdatePort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
 #include "tests/board/TestLevel.h"
 #include "ui/text/Localization.h"
 
@@ -69,6 +73,52 @@ TEST_F(WordMatcherTest, JudgesByTheLanguageAndKeepsWhatItHasWhenAnUpdateIsDamage
     matcher->UpdateFrom(damaged, {});  // before there is a dictionary to keep
     WaitUntil([this] { return matcher->IsDictionaryLoaded(); });
     EXPECT_TRUE(matcher->IsWordValid("m!dchen"));
+}
+
+TEST_F(WordMatcherTest, ADownloadedDictionaryServesItsOwnLanguageAndIsTold) {
+    struct Server : LiveUpdatePort {
+        Server() { Port<LiveUpdatePort>::Register(this); }
+        ~Server() override { Port<LiveUpdatePort>::Register(nullptr); }
+        int GetLocalDataVersion(std::string_view, std::string_view, int builtIn) const override {
+            return version.value_or(builtIn);
+        }
+        void CheckForDataUpdate(Component&, ILiveUpdateable& consumer, LiveUpdateCheck check) override {
+            consumers.push_back(&consumer);
+            checks.push_back(std::move(check));
+        }
+        std::optional<int> version;
+        std::vector<ILiveUpdateable*> consumers;
+        std::vector<LiveUpdateCheck> checks;
+    } server;
+    struct Notice {
+        Notice() { NotificationCenter::AddListener({this, &Notice::OnShow}, NotificationType::UI_ShowModalDialog); }
+        ~Notice() { NotificationCenter::RemoveReceiver(this); }
+        void OnShow(const Notification& note) { texts.push_back(note.Get<ModalDialogInfo>().textKey); }
+        std::vector<std::string> texts;
+    } notice;
+    matcher->InitialiseWordDictionary();
+    Localization::SetLanguage("German");
+    matcher->InitialiseWordDictionary();
+    WaitForDictionary();
+    ASSERT_EQ(server.checks.size(), 2u);
+    EXPECT_EQ(server.checks[0].defaultLocalVersion, 7);
+    EXPECT_EQ(server.checks[1].defaultLocalVersion, 1);
+
+    const std::vector<std::uint8_t> file = BuildDawgFile({"qqq"});
+    std::vector<bool> taken;
+    for (ILiveUpdateable* consumer : server.consumers) {
+        consumer->UpdateFrom(file, [&taken](bool isInUse) { taken.push_back(isInUse); });
+    }
+    WaitUntil([&taken] { return taken.size() == 2; });
+    EXPECT_EQ(taken, (std::vector{false, true})) << "the player no longer plays in English";
+    EXPECT_TRUE(matcher->IsWordValid("qqq"));
+
+    InvalidWordsManager::Instance().MarkAsReported(std::vector<std::string>{"qqq"});
+    server.version = 2;
+    server.checks[1].onComplete(true);
+    RunFrame();
+    ASSERT_EQ(notice.texts.size(), 1u);
+    EXPECT_NE(notice.texts[0].find("QQQ"), std::string::npos);
 }
 
 TEST_F(WordMatcherTest, TheWordFollowsTapsAndJokers) {

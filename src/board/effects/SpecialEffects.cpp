@@ -103,7 +103,7 @@ void SpecialEffects::DestroyedBySpecialEffect(Tile& tile) {
     if (!tile.IsLetter() || tile.isConvertedToLetterJustNow || tile.currentHolder->isChained) return;
     tile.isLetterBeingRemovedBySpecialEffectOrPowerUp = true;
     if (!level.start.isEndless) level.letters.GiveScoreForRemovingLetter(tile);
-    if (std::exchange(tile.isLetterSelected, false)) level.listener.SelectedLetterRemoved(tile);
+    level.letters.Deselect(tile);
 }
 
 void SpecialEffects::Announce(Tile& tile) {

@@ -1,6 +1,7 @@
 #include "board/letters/LetterTiles.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "board/TilePuzzleController.h"
 
@@ -65,6 +66,10 @@ void LetterTiles::GiveScoreForRemovingLetter(Tile& tile, Credit credit) {
                               PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord), tile.multiplier);
 }
 
+void LetterTiles::Deselect(Tile& tile) {
+    if (std::exchange(tile.isLetterSelected, false)) level.listener.SelectedLetterRemoved(tile);
+}
+
 int LetterTiles::CrewLettersOnBoard() const {
     return static_cast<int>(std::ranges::count_if(
         level.grid.Board(), [](const PlaceHolder& cell) { return cell.tile && cell.tile->isCrewEvent; }));
@@ -119,7 +124,7 @@ void LetterTiles::BreakExpired() {
     const std::vector<Tile*> letters = timedLetters;  // queueing a tile may add or drop some
     for (Tile* tile : letters) {
         if (!tile->isBlinking || !tile->IsOnBoard()) continue;
-        if (tile->isLetterSelected) level.listener.SelectedLetterRemoved(*tile);
+        Deselect(*tile);
         if (!level.levelTemplate.timedLettersBecomeBlockers) level.QueueTileForDeletion(tile);
     }
 }

@@ -22,6 +22,7 @@ class LetterTiles {
     enum class Credit { Score, ScoreAndCrew };
     void GiveScoreForRemovingLetter(Tile& tile, Credit credit = Credit::Score);
     void TopUpCrewLetters();
+    void Deselect(Tile& tile);  // the word being built has lost this letter
 
     void Tick();
     void BreakExpired();  // at every word attempt and every swap

@@ -47,6 +47,11 @@ bool IsReady(const std::future<Type>& future) {
     return future.valid() && future.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
+// Newer ones are counted from there.
+int VersionOfBuiltIn(std::string_view language) {
+    return language == "English" || language == "Arabic" ? WordMatcher::LOCAL_ENGLisH_VERSION : 1;
+}
+
 struct Subscription {
     Listener listener;
     NotificationType type;
@@ -63,21 +68,32 @@ void WordMatcher::InitialiseWordDictionary() {
     isLoaded = false;
     words = nullptr;
     ReadBuiltInDictionary();
-    // A newer one may have been downloaded, or come later.
-    Port<LiveUpdatePort>::Get().CheckForDataUpdate(*this, *this,
-                                                   {.name = "Dictionaries/" + Localization::Language(),
-                                                    .dataFormatVersion = std::string(DATA_FORMAT_VERSION),
-                                                    .defaultLocalVersion = LOCAL_ENGLisH_VERSION});
+    CheckForUpdate(Localization::Language(), {}, {});  // a newer one may have been downloaded, or come later
 }
 
 void WordMatcher::DownloadWordDictionary(std::string_view language, std::function<void(float)> progress,
                                          std::function<void(bool)> completion) {
-    Port<LiveUpdatePort>::Get().CheckForDataUpdate(*this, *this,
+    CheckForUpdate(language, std::move(progress), std::move(completion));
+}
+
+void WordMatcher::CheckForUpdate(std::string_view language, std::function<void(float)> progress,
+                                 std::function<void(bool)> completion) {
+    const auto consumer = updates.try_emplace(std::string(language), *this, language).first;
+    auto complete = [this, completion = std::move(completion)](bool isUpdated) {
+        isNoticeDue = true;  // only now the version is recorded
+        if (completion) completion(isUpdated);
+    };
+    Port<LiveUpdatePort>::Get().CheckForDataUpdate(*this, consumer->second,
                                                    {.name = Text("Dictionaries/", language),
                                                     .dataFormatVersion = std::string(DATA_FORMAT_VERSION),
-                                                    .defaultLocalVersion = 1,
+                                                    .defaultLocalVersion = VersionOfBuiltIn(language),
                                                     .onUpdateProgress = std::move(progress),
-                                                    .onComplete = std::move(completion)});
+                                                    .onComplete = std::move(complete)});
+}
+
+void WordMatcher::Update::UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) {
+    if (language == Localization::Language()) return matcher.UpdateFrom(bytes, std::move(taken));
+    if (taken) taken(false);
 }
 
 void WordMatcher::ReadBuiltInDictionary() {
@@ -111,11 +127,14 @@ void WordMatcher::TakeOver(Graphs graphs) {
     words = std::move(graphs.words);
     rudeWords = std::move(graphs.rudeWords);
     isLoaded = true;
-    TellOfDictionaryUpdate(*words);
 }
 
 void WordMatcher::OnUpdate() {
-    if (!IsReady(reading)) return;
+    if (IsReady(reading)) UseWhatWasRead();
+    if (words && !reading.valid() && std::exchange(isNoticeDue, false)) TellOfDictionaryUpdate(*words);
+}
+
+void WordMatcher::UseWhatWasRead() {
     Graphs graphs = reading.get();
     const bool isInUse = graphs.words != nullptr;
     // A damaged update leaves the dictionary in use, or comes before there is one.

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <future>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -73,9 +74,23 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
         std::shared_ptr<const SharpDawg> words;
         std::shared_ptr<const SharpDawg> rudeWords;
     };
+    // What is downloaded for one language. It may arrive when the player has moved on to another.
+    class Update : public ILiveUpdateable {
+      public:
+        Update(WordMatcher& ownMatcher, std::string_view ownLanguage) : matcher(ownMatcher), language(ownLanguage) {}
+        void UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) override;
+
+      private:
+        WordMatcher& matcher;
+        const std::string language;
+    };
+
+    void CheckForUpdate(std::string_view language, std::function<void(float)> progress,
+                        std::function<void(bool)> completion);
     void ReadBuiltInDictionary();
     void Read(std::function<std::vector<std::uint8_t>()> load);
     void Answer(bool isInUse);
+    void UseWhatWasRead();
     void TakeOver(Graphs graphs);
     void Search(Component& owner, std::string letters, int minimum, int maximum, Found found);
     Routine Deliver(std::shared_ptr<std::future<std::vector<std::string>>> search, Found found);
@@ -95,6 +110,8 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     std::shared_ptr<const SharpDawg> rudeWords;
     std::future<Graphs> reading;
     Taken updateTaken;  // while an update is being read
+    std::map<std::string, Update> updates;
+    bool isNoticeDue = false;
     bool isLoaded = false;
 
     TilePuzzleController* level = nullptr;

@@ -92,6 +92,21 @@ TEST_F(PowerUpUseTest, IsSpentOnlyWhenConfirmed) {
     EXPECT_EQ(inventory->GetItemCount(Item::removeSingleTilePowerUp), 1);
 }
 
+TEST_F(PowerUpUseTest, HintsWaitUntilItIsOver) {
+    struct Hints : LevelListener {
+        void HintShown(std::span<const Tile* const>) override { ++shown; }
+        int shown = 0;
+    } hints;
+    LevelView::Current()->Listeners().Add(hints);
+    ButtonOf(Item::removeSingleTilePowerUp).OnClick();
+    Frames(120, 1.0 / 10);
+    EXPECT_EQ(hints.shown, 0);
+    NotificationCenter::Post(CancelledPowerUp);
+    Frames(40, 1.0 / 10);
+    EXPECT_EQ(hints.shown, 1);
+    LevelView::Current()->Listeners().Remove(hints);
+}
+
 TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
     AddJoker();
     AddJoker();

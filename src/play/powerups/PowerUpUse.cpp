@@ -15,6 +15,17 @@ static const Registered<PowerUpUse> registered("PowerUpUse");
 
 using enum NotificationType;
 
+namespace {
+
+// None while the board is busy.
+TilePuzzleController* LevelAtRest() {
+    const LevelView* view = LevelView::Current();
+    TilePuzzleController* level = view ? view->Level() : nullptr;
+    return level && level->player.IsAwaited() ? level : nullptr;
+}
+
+}  // namespace
+
 PowerUpUse* PowerUpUse::Current() { return World::FindFirst<PowerUpUse>(); }
 
 void PowerUpUse::OnCreate() {
@@ -65,6 +76,7 @@ bool PowerUpUse::Begin(Item newItem) {
     picked = nullptr;
     swipe.reset();
     jokerLetter = 0;
+    if (TilePuzzleController* level = LevelAtRest()) level->hints.StopHint();
     SoundManager::Loop(SoundEvent::SelectPowerUp_Loop);
     NotificationCenter::Post(ClickedOnInGamePowerUp);
     NotificationCenter::Post(HighlightBoard, true);
@@ -112,6 +124,8 @@ void PowerUpUse::End() {
     NotificationCenter::Post(HighlightBoard, false);
     SoundManager::Stop(SoundEvent::SelectPowerUp_Loop);
     SoundManager::Play(SoundEvent::SelectPowerUp_End);
+    // The tiles may be others by now, and without a move left.
+    if (TilePuzzleController* level = LevelAtRest()) level->hints.ShowHint();
     NotificationCenter::Post(FinishedInGamePowerUp);
 }
 

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <span>
 #include <string_view>
 #include <thread>
 
@@ -28,6 +29,7 @@ constexpr const char* usage =
     "Options:\n"
     "  --offscreen          draw without a display\n"
     "  --size WIDTHxHEIGHT  of the picture, 1080x1920 unless given\n"
+    "  --safe-margins TOP RIGHT BOTTOM LEFT  pixels that a notch hides\n"
     "  --language CODE      ar en fr it de es pt\n"
     "  --data DIR           keeps preferences and files there\n"
     "  --script FILE        plays the commands in it\n"
@@ -41,14 +43,23 @@ constexpr double frameSeconds = 1.0 / 60;
 
 bool isQuitting = false;
 
-bool ReadSize(const std::string& text, ApplicationOptions& options) {
+bool ReadPixels(std::string_view text, int least, int& value) {
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, value);
+    return error == std::errc() && stop == end && value >= least && value <= 8192;
+}
+
+bool ReadSize(std::string_view text, ApplicationOptions& options) {
     const std::size_t cross = text.find('x');
-    if (cross == std::string::npos) return false;
-    const auto read = [&text](std::size_t begin, std::size_t end, int& value) {
-        const auto [stop, error] = std::from_chars(text.data() + begin, text.data() + end, value);
-        return error == std::errc() && stop == text.data() + end && value >= 64 && value <= 8192;
-    };
-    return read(0, cross, options.width) && read(cross + 1, text.size(), options.height);
+    return cross != std::string_view::npos && ReadPixels(text.substr(0, cross), 64, options.width) &&
+           ReadPixels(text.substr(cross + 1), 64, options.height);
+}
+
+bool ReadMargins(std::span<char*> words, ApplicationOptions& options) {
+    for (std::size_t side = 0; side < words.size(); ++side) {
+        if (!ReadPixels(words[side], 0, options.safeMargins[side])) return false;
+    }
+    return true;
 }
 
 bool ReadSeed(const std::string& text, ApplicationOptions& options) {
@@ -89,6 +100,10 @@ bool ApplicationOptions::Read(int count, char** words, ApplicationOptions& optio
             *found->second = true;
             continue;
         }
+        if (word == "--safe-margins" && i + 4 < count && ReadMargins({words + i + 1, 4}, options)) {
+            i += 4;
+            continue;
+        }
         const bool hasValue = i + 1 < count;
         const std::string value = hasValue ? words[++i] : "";
         bool isUnderstood = false;
@@ -127,6 +142,9 @@ int Application::Run(const ApplicationOptions& options, const std::string& title
     const WindowOptions window{
         .title = title, .width = options.width, .height = options.height, .offscreen = options.offscreen};
     if (!OpenScreen(window)) return 1;
+    const auto [top, right, bottom, left] = options.safeMargins;
+    Window::SetSafeMargins(static_cast<float>(left), static_cast<float>(bottom), static_cast<float>(right),
+                           static_cast<float>(top));
     Atlas::LoadFolder();
     Sound::Open(options.offscreen ? Sound::Output::Unheard : Sound::Output::Speakers);
     if (!options.recording.empty() && !Sound::RecordTo(options.recording)) return 1;

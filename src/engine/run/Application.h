@@ -1,6 +1,7 @@
 // The command line that every program with a window understands, and its life from the window to the end.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -11,8 +12,9 @@ struct ApplicationOptions {
     bool fast = false;       // as fast as the machine can
     int width = 1080;
     int height = 1920;
-    std::string language;    // "ar", "en", ...; empty: as chosen before
-    std::string dataFolder;  // preferences and files; empty: the device's own place
+    std::array<int, 4> safeMargins{};  // pixels that a notch hides: top, right, bottom, left
+    std::string language;              // "ar", "en", ...; empty: as chosen before
+    std::string dataFolder;            // preferences and files; empty: the device's own place
     std::string script;
     std::string pictureFolder = ".";
     std::string recording;              // WAV file for the sound of an offscreen run

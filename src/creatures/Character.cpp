@@ -69,7 +69,12 @@ void Character::OnDisable() {
     StopSteps();
 }
 
-void Character::StopSteps() { StopAll(); }
+void Character::StopSteps() {
+    StopAll();
+    if (state != CharacterState::flying) return;
+    Host().SetPosition({Host().Position().x, homePosition.y});  // who is stopped in the air comes down at once
+    Host().SetRotation(0);
+}
 
 void Character::PlayAnimation(std::string_view clip, Callback onComplete, bool randomStart, float blend, float speed) {
     Animation::State* next = animation ? animation->Find(clip) : nullptr;
@@ -101,10 +106,10 @@ Routine Character::CallAfter(float seconds, Callback callback) {
 }
 
 void Character::Idle(bool force) {
+    StopSteps();
     state = CharacterState::idle;
     if (force) currentAnimation.clear();
     targetXPos = Host().Position().x;
-    StopSteps();
     Start(IdleRoutine());
 }
 

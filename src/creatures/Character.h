@@ -66,6 +66,7 @@ class Character : public CharacterMaskSetter {
 
   protected:
     virtual Routine IdleRoutine();
+    bool IsPlaying(std::string_view clip) const { return currentAnimation == clip; }
     void SetState(CharacterState newState) { state = newState; }
 
   private:

@@ -50,7 +50,8 @@ Routine Character::WalkRoutine(float target, bool turnBack, float turnTime, Call
     Walk walk{
         .target = target, .direction = target > Host().Position().x ? 1 : -1, .turnsBack = turnBack, .others = {}};
     const CharacterState walking = walk.direction > 0 ? CharacterState::walkingRight : CharacterState::walkingLeft;
-    if (state != walking) {
+    // Who was still turning, or has danced on the way, hasn't begun to walk.
+    if (state != walking || !IsPlaying(WALK_ANIMATION)) {
         state = walking;
         PlayAnimation("Idle1", {}, true);
         FindNeighbours(walk.others);

@@ -112,6 +112,31 @@ TEST_F(CreatureTest, WalksToItsPlaceAndTellsOnce) {
     EXPECT_EQ(arrivals, 1);
 }
 
+TEST_F(CreatureTest, SentOnWhileItTurnsOrDancesItWalksAndDoesNotSlide) {
+    Character& creature = MakeCreature();
+    creature.WalkXTo(200, true);
+    Frames(2);
+    creature.WalkXTo(400, true);
+    Frames(20);
+    EXPECT_EQ(Playing(creature), "WalkWithTimedFootsteps");
+    creature.StopSteps();
+    creature.Dance();
+    Frames(10);
+    creature.WalkXTo(600, true);
+    Frames(20);
+    EXPECT_EQ(Playing(creature), "WalkWithTimedFootsteps");
+}
+
+TEST_F(CreatureTest, StoppedInTheAirItStandsOnTheGround) {
+    Character& creature = MakeCreature();
+    creature.FlyByKick(1);
+    Frames(6);
+    ASSERT_GT(creature.Host().Position().y, 50);
+    creature.WalkXTo(0, true);
+    EXPECT_EQ(creature.Host().Position().y, 0);
+    EXPECT_EQ(creature.Host().Rotation(), 0);
+}
+
 TEST_F(CreatureTest, PassesBehindThoseWhoStandInItsWay) {
     MakeCreature(150);
     Character& walker = MakeCreature();

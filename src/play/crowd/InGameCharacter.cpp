@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/base/Random.h"
+#include "engine/input/TouchArea.h"
 #include "engine/time/Clock.h"
 #include "play/crowd/InGameCharacterController.h"
 #include "ui/sound/SoundManager.h"
@@ -109,7 +110,8 @@ void InGameCharacter::OnClick() {
 void InGameCharacter::TiltBack() {
     SoundManager::PlayWithRandomPitch(SoundEvent::PellimoAnnoyed, 0.25f);
     const auto angle = static_cast<float>(35 + Random::Below(30)) * std::numbers::pi_v<float> / 180;
-    MyTween::StopAnimation(*this, tilt);
+    TouchArea& skin = *Host().Get<TouchArea>();  // goes on when the creature's own steps are stopped
+    MyTween::StopAnimation(skin, tilt);
     Host().SetScale(1);
-    tilt = MyTween::ScaleFrom(*this, {1.08f, std::cos(angle)}, 0.5f);
+    tilt = MyTween::ScaleFrom(skin, {1.08f, std::cos(angle)}, 0.5f);
 }

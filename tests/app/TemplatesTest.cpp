@@ -45,8 +45,10 @@ Json ComponentOf(const Json& object, std::string_view type) {
 }
 
 void CheckNames(const Json& object, const std::set<std::string>& pictures, const std::string& place) {
-    const std::string picture = ComponentOf(object, "Sprite").value("image", "");
-    EXPECT_TRUE(picture.empty() || pictures.contains(picture)) << place << ": no picture \"" << picture << '"';
+    for (const char* drawn : {"Sprite", "ParticleSystem", "Line"}) {
+        const std::string picture = ComponentOf(object, drawn).value("image", "");
+        EXPECT_TRUE(picture.empty() || pictures.contains(picture)) << place << ": no picture \"" << picture << '"';
+    }
     const std::string handler = ComponentOf(object, "Button").value("onClick", "");
     EXPECT_TRUE(handler.empty() || IsHandled(handler)) << place << ": no class has the handler \"" << handler << '"';
     const std::string screen = ComponentOf(object, "OpenScreenOnClick").value("screen", "");

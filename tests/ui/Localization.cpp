@@ -9,9 +9,12 @@
 #include "core/GameConstants.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 #include "engine/object/World.h"
+#include "engine/text/Font.h"
 #include "ui/text/LanguageAutoSelector.h"
 #include "ui/text/ShownNumber.h"
+#include "ui/text/StringExtension.h"
 
 namespace {
 
@@ -107,6 +110,24 @@ TEST(Texts, AreSetAsInBooks) {
             if (language != "French") continue;
             for (const char* mark : {" !", " ?", " :", " ;", " »", "« "}) {
                 EXPECT_EQ(line.find(mark), std::string::npos) << "needs a space that doesn't break: " << line;
+            }
+        }
+    }
+}
+
+TEST(Texts, TheFontsHaveEveryLetter) {
+    for (const auto& language : GameConstants::SUPPORTED_LANGUAGES) {
+        std::ifstream file("assets/texts/" + std::string(language) + ".txt");
+        std::set<char32_t> letters;
+        for (std::string line; std::getline(file, line);) {
+            const std::string shown = StringExtension::ArabicFix(line);
+            for (std::size_t at = 0; at < shown.size();) letters.insert(NextUtf8(shown, at));
+        }
+        EXPECT_GT(letters.size(), 50u) << language;
+        for (const char* weight : {"Regular", "Medium", "SemiBold", "Bold", "ExtraBold"}) {
+            const Font& font = Font::Find(std::string("BalooBhaijaan2-") + weight);
+            for (const char32_t letter : letters) {
+                EXPECT_TRUE(font.Has(letter)) << language << ", " << weight << ": " << EncodeUtf8({&letter, 1});
             }
         }
     }

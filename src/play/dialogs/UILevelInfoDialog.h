@@ -4,8 +4,8 @@
 #include "play/dialogs/CollectablesPanel.h"
 #include "play/dialogs/ElementLevelObjective.h"
 #include "play/dialogs/PiggyBankPanel.h"
-#include "play/items/ElementPowerupSelector.h"
 #include "play/launch/PlayedLevel.h"
+#include "play/powerups/ElementPowerupSelector.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
 

@@ -13,8 +13,8 @@
 #include "play/board/LevelView.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/Items.h"
-#include "play/items/UINeedsToBuyPowerupDialog.h"
 #include "play/powerups/PowerUpUse.h"
+#include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<InGamePowerUp> registered("InGamePowerUp");

@@ -1,4 +1,4 @@
-#include "play/items/UINeedsToBuyPowerupDialog.h"
+#include "play/powerups/UINeedsToBuyPowerupDialog.h"
 
 #include <string>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "play/items/UIFreePowerupDialog.h"
+#include "play/powerups/UIFreePowerupDialog.h"
 
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"

@@ -1,4 +1,4 @@
-#include "play/items/UINewPowerupDialog.h"
+#include "play/powerups/UINewPowerupDialog.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "play/items/ElementPowerupSelector.h"
+#include "play/powerups/ElementPowerupSelector.h"
 
 #include <utility>
 
@@ -6,7 +6,7 @@
 #include "play/inventory/GameplaySettings.h"
 #include "play/inventory/InventoryManager.h"
 #include "play/inventory/Items.h"
-#include "play/items/UINeedsToBuyPowerupDialog.h"
+#include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "ports/BoostVideoPort.h"
 #include "ports/Port.h"
 #include "ui/text/Localization.h"

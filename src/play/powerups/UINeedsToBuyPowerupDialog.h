@@ -2,7 +2,7 @@
 #pragma once
 
 #include "play/inventory/CoinShop.h"
-#include "play/items/ItemDialog.h"
+#include "play/powerups/ItemDialog.h"
 
 class UINeedsToBuyPowerupDialog : public ItemDialog {
   public:

@@ -1,7 +1,7 @@
 // Gives one power-up for nothing: with a new level that comes with a present, or as comfort after two losses.
 #pragma once
 
-#include "play/items/ItemDialog.h"
+#include "play/powerups/ItemDialog.h"
 
 struct LevelTemplate;
 

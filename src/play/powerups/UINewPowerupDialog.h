@@ -1,7 +1,7 @@
 // Gives the first of a power-up that a level wants to teach.
 #pragma once
 
-#include "play/items/ItemDialog.h"
+#include "play/powerups/ItemDialog.h"
 
 class UINewPowerupDialog : public ItemDialog {
   public:

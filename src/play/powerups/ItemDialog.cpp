@@ -1,4 +1,4 @@
-#include "play/items/ItemDialog.h"
+#include "play/powerups/ItemDialog.h"
 
 #include "play/inventory/Items.h"
 #include "ui/text/Localization.h"

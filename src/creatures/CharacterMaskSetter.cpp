@@ -92,6 +92,7 @@ void CharacterMaskSetter::Dress() {
         picture.SetActive(look.head.isBehind == (place == std::string_view("behind")));
         picture.SetPosition({0, look.head.height - torso.Position().y});
         picture.Get<Sprite>()->image = look.head.image;
+        picture.Get<Sprite>()->effect.silhouette = isSilhouetted ? 1 : 0;
         Paint(picture, isSilhouetted ? shade : look.head.isTinted ? look.tone : white);
     }
     stand.FindChild("rear")->SetActive(look.hasTail);

@@ -34,8 +34,9 @@ constexpr std::array<std::array<unsigned, 7>, 4> tones = {{
 
 std::string LetterOf(int maskIndex) {
     if (maskIndex == TUTORIAL_MASK_INDEX) return "!";
-    if (maskIndex == QUESTION_MASK_INDEX) return "?";
-    if (Localization::Language() != "Arabic") return {static_cast<char>('A' + maskIndex)};
+    const bool isArabic = Localization::Language() == "Arabic";
+    if (maskIndex == QUESTION_MASK_INDEX) return isArabic ? "؟" : "?";
+    if (!isArabic) return {static_cast<char>('A' + maskIndex)};
     constexpr std::string_view alphabet = "ابتثجحخدذرزسشصضطظعغفقكلمنه";  // two bytes each
     return std::string(alphabet.substr(static_cast<std::size_t>(maskIndex) * 2, 2));
 }

@@ -88,6 +88,7 @@ class Character : public CharacterMaskSetter {
     void Step(Walk& walk);
     void TurnOnTheWay(Walk& walk);
     void FindNeighbours(std::vector<Character*>& others) const;
+    void StepBehind(std::span<Character* const> others);
     Closest GetClosestCharacter(std::span<Character* const> others) const;
     Avoidance IsAvoidingOthers(std::span<Character* const> others, int direction) const;
 

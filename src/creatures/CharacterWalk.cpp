@@ -55,6 +55,7 @@ Routine Character::WalkRoutine(float target, bool turnBack, float turnTime, Call
         state = walking;
         PlayAnimation("Idle1", {}, true);
         FindNeighbours(walk.others);
+        StepBehind(walk.others);
         const Avoidance avoidance = IsAvoidingOthers(walk.others, walk.direction);
         co_await Turn(avoidance.isNeeded ? avoidance.angle : -90.0f * static_cast<float>(walk.direction), turnTime);
         PlayAnimation(WALK_ANIMATION);
@@ -114,6 +115,13 @@ void Character::FindNeighbours(std::vector<Character*>& others) const {
         Character* other = sibling->IsActive() ? sibling->Get<Character>() : nullptr;
         if (other && other != this) others.push_back(other);
     }
+}
+
+// What is drawn first lies behind.
+void Character::StepBehind(std::span<Character* const> others) {
+    int place = Host().SiblingIndex();
+    for (const Character* other : others) place = std::min(place, other->Host().SiblingIndex());
+    Host().SetSiblingIndex(place);
 }
 
 Character::Closest Character::GetClosestCharacter(std::span<Character* const> others) const {

@@ -138,9 +138,10 @@ TEST_F(CreatureTest, StoppedInTheAirItStandsOnTheGround) {
 }
 
 TEST_F(CreatureTest, PassesBehindThoseWhoStandInItsWay) {
-    MakeCreature(150);
+    const Character& standing = MakeCreature(150);
     Character& walker = MakeCreature();
     walker.WalkXTo(400);
+    EXPECT_LT(walker.Host().SiblingIndex(), standing.Host().SiblingIndex()) << "drawn before it";
     float smallest = 1;
     for (int i = 0; i < 200 && !walker.IsIdle(); ++i) {
         Frames(1, 0.05);

@@ -72,6 +72,13 @@ TEST_F(Routines, TheFirstStretchRunsInsideTheStartingCallAndAWaitOfZeroCostsAFra
     EXPECT_EQ(Taken(), Events{"a ends"});
 }
 
+TEST_F(Routines, ThoseOfARemovedComponentEndWithTheCall) {
+    actor->Start(actor->Say("a", 0));
+    actor->Remove();
+    RunFrame();
+    EXPECT_EQ(Taken(), Events{"a begins"});
+}
+
 TEST_F(Routines, ThoseDueTogetherResumeInTheOrderInWhichTheyBeganToWaitOverAllOwners) {
     Actor& other = Object::Create("other").Add<Actor>();
     other.Start(other.Say("long", 0.1));

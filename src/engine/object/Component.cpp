@@ -46,5 +46,6 @@ void Component::Remove() {
     if (isDestroyed) return;
     isDestroyed = true;
     Forget();
+    StopAll();
     World::Doom(*this);
 }

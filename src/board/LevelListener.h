@@ -92,6 +92,7 @@ class LevelListener {
     virtual void StripeFired(GridVector, bool /*isHorizontal*/, TileColor) {}
     virtual void BombExploded(GridVector, TileColor, int /*radius*/) {}
     virtual void LightningStruck(const Tile* /*from the sky without one*/, GridVector) {}
+    virtual void WinStreakStruck(GridVector) {}  // a tile given for wins in a row
 
     virtual void ChainBroke(const PlaceHolder&) {}
     virtual void BlockerHit(const PlaceHolder&) {}

@@ -2,6 +2,9 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
+#include "engine/object/Template.h"
+#include "levels/LevelsManager.h"
+#include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/EndGamePurchasePort.h"
@@ -149,6 +152,24 @@ TEST_F(ContinueOffer, AVideoPaysForMovesOnlyWhileTheOfferStands) {
     EXPECT_EQ(answers[0].cost, 0);
     EXPECT_EQ(answers[0].moves, 3);
     EXPECT_EQ(Coins(), 50);
+}
+
+TEST_F(ContinueOffer, TheEndlessModeOffersLivesWhenItsRoundHasBeenSeen) {
+    Template::Make("play/Level")->SetActive(true);
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+    LevelView::Current()->Launch({.level = &level, .isEndless = true});
+    NotificationCenter::Post(OfferToContinuePlaying);
+    EXPECT_FALSE(offers->IsOffering());
+    Frames(65, 1.0 / 30);
+    EXPECT_TRUE(offers->IsOffering());
+    offers->OnAcceptedOfferMsg();
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_EQ(answers[0].moves, 3);
+
+    NotificationCenter::Post(OfferToContinuePlaying);
+    NotificationCenter::Post(KillLevel);
+    Frames(65, 1.0 / 30);
+    EXPECT_FALSE(offers->IsOffering()) << "the level is gone";
 }
 
 TEST_F(ContinueOffer, GivingUpAStreakNeedsASecondThought) {

@@ -42,7 +42,8 @@ void ChangeTile(TilePuzzleController& level, PlaceHolder& cell, TileMode mode, T
     cell.bitMode = mode;
 }
 
-void ChangeRandomTileToSpecial(TilePuzzleController& level, const std::vector<PlaceHolder*>& cells, TileMode mode) {
+void ChangeRandomTileToSpecial(TilePuzzleController& level, const std::vector<PlaceHolder*>& cells, TileMode mode,
+                               bool isWinStreak = false) {
     auto fits = [](const PlaceHolder* cell) {
         return cell->bitMode == TileMode::Normal && cell->bitColor < TileColor::Unset && !cell->isChained;
     };
@@ -55,7 +56,8 @@ void ChangeRandomTileToSpecial(TilePuzzleController& level, const std::vector<Pl
     }
     if (!cell) cell = *anyFitting;
     ChangeTile(level, *cell, mode, cell->bitColor);
-    level.listener.LightningStruck(nullptr, cell->gridCoord);
+    isWinStreak ? level.listener.WinStreakStruck(cell->gridCoord)
+                : level.listener.LightningStruck(nullptr, cell->gridCoord);
 }
 
 Routine DropIntoEmptyBoard(TilePuzzleController* level) {
@@ -127,8 +129,8 @@ void InitializeTilesState::ApplyGameStartPowerUps(TilePuzzleController& level) {
     if (isEquipped(Item::beginWithRemoveAllBlockers)) level.routines.Start(level.player.RemoveAllBlockers());
 
     for (Item item : level.start.winStreakBoosts) {
-        if (item == Item::beginWithGem) ChangeRandomTileToSpecial(level, cells, TileMode::SuperBomb);
-        if (item == Item::beginWithStriped) ChangeRandomTileToSpecial(level, cells, TileMode::Striped);
-        if (item == Item::beginWithBomb) ChangeRandomTileToSpecial(level, cells, TileMode::Bomb);
+        if (item == Item::beginWithGem) ChangeRandomTileToSpecial(level, cells, TileMode::SuperBomb, true);
+        if (item == Item::beginWithStriped) ChangeRandomTileToSpecial(level, cells, TileMode::Striped, true);
+        if (item == Item::beginWithBomb) ChangeRandomTileToSpecial(level, cells, TileMode::Bomb, true);
     }
 }

@@ -126,8 +126,18 @@ void BoardEffects::LightningStruck(const Tile* from, GridVector cell) {
     } else {
         effects->CreateLightningFromGod(PlaceOf(cell));
     }
+    FlareAt(cell);
+}
+
+void BoardEffects::WinStreakStruck(GridVector cell) {
+    if (FXUtils* effects = FXUtils::Find()) effects->CreateLightningFromWinStreak(PlaceOf(cell));
+    FlareAt(cell);
+}
+
+void BoardEffects::FlareAt(GridVector cell) {
+    FXUtils* effects = FXUtils::Find();
     const Tile* struck = LevelView::Current()->Level()->grid.GetTile(cell);
-    effects->CreateFlareAt(PlaceOf(cell), struck ? PaleColorOf(struck->tileColor) : Color{});
+    if (effects) effects->CreateFlareAt(PlaceOf(cell), struck ? PaleColorOf(struck->tileColor) : Color{});
 }
 
 void BoardEffects::ChainBroke(const PlaceHolder& cell) {

@@ -8,8 +8,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "play/board/BoardLayout.h"
-#include "ui/text/Localization.h"
-#include "ui/text/StringExtension.h"
 
 static const Registered<BoardTouch> registered("BoardTouch");
 
@@ -96,9 +94,7 @@ void BoardTouch::TouchLetter(Tile& tile) {
     } else if (word->CurrentWordLength() < WordMatcher::MAX_WORD_LENGTH) {
         NotificationCenter::Post(NotificationType::LetterSelected, &tile);
     } else {
-        const std::string text =
-            Format(Localization::Get("feedback.wordMaximumLength"), {Text(WordMatcher::MAX_WORD_LENGTH)});
-        NotificationCenter::Post(NotificationType::EncouragePlayer, StringExtension::ArabicFix(text));
+        NotificationCenter::Post(NotificationType::EncouragePlayer, std::string_view("feedback.wordMaximumLength"));
     }
 }
 

@@ -40,6 +40,7 @@ class LevelListeners : public LevelListener {
         Tell(&Is::BombExploded, cell, color, radius);
     }
     void LightningStruck(const Tile* from, GridVector cell) override { Tell(&Is::LightningStruck, from, cell); }
+    void WinStreakStruck(GridVector cell) override { Tell(&Is::WinStreakStruck, cell); }
 
     void ChainBroke(const PlaceHolder& cell) override { Tell(&Is::ChainBroke, cell); }
     void BlockerHit(const PlaceHolder& cell) override { Tell(&Is::BlockerHit, cell); }

@@ -42,6 +42,11 @@ TilePuzzleController* RunningLevel() {
     return view ? view->Level() : nullptr;
 }
 
+bool IsEndless() {
+    const TilePuzzleController* level = RunningLevel();
+    return level && level->start.isEndless;
+}
+
 void ListenToMusic(bool isHeard) {
     MusicManager* music = MusicManager::Find();
     if (music) isHeard ? music->FadeInCurrentSource(1) : music->FadeOutCurrentSource(1);
@@ -61,6 +66,7 @@ void OutOfMovesManager::OnBegin() {
 }
 
 void OutOfMovesManager::OnGameStart() {
+    Stop(lateOffer);
     multiplier = 1;
     isOfferDisplayed = false;
     isWinstreak = false;
@@ -71,6 +77,7 @@ void OutOfMovesManager::OnGameLost() { QXPrefs::SetInt(lostGamesKey, QXPrefs::Ge
 
 // A player who left the game at the offer may go from its pause to the map.
 void OutOfMovesManager::OnKillLevel() {
+    Stop(lateOffer);
     if (!std::exchange(isOfferDisplayed, false)) return;
     NotificationCenter::Post(NotificationType::HideInfoBar);
     Bundle().HideBundle();
@@ -86,10 +93,16 @@ int OutOfMovesManager::GetCost() const {
     return static_cast<int>(std::min<std::int64_t>(price, settings->coinPacks.back()));
 }
 
-int OutOfMovesManager::OfferedMoves() const { return GameplaySettings::Instance()->level.continueGameExtraMoves; }
+int OutOfMovesManager::OfferedMoves() const {
+    constexpr int endlessLives = 3;
+    return IsEndless() ? endlessLives : GameplaySettings::Instance()->level.continueGameExtraMoves;
+}
 
 std::string OutOfMovesManager::GetLocalizedOfferText(bool isForPurchaseReminder) const {
-    const char* textKey = isForPurchaseReminder ? "offerExtraMovesPurchaseReminder.text" : "offerExtraMovesDialog.text";
+    constexpr const char* dialogs[] = {"offerExtraMovesDialog.text", "offerExtraEnergyForEndlessDialog.text"};
+    constexpr const char* reminders[] = {"offerExtraMovesPurchaseReminder.text",
+                                         "offerExtraEnergyForEndlessPurchaseReminder.text"};
+    const char* textKey = (isForPurchaseReminder ? reminders : dialogs)[IsEndless()];
     return Format(Localization::Get(textKey), {Text(OfferedMoves()), GroupedDigits(GetCost())});
 }
 
@@ -97,6 +110,13 @@ void OutOfMovesManager::OnOfferToContinuePlaying() {
     constexpr std::int64_t highest = 1 << 30;
     multiplier = std::min(multiplier * 2, highest);
     if (TilePuzzleController* level = RunningLevel()) ++level->timerPauses;
+    if (!IsEndless()) return DisplayOffer();
+    lateOffer = Start(DisplayOfferLater());
+}
+
+// After the last round, the player sees first who has won it.
+Routine OutOfMovesManager::DisplayOfferLater() {
+    co_await Seconds(2);
     DisplayOffer();
 }
 

@@ -10,8 +10,8 @@
 
 class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
   public:
-    int GetCost() const;  // doubles with each offer in a level, up to the dearest pack of coins
-    int OfferedMoves() const;
+    int GetCost() const;       // doubles with each offer in a level, up to the dearest pack of coins
+    int OfferedMoves() const;  // lives in the endless mode
     std::string GetLocalizedOfferText(bool isForPurchaseReminder) const;
     bool IsOffering() const { return isOfferDisplayed; }
 
@@ -36,10 +36,12 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     void OnKillLevel();
 
     void DisplayOffer();
+    Routine DisplayOfferLater();
     void Answer(const OfferData& answer);
 
     std::int64_t multiplier = 1;
     bool isOfferDisplayed = false;
     bool isWinstreak = false;  // the warning was shown in this level
+    RoutineId lateOffer{};
     CoinShop shop;
 };

@@ -11,6 +11,7 @@
 #include "map/view/CurrentMapViewManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/LetterEventsPort.h"
@@ -56,6 +57,12 @@ int MapViewManager::FurthestNode() const {
     const StatsManager* stats = StatsManager::Find();
     const int levelIndex = std::min(stats ? stats->NumOfLevelsCompleted() : 0, GameConstants::NUM_OF_LEVELS - 1);
     return std::max(progress.LastUnlockedNodeIndex(), MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex));
+}
+
+void MapViewManager::ChooseLevel(int node, bool isRandom) {
+    isPlayingRandomLevel = isRandom;
+    if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = true;
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, node);
 }
 
 void MapViewManager::OnSelectedMapNode(const Notification& note) {

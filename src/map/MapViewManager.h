@@ -27,7 +27,8 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void HideCurrentMap();
     void ShowMap(int mapNumber);
     void ShowWorkInProgress();
-    int CurrentVisibleIslandIndex() const;  // over all maps; 0 without a map
+    void ChooseLevel(int node, bool isRandom = false);  // by a touch on the map
+    int CurrentVisibleIslandIndex() const;              // over all maps; 0 without a map
     void OnZoomOutButtonClicked();
     void OnZoomInButtonClicked();
 

@@ -10,6 +10,7 @@
 #include "map/view/CurrentMapViewManager.h"
 #include "play/stats/StatsManager.h"
 #include "ports/Port.h"
+#include "ports/RemoteValues.h"
 #include "ports/SocialPort.h"
 #include "ui/utils/UIUtils.h"
 
@@ -18,13 +19,9 @@ namespace {
 constexpr const char* invitedKey = "FbInviteExcludeIds";
 constexpr const char* joinedKey = "Jq!frnd*won";  // whoever was counted once is never counted again
 
-std::vector<std::string> SplitIds(std::string_view list) {
-    std::vector<std::string> ids;
-    while (!list.empty()) {
-        const std::size_t end = std::min(list.find(','), list.size());
-        if (end > 0) ids.emplace_back(list.substr(0, end));
-        list.remove_prefix(std::min(end + 1, list.size()));
-    }
+std::vector<std::string> ReadIds(const char* key) {
+    std::vector<std::string> ids = RemoteValues::Split(QXPrefs::GetString(key));
+    std::erase(ids, "");
     return ids;
 }
 
@@ -111,8 +108,8 @@ void MapViewManager::Meet(const std::vector<FriendMapPosition>& known) {
 
 // An invited friend who plays is no longer to be invited, and counts once for the reward.
 void MapViewManager::CountJoinedFriends(const std::vector<FriendMapPosition>& known) {
-    std::vector<std::string> invited = SplitIds(QXPrefs::GetString(invitedKey));
-    std::vector<std::string> joined = SplitIds(QXPrefs::GetString(joinedKey));
+    std::vector<std::string> invited = ReadIds(invitedKey);
+    std::vector<std::string> joined = ReadIds(joinedKey);
     const std::size_t joinedBefore = joined.size();
     for (const FriendMapPosition& each : known) {
         const bool isNew = std::ranges::find(joined, each.facebookId) == joined.end();

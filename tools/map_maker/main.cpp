@@ -283,8 +283,8 @@ int main() {
     const Vec2 gate = (before.position + before.nodes.back() + after.position + after.nodes.front()) * 0.5f;
     std::printf(
         "{\n  \"name\": \"layout\",\n  \"components\": [\n    {\n      \"type\": \"MapLayout\",\n"
-        "      \"heights\": [21500, 17700, 16025],\n      \"gate\": %s,\n      \"islands\": [\n",
-        Pair(gate).c_str());
+        "      \"heights\": [%.0f, %.0f, %.0f],\n      \"gate\": %s,\n      \"islands\": [\n",
+        heights[0], heights[1], heights[2], Pair(gate).c_str());
     for (std::size_t i = 0; i < islands.size(); ++i) Print(islands[i], i + 1 == islands.size());
     std::printf("      ],\n      \"scenery\": [\n");
     for (std::size_t i = 0; i < scenery.size(); ++i) Print(scenery[i], i + 1 == scenery.size());

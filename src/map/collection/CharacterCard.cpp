@@ -33,7 +33,7 @@ constexpr float aboveTheScreen = 1400;
 // The player's choice holds for all cards.
 bool _isShowingStarsInfo = true;
 
-Color ColorOf(TileColor element) {
+Color BorderColorOf(TileColor element) {
     switch (element) {
         case TileColor::Red:
             return Color::FromHex(0xee0000);
@@ -140,8 +140,8 @@ void CharacterCard::FillStars(int island) {
     }
 }
 
-std::string CharacterCard::TextOf(const char* what) const {
-    return Localization::Get(Text("characterInfoDialog.tribe", _tribeNumber, ".character", what, ".", _letter), true);
+std::string CharacterCard::KeyOf(const char* what) const {
+    return Text("characterInfoDialog.tribe", _tribeNumber, ".character", what, ".", _letter);
 }
 
 void CharacterCard::FillTexts(int island, bool isUnlocked) {
@@ -154,8 +154,8 @@ void CharacterCard::FillTexts(int island, bool isUnlocked) {
     prizeReminder->SetText(
         ArabicFix(Format(Localization::Get("characterInfoDialog.gotAllStarsPrizeReminder.text"), {allStars})));
     if (isUnlocked) {
-        nameLabel->SetText(StringExtension::ToUpper(TextOf("Name")));
-        description->SetText(TextOf("Description"));
+        nameLabel->SetText(StringExtension::ToUpper(Localization::Get(KeyOf("Name"), true)));
+        description->SetText(Localization::Get(KeyOf("Description"), true));
         return;
     }
     const std::string letter = CreatureLook::Of(island % MapArithmetic::masksInTribe, _tribeNumber).letter;
@@ -165,7 +165,7 @@ void CharacterCard::FillTexts(int island, bool isUnlocked) {
 
 void CharacterCard::PaintBorder(bool isUnlocked) {
     const auto mask = static_cast<std::size_t>(_letter - 'a');
-    const Color element = ColorOf(GameplaySettings::characterElementAssociation[mask]);
+    const Color element = BorderColorOf(GameplaySettings::characterElementAssociation[mask]);
     border->color = isUnlocked ? element : element * Color{0.5f, 0.5f, 0.5f, 1};
 }
 
@@ -191,10 +191,8 @@ void CharacterCard::OnToggleInfoButtonMsg() {
 // ---- sharing
 
 void CharacterCard::OnShareClickedButtonMsg() {
-    const std::string name =
-        Localization::Get(Text("characterInfoDialog.tribe", _tribeNumber, ".characterName.", _letter));
-    const std::string about =
-        Localization::Get(Text("characterInfoDialog.tribe", _tribeNumber, ".characterDescription.", _letter));
+    const std::string name = Localization::Get(KeyOf("Name"));
+    const std::string about = Localization::Get(KeyOf("Description"));
     const std::string file = _tribeNumber > 1 ? Text(_tribeNumber, "_", _letter, ".jpg") : Text(_letter, ".jpg");
     const std::string picture = Servers::Url(Servers::contentNetwork, "ForFacebook/PellimoImages/" + file);
     Port<SocialPort>::Get().ShareLink(

@@ -43,7 +43,7 @@ class CharacterCard : public Component {
     void PaintBorder(bool isUnlocked);
     void UpdatePanels();
     void Land();
-    std::string TextOf(const char* what) const;  // "Name" or "Description"
+    std::string KeyOf(const char* what) const;  // "Name" or "Description"
 
     Handle<Label> nameLabel;
     Handle<Label> islandNameLabel;

@@ -1,12 +1,10 @@
 #include "map/island/LevelNode.h"
 
 #include "core/GameConstants.h"
-#include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
-#include "play/launch/LevelMapManager.h"
 #include "play/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/Port.h"
@@ -77,12 +75,9 @@ void LevelNode::Unlock() {
     MyTween::ScaleTo(*look, {1, 1}, 0.5f, {.ease = Ease::easeOutBack});
 }
 
-void LevelNode::OnClick() {
-    if (isUnlocked) {
-        MapViewManager::Instance()->isPlayingRandomLevel = false;
-        if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = true;
-        return NotificationCenter::Post(NotificationType::UI_SelectedMapNode, Node());
-    }
-    look->Host().SetRotation(9);
-    MyTween::RotateTo(*look, 0, 0.6f, {.ease = Ease::easeOutElastic, .coordinateSystem = CoordinateSystem::Local});
+void LevelNode::OnClick() { isUnlocked ? MapViewManager::Instance()->ChooseLevel(Node()) : ShakeHead(*look); }
+
+void LevelNode::ShakeHead(Sprite& locked) {
+    locked.Host().SetRotation(9);
+    MyTween::RotateTo(locked, 0, 0.6f, {.ease = Ease::easeOutElastic, .coordinateSystem = CoordinateSystem::Local});
 }

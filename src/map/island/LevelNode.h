@@ -23,6 +23,7 @@ class LevelNode : public Component {
     void Refresh();
     void Unlock();   // with a jump
     void OnClick();  // opens the level; a locked one only shakes its head
+    static void ShakeHead(Sprite& locked);
     void OnDisable() override;
     static void Describe(Class<LevelNode>& c);
 

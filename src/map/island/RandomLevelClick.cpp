@@ -1,11 +1,9 @@
 #include "map/island/RandomLevelClick.h"
 
 #include "core/GameConstants.h"
-#include "core/messages/NotificationCenter.h"
-#include "core/tween/MyTween.h"
 #include "engine/base/Random.h"
 #include "map/MapViewManager.h"
-#include "play/launch/LevelMapManager.h"
+#include "map/island/LevelNode.h"
 #include "play/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/Port.h"
@@ -28,15 +26,7 @@ void RandomLevelClick::OnEnable() {
 }
 
 void RandomLevelClick::OnClick() {
-    if (!playedEveryLevel) {
-        lockedSprite->Host().SetRotation(9);
-        MyTween::RotateTo(*lockedSprite, 0, 0.6f,
-                          {.ease = Ease::easeOutElastic, .coordinateSystem = CoordinateSystem::Local});
-        return;
-    }
+    if (!playedEveryLevel) return LevelNode::ShakeHead(*lockedSprite);
     constexpr int firstNode = 150;  // the easy ones are no fun any more
-    MapViewManager::Instance()->isPlayingRandomLevel = true;
-    if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = true;
-    NotificationCenter::Post(NotificationType::UI_SelectedMapNode,
-                             firstNode + Random::Below(GameConstants::NUM_OF_LEVELS - firstNode));
+    MapViewManager::Instance()->ChooseLevel(firstNode + Random::Below(GameConstants::NUM_OF_LEVELS - firstNode), true);
 }

@@ -27,6 +27,7 @@ void FadeWidgetsController::SetAlphaTweensEnabled(bool on) {
 }
 
 void FadeWidgetsController::Fade(float target, bool pulsesThen) {
+    if (animId) MyTween::StopAnimation(*this, std::exchange(animId, 0));
     if (!IsRunning()) return;
     animId = MyTween::ValueTo(*this, widgets[0]->color.a, target, fadeTime, [this](float alpha) { UpdateAlpha(alpha); },
                               {.OnComplete = [this, pulsesThen] {
@@ -37,13 +38,11 @@ void FadeWidgetsController::Fade(float target, bool pulsesThen) {
 
 void FadeWidgetsController::FadeIn() {
     if (widgets.empty() || std::exchange(isShowing, true)) return;
-    if (animId) MyTween::StopAnimation(*this, std::exchange(animId, 0));
     Fade(lastAlpha, true);
 }
 
 void FadeWidgetsController::FadeOut() {
     if (widgets.empty() || !std::exchange(isShowing, false)) return;
-    if (animId) MyTween::StopAnimation(*this, std::exchange(animId, 0));
     SetAlphaTweensEnabled(false);
     lastAlpha = widgets[0]->color.a;
     Fade(0, false);

@@ -37,8 +37,7 @@ void ScrollViewTextHider::Check() {
     for (const Handle<Label>& text : textMeshes) {
         if (!text) continue;
         const Rect area = MapBounds(text->Host().WorldTransform(), text->Bounds());
-        const bool overlaps = area.max.y >= shown.min.y && area.min.y <= shown.max.y && area.max.x >= shown.min.x &&
-                              area.min.x <= shown.max.x;
-        if (text->IsEnabled() != overlaps) text->SetEnabled(overlaps);
+        const bool isSeen = area.Overlaps(shown);
+        if (text->IsEnabled() != isSeen) text->SetEnabled(isSeen);
     }
 }

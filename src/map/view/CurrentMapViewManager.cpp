@@ -71,7 +71,7 @@ void CurrentMapViewManager::OnDisable() {
     for (const auto sound : {SoundEvent::MapZoomedInAmbience, SoundEvent::MapZoomedOutAmbience, SoundEvent::Rain}) {
         SoundManager::Stop(sound, 1);
     }
-    islandInBadWeather = -1;
+    isRaining = false;
 }
 
 void CurrentMapViewManager::OnUpdate() {
@@ -167,15 +167,12 @@ void CurrentMapViewManager::PlayAmbience() {
 
 // It rains on whom nobody has come to yet.
 void CurrentMapViewManager::PlayWeather() {
-    const int island = CurrentVisibleIslandIndex();
-    const auto index = static_cast<std::size_t>(island - MapArithmetic::GetIslandsBeforeMap(mapNumber));
+    const auto index =
+        static_cast<std::size_t>(CurrentVisibleIslandIndex() - MapArithmetic::GetIslandsBeforeMap(mapNumber));
     const bool isBad =
         !camera->IsZoomedOut() && index < islandSelectors.size() && islandSelectors[index]->IsIslandLocked();
-    const int rainy = isBad ? island : -1;
-    if (rainy == islandInBadWeather) return;
-    if (rainy < 0) SoundManager::Stop(SoundEvent::Rain, 1);
-    if (islandInBadWeather < 0) SoundManager::Loop(SoundEvent::Rain, 2);
-    islandInBadWeather = rainy;
+    if (std::exchange(isRaining, isBad) == isBad) return;
+    isBad ? SoundManager::Loop(SoundEvent::Rain, 2) : SoundManager::Stop(SoundEvent::Rain, 1);
 }
 
 void CurrentMapViewManager::ZoomTo(float scale) { camera->ZoomToPoint(scale, camera->Seen().Center(), 0.5f); }

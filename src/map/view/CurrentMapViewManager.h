@@ -71,6 +71,6 @@ class CurrentMapViewManager : public Component {
 
     std::vector<Handle<IslandSelector>> islandSelectors;
     Rect lastSeen;
-    int islandInBadWeather = -1;
+    bool isRaining = false;
     bool isTravelling = false;  // the avatar is on its way
 };

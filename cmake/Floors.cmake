@@ -1,6 +1,6 @@
 # The floors of the house, from the ground up. A file includes only its own floor and those before it;
 # CheckIncludes.cmake holds everybody to that.
-set(FLOORS engine ports core publisher_sdk ui levels board creatures play map services social store events devtools app)
+set(FLOORS engine ports core publisher_sdk levels board ui player creatures play map services social store events devtools app)
 
 # Makes one library for each floor that has sources. Classes register themselves in static objects,
 # so programs link whole archives.

@@ -9,10 +9,10 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
-#include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
-#include "play/inventory/GameplaySettings.h"
-#include "play/inventory/InventoryManager.h"
+#include "player/inventory/GameplaySettings.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/levels/LevelsManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "app/LanguageSwitch.h"
 
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
+#include "player/words/WordMatcher.h"
 #include "ui/text/Localization.h"
 
 static const Registered<LanguageSwitch> registered("LanguageSwitch");

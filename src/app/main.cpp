@@ -10,7 +10,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Font.h"
-#include "levels/LevelsManager.h"
+#include "player/levels/LevelsManager.h"
 #include "ui/screens/SRSortingLayers.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/Easing.h"
 #include "creatures/CreatureFace.h"
 #include "creatures/CreatureStage.h"
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
+#include "player/words/WordMatcher.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<Character> registered("Character");

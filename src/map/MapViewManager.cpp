@@ -12,7 +12,7 @@
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/ModalDialogInfo.h"

@@ -7,7 +7,7 @@
 #include "engine/animation/Animation.h"
 #include "engine/base/Log.h"
 #include "engine/run/Scenes.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "tests/app/MessageLog.h"
 #include "tests/core/DrivenWorld.h"
 

@@ -7,7 +7,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/RewardChestPort.h"
 #include "tests/app/MessageLog.h"
-#include "tests/play/PlayerTest.h"
+#include "tests/player/PlayerTest.h"
 #include "ui/screens/SceneFader.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "creatures/Character.h"
 #include "creatures/CharacterParts.h"
@@ -9,6 +8,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Template.h"
 #include "engine/text/Label.h"
+#include "player/words/WordMatcher.h"
 #include "tests/core/DrivenWorld.h"
 
 namespace {

@@ -6,12 +6,12 @@
 #include "engine/object/Template.h"
 #include "map/menu/MainMenuButtonSelected.h"
 #include "map/menu/NewInfoBar.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
-#include "tests/play/PlayerTest.h"
+#include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
 namespace {

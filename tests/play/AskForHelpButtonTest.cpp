@@ -9,7 +9,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
-#include "tests/play/PlayerTest.h"
+#include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "engine/object/Template.h"
-#include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "player/levels/LevelsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/MessagePayloads.h"
@@ -14,7 +14,7 @@
 #include "ports/RewardedVideoPort.h"
 #include "ports/StorePort.h"
 #include "ports/WinStreakPort.h"
-#include "tests/play/PlayerTest.h"
+#include "tests/player/PlayerTest.h"
 
 using enum NotificationType;
 

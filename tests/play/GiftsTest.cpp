@@ -8,8 +8,8 @@
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
-#include "play/stats/StatsManager.h"
-#include "tests/play/PlayerTest.h"
+#include "player/stats/StatsManager.h"
+#include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 

@@ -4,8 +4,8 @@
 #include "play/board/LevelView.h"
 #include "play/hints/HintDialogsManager.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/stats/StatsManager.h"
-#include "tests/play/PlayerTest.h"
+#include "player/stats/StatsManager.h"
+#include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
-#include "tests/play/PlayerTest.h"
+#include "tests/player/PlayerTest.h"
 #include "ui/effects/SpriteSpawner.h"
 
 namespace {

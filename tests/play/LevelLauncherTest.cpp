@@ -3,8 +3,8 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
-#include "play/stats/StatsManager.h"
-#include "tests/play/PlayerTest.h"
+#include "player/stats/StatsManager.h"
+#include "tests/player/PlayerTest.h"
 
 using enum NotificationType;
 

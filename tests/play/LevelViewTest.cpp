@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <vector>
 
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/object/Template.h"
-#include "levels/LevelsManager.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
 #include "play/board/BringToBottomTileView.h"
 #include "play/board/ObjectiveFlights.h"
 #include "play/crowd/InGameCharacterController.h"
+#include "player/levels/LevelsManager.h"
+#include "player/words/WordMatcher.h"
 #include "tests/core/DrivenWorld.h"
 
 namespace {

@@ -1,16 +1,16 @@
 #include "play/powerups/PowerUpUse.h"
 
 #include "board/TilePuzzleController.h"
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
-#include "levels/LevelsManager.h"
 #include "play/board/LevelView.h"
 #include "play/powerups/InGamePowerUp.h"
 #include "play/powerups/LetterForJoker.h"
 #include "play/powerups/LetterForJokerSelector.h"
+#include "player/levels/LevelsManager.h"
+#include "player/words/WordMatcher.h"
 #include "ports/MessagePayloads.h"
-#include "tests/play/PlayerTest.h"
+#include "tests/player/PlayerTest.h"
 
 namespace {
 

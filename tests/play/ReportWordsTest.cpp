@@ -1,6 +1,6 @@
-#include "board/words/InvalidWordsManager.h"
 #include "play/reports/UIReportInvalidWordsDialog.h"
-#include "tests/play/PlayerTest.h"
+#include "player/words/InvalidWordsManager.h"
+#include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 

@@ -6,7 +6,6 @@
 #include "engine/particles/ParticleSystem.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/effects/BlinkEyes.h"
-#include "ui/effects/CameraShake.h"
 #include "ui/effects/FXUtils.h"
 #include "ui/effects/FadeInOnEnableFadeOutOnBonusRound.h"
 #include "ui/effects/MenuTitleAnimation.h"
@@ -18,26 +17,6 @@ class EffectsTest : public DrivenWorld {
   protected:
     Object& object = Object::Create("object");
 };
-
-TEST_F(EffectsTest, ShakesAddUpToALimitAndEndWithAPause) {
-    CameraShake& shake = object.Add<CameraShake>();
-    Frames(1);
-    const auto post = [](float amount) { NotificationCenter::Post(NotificationType::CameraShake, amount); };
-    post(5);
-    post(5);
-    EXPECT_FLOAT_EQ(shake.Intensity(), 10);
-    post(150);
-    EXPECT_FLOAT_EQ(shake.Intensity(), 100);
-    Frames(1);
-    EXPECT_NE(object.Position(), Vec2{});
-    NotificationCenter::Post(NotificationType::GamePause);
-    EXPECT_FLOAT_EQ(shake.Intensity(), 0);
-    EXPECT_EQ(object.Position(), Vec2{}) << "it would stay aside until the next shake";
-    NotificationCenter::Post(NotificationType::CameraShake);
-    EXPECT_FLOAT_EQ(shake.Intensity(), 1);
-    Frames(12);
-    EXPECT_EQ(object.Position(), Vec2{});
-}
 
 TEST_F(EffectsTest, AShakenObjectComesToRestAtOnce) {
     object.SetPosition({100, 50});

@@ -12,13 +12,13 @@
 #include "engine/object/World.h"
 #include "engine/run/Application.h"
 #include "engine/storage/Preferences.h"
-#include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "levels/MapProgress.h"
-#include "play/inventory/GameplaySettings.h"
-#include "play/inventory/InventoryManager.h"
-#include "play/inventory/Items.h"
-#include "play/stats/StatsManager.h"
+#include "player/inventory/GameplaySettings.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
+#include "player/levels/LevelsManager.h"
+#include "player/stats/StatsManager.h"
 
 namespace {
 

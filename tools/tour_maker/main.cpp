@@ -14,9 +14,9 @@
 #include "board/BuiltInWords.h"
 #include "board/WrittenGame.h"
 #include "engine/run/Application.h"
-#include "levels/LevelsManager.h"
 #include "play/board/BoardLayout.h"
-#include "play/inventory/GameplaySettings.h"
+#include "player/inventory/GameplaySettings.h"
+#include "player/levels/LevelsManager.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Log.h"
 #include "engine/object/Object.h"
@@ -10,12 +9,13 @@
 #include "map/MapViewManager.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UILevelInfoDialog.h"
-#include "play/inventory/LiveManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/launch/LevelReport.h"
 #include "play/powerups/UIFreePowerupDialog.h"
-#include "play/stats/StatsManager.h"
+#include "player/inventory/LiveManager.h"
+#include "player/stats/StatsManager.h"
+#include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"

@@ -6,7 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/platform/Window.h"
 #include "engine/time/Clock.h"
-#include "play/inventory/LiveManager.h"
+#include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"

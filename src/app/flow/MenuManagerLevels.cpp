@@ -8,7 +8,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/utils/JsonArrayHelper.h"
 #include "engine/object/Template.h"
-#include "play/inventory/LiveManager.h"
+#include "player/inventory/LiveManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/RewardChestPort.h"
 #include "ports/RewardInfoJson.h"

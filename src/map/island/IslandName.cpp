@@ -3,7 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Text.h"
 #include "levels/MapArithmetic.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ui/text/Localization.h"
 
 static const Registered<IslandName> registered("IslandName");

@@ -21,7 +21,7 @@
 #include "map/island/PathPart.h"
 #include "map/life/FadeWidgetsController.h"
 #include "map/view/PinchPan.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 
 static const Registered<IslandSelector> registered("IslandSelector");
 

@@ -2,10 +2,10 @@
 
 #include "core/GameConstants.h"
 #include "core/tween/MyTween.h"
-#include "levels/LevelsManager.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
-#include "play/stats/StatsManager.h"
+#include "player/levels/LevelsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/Port.h"
 

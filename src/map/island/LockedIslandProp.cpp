@@ -6,7 +6,7 @@
 #include "map/island/Coast.h"
 #include "map/life/IslandLightning.h"
 #include "map/life/Rain.h"
-#include "ui/effects/RumblyCloud.h"
+#include "map/life/RumblyCloud.h"
 #include "ui/effects/WobbleFX.h"
 
 static const Registered<LockedIslandProp> registered("LockedIslandProp");

@@ -4,7 +4,7 @@
 #include "engine/base/Random.h"
 #include "map/MapViewManager.h"
 #include "map/island/LevelNode.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/Port.h"
 

@@ -10,7 +10,7 @@
 #include "engine/time/Clock.h"
 #include "map/menu/MainMenuButtonSelected.h"
 #include "play/features/WindowsManager.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/MessagePayloads.h"

@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "board/TilePuzzleController.h"
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "play/board/BoardLayout.h"
+#include "player/words/WordMatcher.h"
 
 static const Registered<BoardTouch> registered("BoardTouch");
 

@@ -9,7 +9,7 @@
 #include "engine/draw/Bounds.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardPanel.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 
 static const Registered<BoardView> registered("BoardView");
 

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/launch/LevelLauncher.h"
+#include "player/words/WordMatcher.h"
 
 static const Registered<LevelTrial> registered("LevelTrial");
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/time/Clock.h"
 #include "play/board/BoardEffects.h"
@@ -11,6 +10,7 @@
 #include "play/board/BoardView.h"
 #include "play/board/CagedCharacters.h"
 #include "play/board/ObjectiveFlights.h"
+#include "player/words/WordMatcher.h"
 
 static const Registered<LevelView> registered("LevelView");
 

@@ -17,7 +17,7 @@
 #include "play/board/BoardSounds.h"
 #include "play/board/LevelListeners.h"
 #include "play/board/LevelMessages.h"
-#include "play/stats/ScoreAnnouncer.h"
+#include "play/popups/ScoreAnnouncer.h"
 
 class BoardTouch;
 class BoardView;

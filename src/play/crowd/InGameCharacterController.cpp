@@ -9,7 +9,7 @@
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/MessagePayloads.h"
 
 static const Registered<InGameCharacterController> registered("InGameCharacterController");

@@ -1,6 +1,6 @@
 #include "play/dialogs/ElementLevelObjective.h"
 
-#include "levels/ObjectiveText.h"
+#include "play/hud/ObjectiveText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"

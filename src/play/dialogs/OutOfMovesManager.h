@@ -5,7 +5,7 @@
 #include <cstdint>
 
 #include "core/SingleInstance.h"
-#include "play/inventory/CoinShop.h"
+#include "player/inventory/CoinShop.h"
 #include "ports/MessagePayloads.h"
 
 class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {

@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
-#include "ports/RemoteValues.h"
 
 std::vector<std::shared_ptr<WindowsManagerScreen>> ReadFeatureScreens() {
     std::vector<std::shared_ptr<WindowsManagerScreen>> screens;

@@ -5,7 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "play/launch/LevelMapManager.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/Port.h"
 #include "ports/RewardChestPort.h"

@@ -7,7 +7,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/draw/Anchor.h"
 #include "engine/draw/Panel.h"
-#include "play/inventory/InventoryManager.h"
+#include "player/inventory/InventoryManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/effects/SpriteSpawner.h"

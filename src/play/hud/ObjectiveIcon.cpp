@@ -7,7 +7,7 @@
 #include "levels/LetterFolding.h"
 #include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
-#include "play/inventory/ImageReferenceManager.h"
+#include "player/inventory/ImageReferenceManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 

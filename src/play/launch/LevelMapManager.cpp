@@ -4,6 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/base/Random.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
@@ -15,9 +16,8 @@
 #include "play/launch/ObjectivesReminder.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/Port.h"
-#include "ports/RemoteValues.h"
 #include "ports/RewardChestPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/CanvasLoader.h"

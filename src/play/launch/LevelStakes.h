@@ -2,7 +2,7 @@
 #pragma once
 
 #include "play/launch/LevelLauncher.h"
-#include "play/stats/StatsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/CrewEventPort.h"
 #include "ports/Port.h"
 #include "ports/WinStreakPort.h"

@@ -5,8 +5,8 @@
 
 #include "core/tween/MyTween.h"
 #include "levels/LevelTemplate.h"
-#include "levels/ObjectiveText.h"
 #include "play/hud/ObjectiveIcon.h"
+#include "play/hud/ObjectiveText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"

@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "play/inventory/GameplaySettings.h"
-#include "play/inventory/InventoryManager.h"
-#include "play/inventory/Items.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
+#include "player/inventory/GameplaySettings.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "ports/BoostVideoPort.h"
 #include "ports/Port.h"
 #include "ui/text/Localization.h"

@@ -6,15 +6,15 @@
 #include <utility>
 
 #include "board/TilePuzzleController.h"
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
-#include "play/inventory/InventoryManager.h"
-#include "play/inventory/Items.h"
 #include "play/powerups/PowerUpUse.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
+#include "player/words/WordMatcher.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<InGamePowerUp> registered("InGamePowerUp");

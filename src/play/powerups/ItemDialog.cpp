@@ -1,6 +1,6 @@
 #include "play/powerups/ItemDialog.h"
 
-#include "play/inventory/Items.h"
+#include "player/inventory/Items.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 

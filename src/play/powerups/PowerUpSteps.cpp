@@ -1,7 +1,6 @@
 // What the player does with each power-up, step by step.
 #include "board/PowerUpEffects.h"
 #include "board/TilePuzzleController.h"
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
 #include "play/board/BoardTouch.h"
@@ -9,6 +8,7 @@
 #include "play/board/LevelView.h"
 #include "play/powerups/LetterForJoker.h"
 #include "play/powerups/PowerUpUse.h"
+#include "player/words/WordMatcher.h"
 
 using enum NotificationType;
 

@@ -7,7 +7,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
 #include "play/board/LevelView.h"
-#include "play/inventory/InventoryManager.h"
+#include "player/inventory/InventoryManager.h"
 #include "ports/MessagePayloads.h"
 #include "ui/sound/SoundManager.h"
 

@@ -2,10 +2,10 @@
 
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
-#include "play/inventory/InventoryManager.h"
-#include "play/inventory/Items.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/stats/StatsManager.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
+#include "player/stats/StatsManager.h"
 #include "ui/text/Localization.h"
 
 static const Registered<UIFreePowerupDialog> registered("UIFreePowerupDialog");

@@ -4,13 +4,13 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/time/Clock.h"
-#include "play/inventory/GameplaySettings.h"
-#include "play/inventory/InventoryManager.h"
-#include "play/inventory/Items.h"
 #include "play/launch/GamePause.h"
+#include "player/inventory/GameplaySettings.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/RemoteValues.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"

@@ -1,8 +1,8 @@
 // Sells a stack of a power-up to a player who has none left. The game waits meanwhile.
 #pragma once
 
-#include "play/inventory/CoinShop.h"
 #include "play/powerups/ItemDialog.h"
+#include "player/inventory/CoinShop.h"
 
 class UINeedsToBuyPowerupDialog : public ItemDialog {
   public:

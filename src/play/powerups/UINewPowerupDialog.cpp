@@ -4,7 +4,7 @@
 
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
-#include "play/inventory/InventoryManager.h"
+#include "player/inventory/InventoryManager.h"
 
 static const Registered<UINewPowerupDialog> registered("UINewPowerupDialog");
 

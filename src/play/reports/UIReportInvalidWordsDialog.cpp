@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "board/words/InvalidWordsManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
+#include "player/words/InvalidWordsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/RemoteValues.h"
 #include "ports/SocialPort.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"

@@ -3,11 +3,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "board/words/WordMatcher.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "player/words/WordMatcher.h"
 #include "ui/text/Localization.h"
 
 static const Registered<ProcessWordButton> registered("ProcessWordButton");

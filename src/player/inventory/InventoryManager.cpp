@@ -1,0 +1,214 @@
+#include "player/inventory/InventoryManager.h"
+
+#include <algorithm>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "player/inventory/GameplaySettings.h"
+#include "player/inventory/Items.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/FreeHeartsPort.h"
+#include "ports/Port.h"
+#include "ports/StorePort.h"
+
+namespace {
+
+using Item = VorlandexInventoryItem;
+
+const Registered<InventoryManager> registered("InventoryManager");
+
+// Counts and times on players' devices are encoded with these: never change them.
+constexpr int saltPerItem = 8513;
+constexpr int countFactor = 7;
+constexpr int timeFactor = 11;  // the largest that keeps times of this century within 64 bits is 13
+constexpr long long mostOfAnItem = 100'000'000;
+
+constexpr const char* firstLaunchKey = "IsFirstLaunchOfInventoryManager";
+
+// Times are stored as counts of 100 nanoseconds since the year 1.
+constexpr long long ticksPerSecond = 10'000'000;
+constexpr long long secondsFromYear1To1970 = 62'135'596'800;
+
+long long ToTicks(UtcSeconds time) {
+    return (time.time_since_epoch().count() + secondsFromYear1To1970) * ticksPerSecond;
+}
+
+UtcSeconds FromTicks(long long ticks) {
+    return UtcSeconds(std::chrono::seconds(ticks / ticksPerSecond - secondsFromYear1To1970));
+}
+
+void ReportConsumed(Item item, bool beforeGameStart) {
+    const std::string name(NameOf(item));
+    const AnalyticsProperties properties = {{"item", name}, {"consumed_before_game_start", beforeGameStart}};
+    Analytics::Get().SendEvent("inventory_item_consumed", properties, {{"item", name, -1}});
+    Analytics::Get().SendAttributionEvent("powerUpUsed", properties);
+}
+
+size_t Index(Item item) { return static_cast<size_t>(item); }
+
+}  // namespace
+
+void InventoryManager::OnBegin() {
+    refillClock.emplace();
+    Preferences::Transaction allCounts;
+    for (const auto& [item, name] : enumMembers<Item>) {
+        const int salt = static_cast<int>(Index(item)) * saltPerItem;
+        // What time refills begins full. Suns are collected from none.
+        const int atFirst = item == Item::Sunchest ? 0 : GetRefillRule(item).maximum;
+        counts.emplace_back(Text("IAP_", name), salt, countFactor, atFirst);
+        refillStarts.emplace_back(Text("TIMESTAMP_", name), salt, timeFactor);
+    }
+}
+
+void InventoryManager::OnStart() {
+    CreditPassedTime();
+    // A maximum may have been raised since.
+    for (const auto& [item, name] : enumMembers<Item>) CheckIfShouldRecharge(item);
+    Start(RefillEverySecond());
+    NotificationCenter::AddListener({this, &InventoryManager::OnFirstLaunchCoins},
+                                    NotificationType::FirstLaunchCoinsApplierReady);
+    if (IsFirstLaunchOfInventoryManager()) Port<StorePort>::Get().StartFirstLaunchWallet();
+}
+
+int InventoryManager::GetItemCount(Item item) const { return counts[Index(item)].Value(); }
+
+void InventoryManager::StoreCount(Item item, long long count) {
+    counts[Index(item)].SetValue(static_cast<int>(std::clamp(count, 0LL, mostOfAnItem)));
+}
+
+void InventoryManager::StoreRefillStart(Item item, std::optional<UtcSeconds> start) {
+    refillStarts[Index(item)].SetValue(start ? ToTicks(*start) : 0);
+}
+
+bool InventoryManager::CanExchange(std::span<const Change> changes) const {
+    return std::ranges::all_of(changes, [&](const Change& change) {
+        if (change.item == Item::unlimitedLives) return change.amount >= 0;
+        long long total = GetItemCount(change.item);
+        for (const Change& other : changes) total += other.item == change.item ? other.amount : 0;
+        return total >= 0;
+    });
+}
+
+bool InventoryManager::Exchange(std::span<const Change> changes, const std::function<void()>& alsoStore) {
+    if (!CanExchange(changes)) return false;
+    {
+        Preferences::Transaction together;
+        for (const Change& change : changes) {
+            if (change.item == Item::unlimitedLives) {
+                Port<FreeHeartsPort>::Get().Activate(change.amount);
+            } else {
+                StoreCount(change.item, static_cast<long long>(GetItemCount(change.item)) + change.amount);
+            }
+        }
+        if (alsoStore) alsoStore();
+    }
+    for (const auto& [item, amount] : changes) {
+        if (item != Item::unlimitedLives) NotificationCenter::Post(NotificationType::InventoryUpdated, item);
+        if (item == Item::coins && amount < 0) {
+            NotificationCenter::Post(NotificationType::VirtualCurrencySpend, -amount);
+        }
+    }
+    return true;
+}
+
+bool InventoryManager::Consume(Item item, bool removeFromEquipped) {
+    const bool beginsPeriod = IsItemRechargeable(item) && IsFullyCharged(item);
+    const bool isConsumed = Exchange({{item, -1}}, [&] {
+        if (beginsPeriod) StoreRefillStart(item, refillClock->Now());
+    });
+    if (!isConsumed) return false;
+
+    if (removeFromEquipped && std::erase(itemsToEquip, item) > 0) {
+        NotificationCenter::Post(NotificationType::ConsumedEquippedItem, item);
+    }
+    if (item != Item::lives) ReportConsumed(item, removeFromEquipped);
+    return true;
+}
+
+void InventoryManager::ToggleEquip(Item item) {
+    if (std::erase(itemsToEquip, item) == 0) itemsToEquip.push_back(item);
+}
+
+bool InventoryManager::HasEquipped(Item item) const {
+    return std::ranges::find(itemsToEquip, item) != itemsToEquip.end();
+}
+
+void InventoryManager::ConsumeEquipItems(bool removeFromEquipped) {
+    const std::vector<Item> chosen = itemsToEquip;
+    for (Item item : chosen) Consume(item, removeFromEquipped);
+}
+
+bool InventoryManager::IsItemRechargeable(Item item) const { return GetRefillRule(item).maximum > 0; }
+
+RefillRule InventoryManager::GetRefillRule(Item item) const {
+    const GameplaySettings* settings = GameplaySettings::Instance();
+    const PowerUpSetting* setting = settings ? settings->GetPowerUpSetting(item) : nullptr;
+    if (!setting || !setting->isRechargeable) return {};
+    return {setting->maxRechargingValue, setting->replenishTime};
+}
+
+Refill InventoryManager::GetRefill(Item item) const {
+    const long long ticks = refillStarts[Index(item)].Value();
+    return {GetItemCount(item), ticks > 0 ? std::optional(FromTicks(ticks)) : std::nullopt};
+}
+
+bool InventoryManager::IsFullyCharged(Item item) const { return GetRefill(item).IsFull(GetRefillRule(item)); }
+
+int InventoryManager::GetSecondsToReplenish(Item item) const {
+    return GetRefill(item).SecondsToNext(GetRefillRule(item), refillClock->Now());
+}
+
+void InventoryManager::RechargeItem(Item item) {
+    if (!IsFullyCharged(item)) Increment(item);
+}
+
+void InventoryManager::CheckIfShouldRecharge(Item item) {
+    if (!IsFullyCharged(item) && !GetRefill(item).periodStart) StoreRefillStart(item, refillClock->Now());
+}
+
+void InventoryManager::CreditPassedTime() {
+    for (const auto& [item, name] : enumMembers<Item>) {
+        const Refill before = GetRefill(item);
+        Refill after = before;
+        after.PassTime(GetRefillRule(item), refillClock->Now());
+        if (after == before) continue;
+        if (after.count == before.count) {
+            StoreRefillStart(item, after.periodStart);
+        } else {
+            Exchange({{item, after.count - before.count}}, [&] { StoreRefillStart(item, after.periodStart); });
+        }
+    }
+}
+
+Routine InventoryManager::RefillEverySecond() {
+    for (;;) {
+        co_await RealSeconds(1);
+        CreditPassedTime();
+    }
+}
+
+bool InventoryManager::IsFirstLaunchOfInventoryManager() {
+    return QXPrefs::GetString(firstLaunchKey, "True") == "True";
+}
+
+// Quietly: nothing is shown yet that counts coins.
+void InventoryManager::OnFirstLaunchCoins(const Notification& note) {
+    if (!IsFirstLaunchOfInventoryManager()) return;
+    Preferences::Transaction together;
+    StoreCount(Item::coins, static_cast<long long>(GetItemCount(Item::coins)) + note.Get<int>());
+    QXPrefs::SetString(firstLaunchKey, "False");
+}
+
+int InventoryManager::GetTotalPowerUpsAvailable() const {
+    int total = 0;
+    for (const auto& [item, name] : enumMembers<Item>) total += Items::IsPowerUp(item) ? GetItemCount(item) : 0;
+    return total;
+}
+
+std::string InventoryManager::GetInventoryJSON() const {
+    std::string json = "{";
+    for (const auto& [item, name] : enumMembers<Item>) {
+        if (GetItemCount(item) > 0) json += Text(json.size() > 1 ? "," : "", '"', name, "\":", GetItemCount(item));
+    }
+    return json + "}";
+}

@@ -1,0 +1,78 @@
+// The one owner of everything countable that the player holds: coins, lives, power-ups, suns.
+// Every change is one transaction, all or nothing, and is stored before `InventoryUpdated` announces it, and
+// `VirtualCurrencySpend` the coins that it cost.
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+#include "core/prefs/SecureValue.h"
+#include "player/inventory/RefillClock.h"
+#include "ports/VorlandexInventoryItem.h"
+
+class InventoryManager : public SingleInstance<InventoryManager> {
+  public:
+    using Item = VorlandexInventoryItem;
+    struct Change {
+        Item item;
+        int amount;
+    };
+
+    int GetItemCount(Item item) const;
+
+    // Refused, with nothing changed, where a count would fall below 0. Unlimited lives are given in hours and can't
+    // be taken. What `alsoStore` writes to the preferences is stored in the same moment, such as the mark of a
+    // reward that must not be paid twice.
+    bool Exchange(std::span<const Change> changes, const std::function<void()>& alsoStore = {});
+    bool Exchange(std::initializer_list<Change> changes, const std::function<void()>& alsoStore = {}) {
+        return Exchange(std::span(changes.begin(), changes.size()), alsoStore);
+    }
+    bool AddToItem(Item item, int amount) { return Exchange({{item, amount}}); }
+    bool SubToItem(Item item, int amount) { return Exchange({{item, -amount}}); }
+    bool Increment(Item item) { return AddToItem(item, 1); }
+
+    // Uses one; the refill begins if the item was full. Reported to analytics, except for lives.
+    bool Consume(Item item, bool removeFromEquipped);
+
+    // Items chosen for the next level, in the order chosen.
+    void ToggleEquip(Item item);
+    bool HasEquipped(Item item) const;
+    const std::vector<Item>& Equipped() const { return itemsToEquip; }
+    void ResetEquipped() { itemsToEquip.clear(); }
+    void ConsumeEquipItems(bool removeFromEquipped);
+
+    // Items that time refills. The rules are those of GameplaySettings at the moment of asking.
+    bool IsItemRechargeable(Item item) const;
+    RefillRule GetRefillRule(Item item) const;
+    bool IsFullyCharged(Item item) const;
+    int GetSecondsToReplenish(Item item) const;
+    void RechargeItem(Item item);           // one back, unless full
+    void CheckIfShouldRecharge(Item item);  // begins the refill of an item that is not full, unless it runs
+
+    // True until the coins of the first launch have been given.
+    static bool IsFirstLaunchOfInventoryManager();
+
+    int GetTotalPowerUpsAvailable() const;
+    std::string GetInventoryJSON() const;
+
+    void OnBegin() override;
+    void OnStart() override;
+
+  private:
+    bool CanExchange(std::span<const Change> changes) const;
+    Refill GetRefill(Item item) const;
+    void StoreCount(Item item, long long count);
+    void StoreRefillStart(Item item, std::optional<UtcSeconds> start);
+    void CreditPassedTime();
+    Routine RefillEverySecond();
+    void OnFirstLaunchCoins(const Notification& note);
+
+    std::optional<RefillClock> refillClock;
+    std::vector<SecureIntValue> counts;         // by item
+    std::vector<SecureLongValue> refillStarts;  // by item, in ticks; 0: never used
+    std::vector<Item> itemsToEquip;
+};

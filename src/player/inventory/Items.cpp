@@ -1,0 +1,94 @@
+#include "player/inventory/Items.h"
+
+#include <array>
+#include <limits>
+
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Text.h"
+#include "ui/text/Localization.h"
+
+namespace Items {
+
+namespace {
+
+using Item = VorlandexInventoryItem;
+
+// In the order of the enumeration.
+constexpr std::array<std::string_view, std::size(enumMembers<Item>)> spriteNames = {
+    "coins",
+    "powerUpIcon_extraTime",
+    "powerUpIcon_extraMoves",
+    "powerUpIcon_gem",
+    "powerUpIcon_stripe",
+    "powerUpIcon_increaseMultiplierProbability",
+    "powerUpIcon_increaseLetterProbability",
+    "powerUpIcon_removeSingleTile",
+    "powerUpIcon_letterSlot",
+    "powerUpIcon_shuffle",
+    "powerUpIcon_removeAllBlockers",
+    "powerUpIcon_freezeLetterTime",
+    "powerUpIcon_joker",
+    "powerUpIcon_increaseMultipliers",
+    "powerUpIcon_3rowsOrColumns",
+    "powerUpIcon_placeStripedTilePowerUp",
+    "powerUpIcon_placeBombTilePowerUp",
+    "powerUpIcon_placeGemPowerUp",
+    "powerUpIcon_swap",
+    "powerUpIcon_lives",
+    "powerUpIcon_findBestWord",
+    "powerUpIcon_bomb",
+    "powerUpIcon_shuffle",
+    "powerUpIcon_removeAllBlockers",
+    "unlimitedLives",
+    "powerUpIcon_sunchest",
+};
+static_assert(!spriteNames.back().empty(), "each item has a picture");
+
+template <class Number>
+std::vector<Number> ParseNumbers(std::string_view text) {
+    std::vector<Number> numbers;
+    for (const std::string& part : RemoteValues::Split(text)) {
+        if (auto number = RemoteValues::Parse<Number>(part)) numbers.push_back(*number);
+    }
+    return numbers;
+}
+
+}  // namespace
+
+std::string_view GetSpriteName(Item item) { return spriteNames[static_cast<size_t>(item)]; }
+
+bool IsPowerUp(Item item) { return item != Item::coins && item != Item::lives && item != Item::Sunchest; }
+
+std::string NameKey(Item item) { return Text("needsToBuyPowerUpPack.title.", NameOf(item)); }
+std::string DescriptionKey(Item item) { return Text("needsToBuyPowerUpPack.description.", NameOf(item)); }
+
+std::string GetLocalizedName(Item item) { return Localization::Get(NameKey(item), true); }
+std::string GetLocalizedDescription(Item item) { return Localization::Get(DescriptionKey(item), true); }
+
+std::string GetSuffix(Item item, int count) {
+    if (item != Item::unlimitedLives) return Text("X", count);
+    return Text(count, Localization::Get("unlimitedLives.hoursAmountSuffix", true));
+}
+
+bool ParseItem(std::string_view text, Item& item) {
+    const auto known = FromName<Item>(text);
+    item = known.value_or(Item::coins);
+    return known.has_value();
+}
+
+std::vector<Item> ParseItems(std::string_view text) {
+    std::vector<Item> items;
+    for (const std::string& part : RemoteValues::Split(text)) {
+        if (auto known = FromName<Item>(part)) items.push_back(*known);
+    }
+    return items;
+}
+
+std::vector<int> ParseIntegers(std::string_view text) { return ParseNumbers<int>(text); }
+
+std::vector<float> ParseFloats(std::string_view text) {
+    const std::vector<double> numbers = ParseNumbers<double>(text);
+    return {numbers.begin(), numbers.end()};
+}
+
+}  // namespace Items

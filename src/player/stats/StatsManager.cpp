@@ -1,0 +1,152 @@
+#include "player/stats/StatsManager.h"
+
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/platform/Window.h"
+#include "engine/time/Clock.h"
+#include "levels/MapArithmetic.h"
+#include "player/levels/LevelsManager.h"
+
+namespace {
+
+const Registered<StatsManager> registered("StatsManager");
+
+void Store(std::string_view key, int value) {
+    QXPrefs::SetInt(key, value);
+    QXPrefs::Save();
+}
+
+std::string WonKey(int level) { return Text("NumWonForLevel", level); }
+std::string LostKey(int level) { return Text("NumLostForLevel", level); }
+std::string StarsKey(int level) { return Text("cachedStarsForLevelIndex", level); }
+std::string AllStarsKey(int island) { return Text("GotAllStarsForIsland", island); }
+std::string BestScoreKey(int leaderboard) { return Text("BestScoreForLeaderBoard", leaderboard); }
+
+}  // namespace
+
+void StatsManager::OnBegin() {
+    const auto listen = [this](auto handler, NotificationType type) {
+        NotificationCenter::AddListener({this, handler}, type);
+    };
+    listen(&StatsManager::OnLevelsCompleted, NotificationType::NumOfLevelsCompleted);
+    listen(&StatsManager::OnSelectedNode, NotificationType::UI_SelectedMapNode);
+    listen(&StatsManager::OnGameStart, NotificationType::GameStart);
+    listen(&StatsManager::OnPurchase, NotificationType::PurchaseSuccessful);
+}
+
+void StatsManager::OnSelectedNode(const Notification& note) { selectedNode = note.Get<int>(); }
+
+void StatsManager::OnGameStart() {
+    Window::KeepAwake(true);
+    lastGameStars = GetCachedStarsForLevel(MapArithmetic::GetLevelNumberForMapNodeIndex(selectedNode) - 1);
+    levelTimeStart = Clock::RealNow();
+}
+
+double StatsManager::GetLevelDuration() const { return Clock::RealNow() - levelTimeStart; }
+
+void StatsManager::OnPurchase() { Store("SpendCount", SpendCount() + 1); }
+
+int StatsManager::TotalPlays() const { return QXPrefs::GetInt("totalLevelsPlayed"); }
+void StatsManager::SetTotalPlays(int count) { Store("totalLevelsPlayed", count); }
+int StatsManager::TotalWins() const { return QXPrefs::GetInt("totalLevelsWon"); }
+void StatsManager::SetTotalWins(int count) { Store("totalLevelsWon", count); }
+int StatsManager::SpendCount() const { return QXPrefs::GetInt("SpendCount"); }
+int StatsManager::TotalSpendUSDCents() const { return QXPrefs::GetInt("total_spend"); }
+void StatsManager::SetTotalSpendUSDCents(int cents) { Store("total_spend", cents); }
+int StatsManager::TimesPlayedEndless() const { return QXPrefs::GetInt("TimesPlayedEndless"); }
+void StatsManager::SetTimesPlayedEndless(int count) { Store("TimesPlayedEndless", count); }
+
+void StatsManager::SetLastParticipatedEvent(std::string_view event) {
+    QXPrefs::SetString("LastParticipatedEvent", event);
+    QXPrefs::Save();
+}
+
+int StatsManager::GetNumLostForLevel(int levelIndex) const { return QXPrefs::GetInt(LostKey(levelIndex)); }
+void StatsManager::IncrementLostLevel(int levelIndex) {
+    Store(LostKey(levelIndex), GetNumLostForLevel(levelIndex) + 1);
+}
+int StatsManager::GetNumWonForLevel(int levelIndex) const { return QXPrefs::GetInt(WonKey(levelIndex)); }
+void StatsManager::IncrementWonLevel(int levelIndex) { Store(WonKey(levelIndex), GetNumWonForLevel(levelIndex) + 1); }
+
+int StatsManager::NumOfLevelsCompleted() const { return QXPrefs::GetInt("numOfLevelsCompleted"); }
+bool StatsManager::HasAlreadyWonLevel(int levelIndex) const { return QXPrefs::GetInt("WonLevel", -1) >= levelIndex; }
+
+void StatsManager::MarkLevelAsWon(int levelIndex) {
+    if (!HasAlreadyWonLevel(levelIndex)) Store("WonLevel", levelIndex);
+}
+
+void StatsManager::JustWonLevel(int levelIndex) {
+    MarkLevelAsWon(levelIndex);
+    CheckIfUnlockedCharacter(levelIndex + 1, true);
+}
+
+void StatsManager::OnLevelsCompleted(const Notification& note) {
+    const int completed = note.Get<int>();
+    Store("numOfLevelsCompleted", completed);
+    MarkLevelAsWon(completed - 1);
+    CheckIfUnlockedCharacter(completed, false);
+}
+
+void StatsManager::CheckIfUnlockedCharacter(int numOfLevelsCompleted, bool shouldShowUnlockedCharacterDialog) {
+    const int unlocked = MapArithmetic::GetMaskIndexForLevel(numOfLevelsCompleted);
+    if (NumOfUnlockedCharacters() >= unlocked) return;
+    unlockedCharacters.SetValue(unlocked);
+    if (shouldShowUnlockedCharacterDialog) NotificationCenter::Post(NotificationType::UnlockedCharacter, unlocked - 1);
+}
+
+int StatsManager::CalculateCachedStarsForLevelWithScore(int levelIndex, int score) {
+    if (levelIndex >= GameConstants::NUM_OF_LEVELS) return 0;
+    const int stars = static_cast<int>(LevelsManager::Instance().GetLevel(levelIndex).GetStarTypeFromScore(score));
+    if (stars > GetCachedStarsForLevel(levelIndex)) Store(StarsKey(levelIndex), stars);
+    return stars;
+}
+
+int StatsManager::GetCachedStarsForLevel(int levelIndex) const {
+    return levelIndex < GameConstants::NUM_OF_LEVELS ? QXPrefs::GetInt(StarsKey(levelIndex)) : 0;
+}
+
+void StatsManager::ResetCachedStarsForLevel(int levelIndex) { QXPrefs::DeleteKey(StarsKey(levelIndex)); }
+
+void StatsManager::ResetCachedStars() {
+    for (int i = 0; i < GameConstants::NUM_OF_LEVELS; ++i) ResetCachedStarsForLevel(i);
+    QXPrefs::Save();
+}
+
+int StatsManager::NumOfStarsForIsland(int island) const {
+    int stars = 0;
+    const int end = MapArithmetic::GetStartLevelIndexOfIsland(island + 1);
+    for (int i = MapArithmetic::GetStartLevelIndexOfIsland(island); i < end; ++i) stars += GetCachedStarsForLevel(i);
+    return stars;
+}
+
+int StatsManager::NumOfStarsInAllIslands() const {
+    int stars = 0;
+    for (int island = 0; island < GameConstants::NUM_OF_ISLANDS; ++island) stars += NumOfStarsForIsland(island);
+    return stars;
+}
+
+bool StatsManager::HasAlreadyGotAllStarsForIsland(int island) const {
+    return QXPrefs::GetInt(AllStarsKey(island)) == 1;
+}
+void StatsManager::GotAllStarsForIsland(int island) { Store(AllStarsKey(island), 1); }
+
+int StatsManager::GetBestScoreForLeaderBoard(int id) const { return QXPrefs::GetInt(BestScoreKey(id)); }
+
+int StatsManager::GetBestScoreForLevel(int levelIndex) const {
+    return levelIndex < 0 ? 0 : GetBestScoreForLeaderBoard(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex));
+}
+
+bool StatsManager::SetBestScoreForLeaderBoard(int id, int score) {
+    if (score <= GetBestScoreForLeaderBoard(id)) return false;
+    Store(BestScoreKey(id), score);
+    return true;
+}
+
+void StatsManager::ResetForNewPlayer() {
+    Preferences::Transaction together;
+    unlockedCharacters.SetValue(0);
+    QXPrefs::DeleteKey("WonLevel");  // each player frees the creatures anew
+    for (int id = 0; id < GameConstants::NUM_OF_NODES(); ++id) QXPrefs::DeleteKey(BestScoreKey(id));
+    ResetCachedStars();
+}

@@ -1,0 +1,68 @@
+#include "player/words/DictionaryUpdateNotice.h"
+
+#include <cctype>
+#include <string>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/words/InvalidWordsManager.h"
+#include "player/words/WordMatcher.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/LiveUpdatePort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+constexpr const char* settings = "General Settings";
+
+void Show(std::string text, std::function<void()> onClosed = {}) {
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{
+            .titleKey = "dictionaryUpdate.title", .textKey = std::move(text), .onOk = onClosed, .onCancel = onClosed});
+}
+
+void PayReward(int threshold, int coins) {
+    const bool isPaid = InventoryManager::Instance()->Exchange({{VorlandexInventoryItem::coins, coins}}, [threshold] {
+        InvalidWordsManager& record = InvalidWordsManager::Instance();
+        record.SetNumAcceptedWords(record.NumAcceptedWords() - threshold);
+    });
+    if (isPaid) Analytics::Get().TrackEconomyChange("reward_improved_dictionary", coins);
+}
+
+void CheckForReward() {
+    const int threshold = RemoteValues::Get(settings, "triggerThresholdForRewardForAcceptedWords", 10);
+    if (InvalidWordsManager::Instance().NumAcceptedWords() < threshold) return;
+    const int coins = RemoteValues::Get(settings, "rewardForHelpingImprovingDictionary", 5);
+    Show(Format(Localization::Get("dictionaryUpdate.reward"), {std::to_string(coins)}),
+         [threshold, coins] { PayReward(threshold, coins); });
+}
+
+bool IsNewVersion() {
+    const std::string& language = Localization::Language();
+    const int defaultVersion = language == "English" ? WordMatcher::LOCAL_ENGLisH_VERSION : 1;
+    const int version = Port<LiveUpdatePort>::Get().GetLocalDataVersion(
+        "Dictionaries/" + language, WordMatcher::DATA_FORMAT_VERSION, defaultVersion);
+    const std::string key = "rtgYHj54635^774$$" + language;
+    if (QXPrefs::GetInt(key, defaultVersion) == version) return false;
+    QXPrefs::SetInt(key, version);
+    QXPrefs::Save();
+    return true;
+}
+
+}  // namespace
+
+void TellOfDictionaryUpdate(const SharpDawg& words) {
+    if (!IsNewVersion()) return;
+    std::string list;
+    for (const std::string& word : InvalidWordsManager::Instance().CheckForRewardForReportedWords(words)) {
+        if (!list.empty()) list += ", ";
+        for (const char letter : word) list += static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    }
+    if (list.empty()) return Show("dictionaryUpdate.text");
+    Show(Format(Localization::Get("dictionaryUpdate.approvedSomeWords"), {list}), CheckForReward);
+}

@@ -1,0 +1,288 @@
+#include "player/words/WordMatcher.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <fstream>
+#include <iterator>
+#include <utility>
+
+#include "board/BuiltInWords.h"
+#include "core/App.h"
+#include "core/messages/NotificationCenter.h"
+#include "levels/Letters.h"
+#include "player/words/DictionaryUpdateNotice.h"
+#include "player/words/InvalidWordsManager.h"
+#include "ports/LiveUpdatePort.h"
+#include "ports/Port.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+const Registered<WordMatcher> registered("WordMatcher");
+
+constexpr int longestSearched = 12;
+
+constexpr AwesomenessNotification praise[] = {{"encouragementText.oohLaLa", SoundEvent::OohLaLa},
+                                              {"encouragementText.voila", SoundEvent::Voila},
+                                              {"encouragementText.bombala", SoundEvent::Bombala},
+                                              {"encouragementText.tombola", SoundEvent::Tombola},
+                                              {"encouragementText.hopla", SoundEvent::Hopla}};
+
+std::vector<std::uint8_t> ReadBuiltIn(const std::string& name) {
+    std::ifstream file("assets/dictionaries/" + name + "/dawg", std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+std::shared_ptr<const SharpDawg> Parse(const std::vector<std::uint8_t>& bytes, const std::string& name) {
+    std::string reason;
+    auto graph = SharpDawg::Read(bytes, reason);
+    if (!graph) Log::Error("Dictionary \"", name, "\" can't be used: ", reason);
+    return graph;
+}
+
+template <class Type>
+bool IsReady(const std::future<Type>& future) {
+    return future.valid() && future.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+// Newer ones are counted from there.
+int VersionOfBuiltIn(std::string_view language) {
+    return language == "English" || language == "Arabic" ? WordMatcher::LOCAL_ENGLisH_VERSION : 1;
+}
+
+struct Subscription {
+    Listener listener;
+    NotificationType type;
+};
+
+}  // namespace
+
+void WordMatcher::OnBegin() {
+    for (const AwesomenessNotification& one : praise) encouragements.Add(one);
+    if (!words) InitialiseWordDictionary();
+}
+
+void WordMatcher::InitialiseWordDictionary() {
+    isLoaded = false;
+    words = nullptr;
+    ReadBuiltInDictionary();
+    CheckForUpdate(Localization::Language(), {}, {});  // a newer one may have been downloaded, or come later
+}
+
+void WordMatcher::DownloadWordDictionary(std::string_view language, std::function<void(float)> progress,
+                                         std::function<void(bool)> completion) {
+    CheckForUpdate(language, std::move(progress), std::move(completion));
+}
+
+void WordMatcher::CheckForUpdate(std::string_view language, std::function<void(float)> progress,
+                                 std::function<void(bool)> completion) {
+    const auto consumer = updates.try_emplace(std::string(language), *this, language).first;
+    auto complete = [this, completion = std::move(completion)](bool isUpdated) {
+        isNoticeDue = true;  // only now the version is recorded
+        if (completion) completion(isUpdated);
+    };
+    Port<LiveUpdatePort>::Get().CheckForDataUpdate(*this, consumer->second,
+                                                   {.name = Text("Dictionaries/", language),
+                                                    .dataFormatVersion = std::string(DATA_FORMAT_VERSION),
+                                                    .defaultLocalVersion = VersionOfBuiltIn(language),
+                                                    .onUpdateProgress = std::move(progress),
+                                                    .onComplete = std::move(complete)});
+}
+
+void WordMatcher::Update::UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) {
+    if (language == Localization::Language()) return matcher.UpdateFrom(bytes, std::move(taken));
+    if (taken) taken(false);
+}
+
+void WordMatcher::ReadBuiltInDictionary() {
+    Read([language = Localization::Language()] { return ReadBuiltIn(language); });
+}
+
+void WordMatcher::UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) {
+    Read([copy = std::vector<std::uint8_t>(bytes.begin(), bytes.end())] { return copy; });
+    updateTaken = taken ? std::move(taken) : [](bool) {};
+}
+
+void WordMatcher::Answer(bool isInUse) {
+    if (const Taken taken = std::exchange(updateTaken, {})) taken(isInUse);
+}
+
+// A later call wins: the earlier result is dropped.
+void WordMatcher::Read(std::function<std::vector<std::uint8_t>()> load) {
+    Answer(false);
+    const std::string language = Localization::Language();
+    // A future waits for its worker before it goes: the next worker does that, not the frame.
+    reading =
+        std::async(std::launch::async, [load = std::move(load), language, earlier = std::move(reading)]() mutable {
+            earlier = {};
+            // Arabic uses the letter codes for other letters, so its rude words are a list of their own.
+            const std::string rude = language == "Arabic" ? "RudeWordsArabic" : "RudeWords";
+            return Graphs{Parse(load(), language), Parse(ReadBuiltIn(rude), rude)};
+        });
+}
+
+void WordMatcher::TakeOver(Graphs graphs) {
+    words = std::move(graphs.words);
+    rudeWords = std::move(graphs.rudeWords);
+    isLoaded = true;
+}
+
+void WordMatcher::OnUpdate() {
+    if (IsReady(reading)) UseWhatWasRead();
+    if (words && !reading.valid() && std::exchange(isNoticeDue, false)) TellOfDictionaryUpdate(*words);
+}
+
+void WordMatcher::UseWhatWasRead() {
+    Graphs graphs = reading.get();
+    const bool isInUse = graphs.words != nullptr;
+    // A damaged update leaves the dictionary in use, or comes before there is one.
+    const bool needsBuiltIn = !isInUse && !words && updateTaken;
+    if (isInUse) TakeOver(std::move(graphs));
+    Answer(isInUse);
+    if (needsBuiltIn) ReadBuiltInDictionary();
+}
+
+bool WordMatcher::IsWordValid(std::string_view asked) const {
+    return words && !IsWordRude(asked) && words->ContainsWord(asked);
+}
+
+std::string WordMatcher::Get3LetterWordThatCanBeFormedWith(std::string_view letters) const {
+    return words ? FindThreeLetterWord(*words, letters) : std::string();
+}
+
+void WordMatcher::GetLongestWordsWithLetters(Component& owner, std::string letters, Found found) {
+    Search(owner, std::move(letters), MIN_WORD_LENGTH, longestSearched, std::move(found));
+}
+
+void WordMatcher::GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string letters, Found found) {
+    const int length = static_cast<int>(lastWord.size());
+    Search(owner, std::move(letters), length, length, std::move(found));
+}
+
+// The worker holds its own share of the graphs: a new dictionary may come meanwhile.
+void WordMatcher::Search(Component& owner, std::string letters, int minimum, int maximum, Found found) {
+    const std::string alphabet(Letters::Of(Localization::Language()).Alphabet());
+    auto search = std::make_shared<std::future<std::vector<std::string>>>(
+        std::async(std::launch::async,
+                   [graph = words, rude = rudeWords, letters = std::move(letters), minimum, maximum, alphabet] {
+                       return graph ? graph->GetLongestWordsWithLetters(letters, minimum, maximum, alphabet, rude.get())
+                                    : std::vector<std::string>();
+                   }));
+    owner.Start(Deliver(std::move(search), std::move(found)));
+}
+
+Routine WordMatcher::Deliver(std::shared_ptr<std::future<std::vector<std::string>>> search, Found found) {
+    while (!IsReady(*search)) co_await NextFrame();
+    found(search->get());
+}
+
+// ---- the word
+
+void WordMatcher::OnEnable() {
+    using enum NotificationType;
+    const Subscription all[] = {{{this, &WordMatcher::OnLetterSelected}, LetterSelected},
+                                {{this, &WordMatcher::OnAddJokerLetter}, AddJokerLetter},
+                                {{this, &WordMatcher::OnSetJokerLetter}, SetJokerLetter},
+                                {{this, &WordMatcher::OnLetterDeselected}, LetterDeselected},
+                                {{this, &WordMatcher::OnSelectedLetterRemoved}, SelectedLetterRemoved},
+                                {{this, &WordMatcher::Clear}, WordCancelled},
+                                {{this, &WordMatcher::ResetWord}, GameStart},
+                                {{this, &WordMatcher::ProcessSelectedLetters}, ProcessWordImmediately},
+                                {{this, &WordMatcher::OnWordMatched}, WordMatched},
+                                {{this, &WordMatcher::OnLevelEnded}, GameWon},
+                                {{this, &WordMatcher::OnLevelEnded}, GameLost}};
+    for (const Subscription& one : all) NotificationCenter::AddListener(one.listener, one.type);
+}
+
+void WordMatcher::OnDisable() {
+    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}
+
+void WordMatcher::PlayOn(TilePuzzleController* newLevel) {
+    selected.clear();  // its tiles belong to the old level
+    word.clear();
+    level = newLevel;
+}
+
+void WordMatcher::TellWord() const { NotificationCenter::Post(NotificationType::WordBeingBuiltUpdate, word); }
+
+void WordMatcher::Append(WordLetter letter) {
+    selected.push_back(letter);
+    word += letter.letter;
+    TellWord();
+    if (SoundManager* sounds = SoundManager::Find()) sounds->PlayLetterSound(letter.letter, CurrentWordLength());
+}
+
+int WordMatcher::PositionOf(const Tile& tile) const {
+    const auto found = std::ranges::find(selected, &tile, &WordLetter::tile);
+    return found == selected.end() ? -1 : static_cast<int>(found - selected.begin());
+}
+
+void WordMatcher::OnLetterSelected(const Notification& note) {
+    Tile* tile = note.Get<Tile*>();
+    tile->isLetterSelected = true;
+    Append({tile, tile->letter});
+}
+
+void WordMatcher::OnAddJokerLetter(const Notification& note) { Append({nullptr, LowerLetter(note.Get<char>())}); }
+
+void WordMatcher::OnSetJokerLetter(const Notification& note) {
+    if (word.empty()) return;
+    selected.pop_back();
+    word.pop_back();
+    Append({nullptr, LowerLetter(note.Get<char>())});
+}
+
+void WordMatcher::OnLetterDeselected(const Notification& note) {
+    const int index = note.Get<int>();
+    if (index < 0 || index >= CurrentWordLength()) return;
+    if (Tile* tile = selected[static_cast<std::size_t>(index)].tile) tile->isLetterSelected = false;
+    selected.erase(selected.begin() + index);
+    word.erase(static_cast<std::size_t>(index), 1);
+    TellWord();
+    SoundManager::PlayWithPitch(SoundEvent::LetterSelected, 1 + 0.1f * static_cast<float>(CurrentWordLength()));
+}
+
+void WordMatcher::OnSelectedLetterRemoved() { NotificationCenter::Post(NotificationType::WordCancelled); }
+
+void WordMatcher::Clear() {
+    for (const WordLetter& letter : selected) {
+        if (letter.tile) letter.tile->isLetterSelected = false;
+    }
+    selected.clear();
+    word.clear();
+}
+
+void WordMatcher::ResetWord() {
+    Clear();
+    TellWord();
+}
+
+void WordMatcher::ProcessSelectedLetters() {
+    if (!level || word.empty() || !level->player.IsAwaited()) return;
+    lastWord = word;
+    const std::vector<WordLetter> submitted = selected;
+    Clear();  // the tiles of a refused word can be chosen again
+    level->player.SubmitWord(submitted);
+    TellWord();
+}
+
+void WordMatcher::OnWordMatched(const Notification& note) {
+    const bool isLong = note.Get<std::string_view>().size() >= MIN_WORD_LENGTH_TO_GIVE_ENCOURAGEMENT;
+    if (!isLong || !level || level->start.isEndless) return;
+    const AwesomenessNotification& encouragement = encouragements.Next();
+    NotificationCenter::Post(NotificationType::EncouragePlayer, encouragement.textKey);
+    SoundManager::Play(encouragement.soundEvent);
+}
+
+// A level that is left without a result adds nothing to the record of refused words.
+void WordMatcher::OnLevelEnded() {
+    if (!level || !level->ending.Result()) return;
+    const Letters& letters = Letters::Of(level->start.language);
+    std::vector<std::string> refused;
+    for (const std::string& one : level->progress.statistics.wordsSpelledIncorrectly)
+        refused.push_back(letters.GetWordWithProperCharacters(one));
+    if (!refused.empty()) InvalidWordsManager::Instance().AddInvalidWords(refused);
+}

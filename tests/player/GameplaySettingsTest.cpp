@@ -1,0 +1,39 @@
+#include "player/inventory/GameplaySettings.h"
+
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "core/settings/RemoteValues.h"
+
+using Item = VorlandexInventoryItem;
+
+class GameplaySettingsTest : public testing::Test {
+  protected:
+    ~GameplaySettingsTest() override { RemoteValues::ReturnToBuiltIn(); }
+    GameplaySettings settings;
+};
+
+TEST_F(GameplaySettingsTest, BuiltInValuesApplyOffline) {
+    EXPECT_EQ(*settings.GetPowerUpSetting(Item::lives), (PowerUpSetting{3, true, 5, 1800}));
+    EXPECT_EQ(*settings.GetPowerUpSetting(Item::Sunchest), (PowerUpSetting{3, true, 20, 0}));
+    EXPECT_EQ(settings.GetPowerUpSetting(Item::unlimitedLives), nullptr);
+    EXPECT_EQ(settings.continueGameOfferPrice, 5);
+    EXPECT_EQ(settings.GetChestLoot(ChestType::gold)[3], (ChestLoot{{Item::coins, 50}, 1}));
+    EXPECT_EQ(settings.GetChestLoot(ChestType::sunChest).size(), 10u);
+    EXPECT_EQ(settings.MaxMultiplayerWinPrize(), 10);
+}
+
+TEST_F(GameplaySettingsTest, BadRemoteNumbersLeaveMaximumAndPeriod) {
+    RemoteValues::Replace(
+        "Items", Json{{"lives", "free,0,true,0,soon"}, {"joker", "-4,0,true,2,60"}, {"Nothing", "1,0,true,1,1"}});
+    RemoteValues::Replace("IAP", Json{{"coinPackSizesForBuild631+", "1,2,3"}});
+    RemoteValues::Replace("Chest: Gold", Json{{"item1", "3,gems,5"}, {"item2", "2,joker,1"}, {"item4", "1,joker,1"}});
+    settings.ApplyRemoteValues();
+    EXPECT_EQ(*settings.GetPowerUpSetting(Item::lives), (PowerUpSetting{0, true, 5, 1800}));
+    EXPECT_EQ(*settings.GetPowerUpSetting(Item::joker), (PowerUpSetting{5, true, 2, 60}));
+    EXPECT_EQ(settings.coinPacks.size(), 7u);
+    EXPECT_EQ(settings.coinPacks[0], 10);
+    EXPECT_EQ(settings.GetChestLoot(ChestType::gold),
+              (std::vector<ChestLoot>{{{Item::coins, 3}, 5}, {{Item::joker, 2}, 1}}));
+}

@@ -1,0 +1,88 @@
+#include "board/words/DawgBuilder.h"
+#include "board/words/SharpDawg.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "player/words/DictionaryUpdateNotice.h"
+#include "player/words/InvalidWordsManager.h"
+#include "ports/LiveUpdatePort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "tests/player/PlayerTest.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+using Words = std::vector<std::string>;
+
+struct Updates : LiveUpdatePort {
+    int GetLocalDataVersion(std::string_view, std::string_view, int) const override { return version; }
+    int version = 7;
+};
+
+struct Dialogs {
+    Dialogs() { NotificationCenter::AddListener({this, &Dialogs::OnShow}, NotificationType::UI_ShowModalDialog); }
+    ~Dialogs() { NotificationCenter::RemoveReceiver(this); }
+    void OnShow(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>()); }
+    std::vector<ModalDialogInfo> shown;
+};
+
+class InvalidWordsTest : public PlayerTest {
+  protected:
+    void SetUp() override {
+        QXPrefs::SetString("Language", "English");
+        Localization::Unload();
+        Port<LiveUpdatePort>::Register(&updates);
+    }
+    void TearDown() override {
+        Port<LiveUpdatePort>::Register(nullptr);
+        Localization::Unload();
+    }
+    static std::shared_ptr<const SharpDawg> Dictionary(const Words& words) {
+        std::string reason;
+        return SharpDawg::Read(BuildDawgFile(words), reason);
+    }
+    Updates updates;
+    InvalidWordsManager& record = InvalidWordsManager::Instance();
+};
+
+TEST_F(InvalidWordsTest, CountsTriedWordsForEachLanguageUntilTheyAreReported) {
+    record.AddInvalidWords(Words{"cat", "", "dgo", "cat"});
+    EXPECT_EQ(QXPrefs::GetString("EnglishDFGgij5%4545F12"), "cat,dgo,");
+    EXPECT_EQ(QXPrefs::GetString("EnglishugRjsBl34058#@"), "2,1,");
+    record.AddInvalidWords(Words{"dgo", "dgo", "owl"});
+    EXPECT_EQ(record.GetInvalidWordsSortedByFrequency(), (Words{"dgo", "cat", "owl"}));
+
+    record.MarkAsReported(Words{"cat", "owl"});
+    EXPECT_EQ(record.GetNumOfInvalidWords(), 1);
+    record.DeleteAllInvalidWords();
+    EXPECT_EQ(record.GetNumOfInvalidWords(), 0);
+    EXPECT_EQ(record.GetReportedWords(), (Words{"cat", "owl"}));
+
+    Localization::SetLanguage("German");
+    EXPECT_TRUE(record.GetReportedWords().empty());
+}
+
+TEST_F(InvalidWordsTest, AnUpdateIsToldOnceAndReportedWordsThatItHoldsArePaid) {
+    const auto words = Dictionary({"cat", "owl"});
+    const Dialogs dialogs;
+    record.SetNumAcceptedWords(8);
+    record.MarkAsReported(Words{"cat", "cat", "dgo", "D\xC3\x9C"});
+    TellOfDictionaryUpdate(*words);
+    EXPECT_TRUE(dialogs.shown.empty()) << "it is the version that came with the game";
+
+    updates.version = 8;
+    TellOfDictionaryUpdate(*words);
+    TellOfDictionaryUpdate(*words);
+    ASSERT_EQ(dialogs.shown.size(), 1u);
+    EXPECT_NE(dialogs.shown[0].textKey.find("CAT, CAT"), std::string::npos);
+    EXPECT_EQ(record.GetReportedWords(), (Words{"dgo", "D\xC3\x9C"}));
+    EXPECT_EQ(record.NumAcceptedWords(), 10);
+
+    dialogs.shown[0].onOk();
+    ASSERT_EQ(dialogs.shown.size(), 2u);
+    dialogs.shown[1].onCancel();
+    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::coins), 5);
+    EXPECT_EQ(record.NumAcceptedWords(), 0);
+}
+
+}  // namespace

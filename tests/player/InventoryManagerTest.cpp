@@ -1,0 +1,201 @@
+#include "player/inventory/InventoryManager.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/FreeHeartsPort.h"
+#include "ports/Port.h"
+#include "ports/StorePort.h"
+#include "tests/player/PlayerTest.h"
+
+using namespace std::chrono_literals;
+using Item = VorlandexInventoryItem;
+
+namespace {
+
+template <class Payload = Item>
+struct Hearer {
+    explicit Hearer(NotificationType type) { NotificationCenter::AddListener({this, &Hearer::Hear}, type); }
+    ~Hearer() { NotificationCenter::RemoveReceiver(this); }
+    void Hear(const Notification& note) { items.push_back(note.Get<Payload>()); }
+    std::vector<Payload> items;
+};
+
+}  // namespace
+
+using InventoryManagerTest = PlayerTest;
+
+TEST_F(InventoryManagerTest, BeginsWithFullRefillsAndNothingElse) {
+    EXPECT_EQ(inventory->GetInventoryJSON(),
+              R"({"removeSingleTilePowerUp":1,"joker":1,"lives":5,"findLongestWord":1})");
+    EXPECT_EQ(inventory->GetTotalPowerUpsAvailable(), 3);
+}
+
+TEST_F(InventoryManagerTest, AnExchangeHappensWholeOrNotAtAll) {
+    inventory->AddToItem(Item::coins, 10);
+    const Hearer updated(NotificationType::InventoryUpdated);
+    const Hearer<int> spent(NotificationType::VirtualCurrencySpend);
+    EXPECT_FALSE(inventory->Exchange({{Item::joker, 3}, {Item::coins, -11}}));
+    EXPECT_FALSE(inventory->Exchange({{Item::coins, -6}, {Item::coins, -6}}));
+    EXPECT_EQ(inventory->GetItemCount(Item::joker), 1);
+    EXPECT_EQ(inventory->GetItemCount(Item::coins), 10);
+    EXPECT_TRUE(updated.items.empty() && spent.items.empty());
+
+    EXPECT_TRUE(inventory->Exchange({{Item::joker, 3}, {Item::coins, -10}}));
+    EXPECT_EQ(inventory->GetItemCount(Item::joker), 4);
+    EXPECT_EQ(updated.items, (std::vector{Item::joker, Item::coins}));
+    EXPECT_EQ(spent.items, std::vector{10});
+}
+
+TEST_F(InventoryManagerTest, HugeCountsAreHeldNotWrapped) {
+    for (int i = 0; i < 3; ++i) inventory->AddToItem(Item::coins, 2'000'000'000);
+    EXPECT_EQ(inventory->GetItemCount(Item::coins), 100'000'000);
+}
+
+TEST_F(InventoryManagerTest, NothingIsConsumedThatIsNotHeld) {
+    struct Reports : AnalyticsPort {
+        void SendEvent(std::string_view name, const AnalyticsProperties&, const EconomyChange& change) override {
+            events.push_back(Text(name, " ", change[0].name, " ", change[0].value));
+        }
+        std::vector<std::string> events;
+    } reports;
+    Analytics::Register(&reports);
+    EXPECT_FALSE(inventory->Consume(Item::placeGemPowerUp, false));
+    EXPECT_TRUE(inventory->Consume(Item::joker, false));
+    EXPECT_TRUE(inventory->Consume(Item::lives, true));
+    EXPECT_EQ(reports.events, std::vector<std::string>{"inventory_item_consumed joker -1"});
+    Analytics::Register(nullptr);
+}
+
+TEST_F(InventoryManagerTest, EquippedItemsAreConsumedInTheOrderChosen) {
+    for (Item item : {Item::beginWithBomb, Item::beginWithGem, Item::joker}) {
+        inventory->AddToItem(item, 1);
+        inventory->ToggleEquip(item);
+    }
+    inventory->ToggleEquip(Item::joker);
+    const Hearer consumed(NotificationType::ConsumedEquippedItem);
+    inventory->ConsumeEquipItems(false);
+    EXPECT_EQ(inventory->Equipped(), (std::vector{Item::beginWithBomb, Item::beginWithGem}));
+
+    inventory->AddToItem(Item::beginWithBomb, 1);
+    inventory->AddToItem(Item::beginWithGem, 1);
+    inventory->ConsumeEquipItems(true);
+    EXPECT_TRUE(inventory->Equipped().empty());
+    EXPECT_EQ(consumed.items, (std::vector{Item::beginWithBomb, Item::beginWithGem}));
+}
+
+TEST_F(InventoryManagerTest, LivesComeBackOneByOneWhilePlayingAndAway) {
+    inventory->Consume(Item::lives, true);
+    Frames(1, 600);
+    inventory->Consume(Item::lives, true);
+    EXPECT_EQ(inventory->GetSecondsToReplenish(Item::lives), 1200) << "the second use does not restart the period";
+    Frames(2, 600);
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 4);
+    ComeBackAfter(29min);
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 4);
+    ComeBackAfter(1min);
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 5);
+    EXPECT_EQ(inventory->GetSecondsToReplenish(Item::lives), 0);
+}
+
+TEST_F(InventoryManagerTest, AWeekOfPlayingEveryEightHours) {
+    constexpr int price = 5, stack = 3;
+    int visits = 0;
+    for (; visits < 21; ++visits) {
+        SCOPED_TRACE(visits);
+        EXPECT_EQ(inventory->GetItemCount(Item::lives), 5);
+        EXPECT_EQ(inventory->GetItemCount(Item::joker), 1);
+        EXPECT_EQ(inventory->GetItemCount(Item::findLongestWord), visits % 3 == 0) << "one a day";
+
+        while (lives->CanPlay()) lives->ConsumeLife();
+        inventory->Consume(Item::joker, false);
+        inventory->Consume(Item::findLongestWord, false);
+        inventory->AddToItem(Item::coins, 2 * price * stack);
+        EXPECT_TRUE(inventory->Exchange({{Item::coins, -price * stack}, {Item::beginWithGem, stack}}));
+        inventory->ToggleEquip(Item::beginWithGem);
+        inventory->ConsumeEquipItems(true);
+        ComeBackAfter(8h);
+    }
+    EXPECT_EQ(inventory->GetItemCount(Item::coins), visits * price * stack);
+    EXPECT_EQ(inventory->GetItemCount(Item::beginWithGem), visits * (stack - 1));
+}
+
+TEST_F(InventoryManagerTest, AWallClockThatIsMovedNeitherFreezesNorFills) {
+    inventory->Consume(Item::lives, true);
+    inventory->Consume(Item::lives, true);
+    for (const auto move : {-48h, 96h, -24h}) {
+        SCOPED_TRACE(move.count());
+        MoveWallClock(move);
+        Frames(2, 1);
+        EXPECT_EQ(inventory->GetItemCount(Item::lives), 3);
+        ComeBackAfter(1min);
+        EXPECT_EQ(inventory->GetItemCount(Item::lives), 3);
+    }
+    ComeBackAfter(27min);
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 4);
+}
+
+TEST_F(InventoryManagerTest, TimeCountsWhileTheDeviceIsOffAndRefillsSurviveAClockThatIsBehind) {
+    inventory->Consume(Item::lives, true);
+    inventory->Consume(Item::lives, true);
+    Clock::DriveByHand(Clock::Utc() + 30min);
+    StartGame();
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 4);
+    Clock::DriveByHand(Clock::Utc() - 48h);
+    StartGame();
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 4);
+    ComeBackAfter(30min);
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 5);
+}
+
+TEST_F(InventoryManagerTest, RemoteRulesHoldAtOnce) {
+    inventory->Consume(Item::lives, true);
+    RemoteValues::Replace("Items", Json{{"lives", "3,0,true,7,60"}});
+    GameplaySettings::Instance()->ApplyRemoteValues();
+    Frames(1, 180);
+    Frames(1, 1);
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 7);
+    RemoteValues::ReturnToBuiltIn();
+}
+
+TEST_F(InventoryManagerTest, FirstLaunchCoinsAreGivenOnce) {
+    struct Store : StorePort {
+        void StartFirstLaunchWallet() override {
+            ++visits;
+            for (int i = 0; i < 2; ++i) NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
+        }
+        int visits = 0;
+    } store;
+    Port<StorePort>::Register(&store);
+    StartGame();
+    StartGame();
+    Port<StorePort>::Register(nullptr);
+    EXPECT_EQ(store.visits, 1);
+    EXPECT_EQ(inventory->GetItemCount(Item::coins), 30);
+}
+
+TEST_F(InventoryManagerTest, PlayingCostsALifeUnlessWonOrUnlimited) {
+    lives->ConsumeLife();
+    EXPECT_EQ(lives->Lives(), 4);
+    NotificationCenter::Post(NotificationType::GameWon);
+    EXPECT_EQ(lives->Lives(), 5);
+    NotificationCenter::Post(NotificationType::GameWon);
+    EXPECT_EQ(lives->Lives(), 5);
+
+    struct Hearts : FreeHeartsPort {
+        void Activate(int moreHours) override { hours += moreHours; }
+        bool IsRunning() const override { return hours > 0; }
+        int hours = 0;
+    } hearts;
+    Port<FreeHeartsPort>::Register(&hearts);
+    while (lives->CanPlay()) lives->ConsumeLife();
+    EXPECT_EQ(lives->Lives(), 0);
+    inventory->AddToItem(Item::unlimitedLives, 3);
+    EXPECT_EQ(hearts.hours, 3);
+    EXPECT_TRUE(lives->CanPlay());
+    lives->ConsumeLife();
+    EXPECT_EQ(lives->Lives(), 0);
+    Port<FreeHeartsPort>::Register(nullptr);
+}

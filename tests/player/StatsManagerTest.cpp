@@ -1,0 +1,69 @@
+#include "player/stats/StatsManager.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "player/levels/LevelsManager.h"
+#include "tests/player/PlayerTest.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+struct Numbers {
+    explicit Numbers(NotificationType type) { NotificationCenter::AddListener({this, &Numbers::Hear}, type); }
+    ~Numbers() { NotificationCenter::RemoveReceiver(this); }
+    void Hear(const Notification& note) { values.push_back(note.Get<int>()); }
+    std::vector<int> values;
+};
+
+}  // namespace
+
+class StatsManagerTest : public PlayerTest {
+  protected:
+    StatsManagerTest() { Localization::SetLanguage("English"); }
+    StatsManager& stats = Object::Create("stats").Add<StatsManager>();
+};
+
+TEST_F(StatsManagerTest, ALevelStartsWithTheStarsItHad) {
+    stats.CalculateCachedStarsForLevelWithScore(40, 1'000'000);
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 41);
+    NotificationCenter::Post(NotificationType::GameStart);
+    Frames(1, 12);
+    EXPECT_EQ(stats.GetLastGameStars(), 3);
+    EXPECT_DOUBLE_EQ(stats.GetLevelDuration(), 12);
+}
+
+TEST_F(StatsManagerTest, StarsAndBestScoresOnlyRise) {
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(7);
+    EXPECT_EQ(stats.CalculateCachedStarsForLevelWithScore(7, level.silverThreshold), 2);
+    EXPECT_EQ(stats.CalculateCachedStarsForLevelWithScore(7, level.bronzeThreshold), 1);
+    EXPECT_EQ(stats.GetCachedStarsForLevel(7), 2);
+    EXPECT_EQ(stats.CalculateCachedStarsForLevelWithScore(5, level.goldThreshold * 9), 3);
+    EXPECT_EQ(stats.NumOfStarsForIsland(1), 5);
+    EXPECT_EQ(stats.NumOfStarsInAllIslands(), 5);
+    EXPECT_EQ(stats.CalculateCachedStarsForLevelWithScore(510, 1'000'000), 0);
+
+    EXPECT_TRUE(stats.SetBestScoreForLeaderBoard(41, 700));
+    EXPECT_FALSE(stats.SetBestScoreForLeaderBoard(41, 700));
+    EXPECT_EQ(stats.GetBestScoreForLevel(40), 700);
+
+    stats.ResetForNewPlayer();
+    EXPECT_EQ(stats.GetBestScoreForLevel(40), 0);
+    EXPECT_EQ(stats.NumOfStarsInAllIslands(), 0);
+}
+
+TEST_F(StatsManagerTest, TheEndOfAnIslandFreesItsCreatureOnce) {
+    const Numbers unlocked(NotificationType::UnlockedCharacter);
+    EXPECT_FALSE(stats.HasAlreadyWonLevel(0));
+    stats.JustWonLevel(4);
+    stats.JustWonLevel(4);
+    EXPECT_EQ(unlocked.values, std::vector{0});
+    EXPECT_TRUE(stats.HasAlreadyWonLevel(4));
+    EXPECT_FALSE(stats.HasAlreadyWonLevel(5));
+
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 10);
+    EXPECT_EQ(stats.NumOfUnlockedCharacters(), 2);
+    EXPECT_EQ(stats.NumOfLevelsCompleted(), 10);
+    EXPECT_EQ(unlocked.values.size(), 1u) << "only the end of an island shows it";
+
+    stats.ResetForNewPlayer();
+    EXPECT_FALSE(stats.HasAlreadyWonLevel(4));
+}

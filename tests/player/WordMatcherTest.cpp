@@ -1,0 +1,209 @@
+#include "player/words/WordMatcher.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <optional>
+#include <set>
+#include <thread>
+
+#include "board/words/DawgBuilder.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "engine/run/Frame.h"
+#include "engine/time/Clock.h"
+#include "player/words/InvalidWordsManager.h"
+#include "ports/LiveUpdatePort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "tests/board/TestLevel.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+class WordMatcherTest : public testing::Test {
+  protected:
+    void SetUp() override {
+        Clock::DriveByHand();
+        QXPrefs::DeleteAll();
+        QXPrefs::SetString("Language", "English");
+        Localization::Unload();
+        matcher = Object::Create("words").Add<WordMatcher>();
+        WaitForDictionary();
+    }
+    void TearDown() override {
+        World::Clear();
+        QXPrefs::DeleteAll();
+        Localization::Unload();
+    }
+    template <class Condition>
+    static void WaitUntil(const Condition& holds) {
+        for (int i = 0; i < 5000 && !holds(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            RunFrame();
+        }
+    }
+    void WaitForDictionary() const {
+        WaitUntil([this] { return matcher->IsDictionaryLoaded() || matcher->HasNoDictionary(); });
+    }
+    const Log::Capture quiet;
+    Handle<WordMatcher> matcher;
+};
+
+TEST_F(WordMatcherTest, JudgesByTheLanguageAndKeepsWhatItHasWhenAnUpdateIsDamaged) {
+    ASSERT_TRUE(matcher->IsDictionaryLoaded());
+    EXPECT_TRUE(matcher->IsWordValid("island"));
+    EXPECT_FALSE(matcher->IsWordValid("islamd"));
+    EXPECT_TRUE(matcher->IsWordRude("shit"));
+    EXPECT_FALSE(matcher->IsWordValid("shit"));
+
+    const std::uint8_t damaged[] = {1, 2, 3};
+    std::optional<bool> isInUse;
+    const auto remember = [&isInUse](bool isTaken) { isInUse = isTaken; };
+    matcher->UpdateFrom(damaged, remember);
+    WaitUntil([&isInUse] { return isInUse.has_value(); });
+    EXPECT_EQ(isInUse, false);
+    EXPECT_TRUE(matcher->IsWordValid("island"));
+
+    Localization::SetLanguage("German");
+    matcher->InitialiseWordDictionary();
+    EXPECT_FALSE(matcher->IsDictionaryLoaded());
+    matcher->UpdateFrom(damaged, {});  // before there is a dictionary to keep
+    WaitUntil([this] { return matcher->IsDictionaryLoaded(); });
+    EXPECT_TRUE(matcher->IsWordValid("m!dchen"));
+}
+
+TEST_F(WordMatcherTest, ADownloadedDictionaryServesItsOwnLanguageAndIsTold) {
+    struct Server : LiveUpdatePort {
+        Server() { Port<LiveUpdatePort>::Register(this); }
+        ~Server() override { Port<LiveUpdatePort>::Register(nullptr); }
+        int GetLocalDataVersion(std::string_view, std::string_view, int builtIn) const override {
+            return version.value_or(builtIn);
+        }
+        void CheckForDataUpdate(Component&, ILiveUpdateable& consumer, LiveUpdateCheck check) override {
+            consumers.push_back(&consumer);
+            checks.push_back(std::move(check));
+        }
+        std::optional<int> version;
+        std::vector<ILiveUpdateable*> consumers;
+        std::vector<LiveUpdateCheck> checks;
+    } server;
+    struct Notice {
+        Notice() { NotificationCenter::AddListener({this, &Notice::OnShow}, NotificationType::UI_ShowModalDialog); }
+        ~Notice() { NotificationCenter::RemoveReceiver(this); }
+        void OnShow(const Notification& note) { texts.push_back(note.Get<ModalDialogInfo>().textKey); }
+        std::vector<std::string> texts;
+    } notice;
+    matcher->InitialiseWordDictionary();
+    Localization::SetLanguage("German");
+    matcher->InitialiseWordDictionary();
+    WaitForDictionary();
+    ASSERT_EQ(server.checks.size(), 2u);
+    EXPECT_EQ(server.checks[0].defaultLocalVersion, 7);
+    EXPECT_EQ(server.checks[1].defaultLocalVersion, 1);
+
+    const std::vector<std::uint8_t> file = BuildDawgFile({"qqq"});
+    std::vector<bool> taken;
+    for (ILiveUpdateable* consumer : server.consumers) {
+        consumer->UpdateFrom(file, [&taken](bool isInUse) { taken.push_back(isInUse); });
+    }
+    WaitUntil([&taken] { return taken.size() == 2; });
+    EXPECT_EQ(taken, (std::vector{false, true})) << "the player no longer plays in English";
+    EXPECT_TRUE(matcher->IsWordValid("qqq"));
+
+    InvalidWordsManager::Instance().MarkAsReported(std::vector<std::string>{"qqq"});
+    server.version = 2;
+    server.checks[1].onComplete(true);
+    RunFrame();
+    ASSERT_EQ(notice.texts.size(), 1u);
+    EXPECT_NE(notice.texts[0].find("QQQ"), std::string::npos);
+}
+
+TEST_F(WordMatcherTest, TheWordFollowsTapsAndJokers) {
+    Tile c, a, t;
+    c.letter = 'c';
+    a.letter = 'a';
+    t.letter = 't';
+    for (Tile* tile : {&c, &a, &t}) NotificationCenter::Post(NotificationType::LetterSelected, tile);
+    EXPECT_EQ(matcher->Word(), "cat");
+    NotificationCenter::Post(NotificationType::LetterDeselected, 0);
+    EXPECT_EQ(matcher->Word(), "at");
+    EXPECT_FALSE(c.isLetterSelected);
+    EXPECT_TRUE(t.isLetterSelected);
+    NotificationCenter::Post(NotificationType::AddJokerLetter, 'E');
+    NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
+    EXPECT_EQ(matcher->Word(), "ats");
+    NotificationCenter::Post(NotificationType::LetterDeselected, 7);
+    NotificationCenter::Post(NotificationType::WordCancelled);
+    EXPECT_EQ(matcher->Word(), "");
+    EXPECT_FALSE(t.isLetterSelected);
+    NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
+    EXPECT_EQ(matcher->Word(), "") << "there is no joker to set";
+}
+
+TEST_F(WordMatcherTest, TheLettersOfARefusedWordCanBeChosenAgain) {
+    const LevelTemplate level = DrawLevel("RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG");
+    const WordsOf noWords;
+    TilePuzzleController running({.level = &level, .language = "English", .words = &noWords});
+    running.StartGame();
+    running.StartPlaying();
+    Settle(running);
+    matcher->PlayOn(&running);
+
+    Tile* tile = running.grid.GetTile({0, 0});
+    tile->letter = 'x';
+    NotificationCenter::Post(NotificationType::LetterSelected, tile);
+    NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+    EXPECT_EQ(running.progress.Moves().movesDone, 1);
+    EXPECT_FALSE(tile->isLetterSelected);
+    matcher->PlayOn(nullptr);
+}
+
+TEST_F(WordMatcherTest, LongWordsArePraisedAndRefusedOnesRememberedAtTheLevelsEnd) {
+    struct Praise {
+        Praise() { NotificationCenter::AddListener({this, &Praise::OnPraise}, NotificationType::EncouragePlayer); }
+        ~Praise() { NotificationCenter::RemoveReceiver(this); }
+        void OnPraise(const Notification& note) { heard.emplace(note.Get<std::string_view>()); }
+        std::set<std::string> heard;
+    } praise;
+    const std::string_view board = "RRBRGGYG BGYBYBRY YBRGRYGB GYGYBGBR RGBRYRYG BRYGBGRY YBGBYRGR GYRYGBYB";
+    const LevelTemplate drawn = DrawLevel(board);
+    TilePuzzleController level(StartOf(drawn, board));
+    matcher->PlayOn(&level);
+    NotificationCenter::Post(NotificationType::WordMatched, "cat");
+    EXPECT_TRUE(praise.heard.empty());
+    for (int i = 0; i < 5; ++i) NotificationCenter::Post(NotificationType::WordMatched, "cats");
+    EXPECT_EQ(praise.heard.size(), 5u) << "none comes twice before all have come";
+
+    level.progress.statistics.wordsSpelledIncorrectly = {"dgo", "dgo"};
+    NotificationCenter::Post(NotificationType::GameLost);
+    EXPECT_EQ(InvalidWordsManager::Instance().GetNumOfInvalidWords(), 0) << "the level was left";
+    level.ending.Decide(false);
+    NotificationCenter::Post(NotificationType::GameLost);
+    EXPECT_EQ(InvalidWordsManager::Instance().GetInvalidWordsSortedByFrequency(), std::vector<std::string>{"dgo"});
+    matcher->PlayOn(nullptr);
+}
+
+TEST_F(WordMatcherTest, SearchesAnswerInALaterFrameUnlessTheirOwnerIsGone) {
+    std::vector<std::string> found;
+    Object& asker = Object::Create("asker");
+    struct Asker : Component {};
+    matcher->GetLongestWordsWithLetters(asker.Add<Asker>(), "dnalsi", [&found](const auto& words) { found = words; });
+    EXPECT_TRUE(found.empty());
+    WaitUntil([&found] { return !found.empty(); });
+    EXPECT_EQ(found, std::vector<std::string>{"island"});
+
+    bool isAnswered = false;
+    matcher->GetLongestWordsWithLetters(*asker.Get<Asker>(), "dnalsi",
+                                        [&isAnswered](const auto&) { isAnswered = true; });
+    asker.DestroyNow();
+    for (int i = 0; i < 50; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        RunFrame();
+    }
+    EXPECT_FALSE(isAnswered);
+}
+
+}  // namespace

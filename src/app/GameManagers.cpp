@@ -1,6 +1,7 @@
 #include "app/GameManagers.h"
 
 #include "app/LanguageSwitch.h"
+#include "app/PublisherLink.h"
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
@@ -39,6 +40,7 @@ void GameManagers::OnCreate() {
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
+    Make<PublisherLink>();     // events carry its ids: before anybody who reports one
     Make<GameplaySettings>();  // the inventory reads its rules
     Make<InventoryManager>();
     Make<LiveManager>();    // lives are items

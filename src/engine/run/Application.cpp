@@ -39,7 +39,7 @@ constexpr const char* usage =
     "  --fast               as fast as the machine can\n"
     "  --seed N             fixes every draw that has no seed of its own\n";
 
-constexpr double frameSeconds = 1.0 / 60;
+constexpr double frameSeconds = 1.0 / Application::framesPerSecond;
 
 bool isQuitting = false;
 

@@ -48,6 +48,6 @@ void ReportEvent(benchmark::State& state) {
     Preferences::Close();
     std::filesystem::remove_all(folder);
 }
-BENCHMARK(ReportEvent)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(5000);
+BENCHMARK(ReportEvent)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
 }  // namespace

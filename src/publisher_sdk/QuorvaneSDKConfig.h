@@ -14,11 +14,11 @@ namespace Quorvane {
 
 // What the makers are given for a game.
 struct GameConfigInfo {
-    std::string gameName;
-    std::string gameId;
-    std::string gameIdAbbr;
-    std::string systemId;
-    std::string configKey;  // a JSON document in Base64
+    std::string gameName = {};
+    std::string gameId = {};
+    std::string gameIdAbbr = {};
+    std::string systemId = {};
+    std::string configKey = {};  // a JSON document in Base64
 };
 
 struct QuorvaneSDKConfig {

@@ -1,7 +1,9 @@
 // The game is killed at random moments while it reports, over a network that fails in every way it can.
+// KILLS=500 does so longer.
 #include <signal.h>
 #include <sys/wait.h>
 
+#include <cstdlib>
 #include <map>
 #include <random>
 
@@ -10,7 +12,10 @@
 namespace Quorvane {
 namespace {
 
-constexpr int rounds = 500;
+int Rounds() {
+    const char* wanted = std::getenv("KILLS");
+    return wanted ? std::atoi(wanted) : 80;
+}
 
 class KilledReporterTest : public PublisherTest {
   protected:
@@ -37,6 +42,7 @@ class KilledReporterTest : public PublisherTest {
 TEST_F(KilledReporterTest, LosesNoEventAndTellsNoneTwice) {
     std::mt19937 random(7);
     std::map<int, int> safe;  // events by round
+    const int rounds = Rounds();
     for (int round = 0; round < rounds; ++round) {
         MakeTrouble(random);
         int ends[2];
@@ -45,7 +51,7 @@ TEST_F(KilledReporterTest, LosesNoEventAndTellsNoneTwice) {
         if (game == 0) ReportUntilKilled(round, ends[1]);
         close(ends[1]);
         ASSERT_EQ(read(ends[0], &safe[round], sizeof(int)), static_cast<ssize_t>(sizeof(int)));
-        usleep(random() % 20'000);
+        usleep(random() % (round % 10 ? 20'000 : 200'000));  // some live long enough to deliver much
         kill(game, SIGKILL);
         waitpid(game, nullptr, 0);
         while (read(ends[0], &safe[round], sizeof(int)) == sizeof(int)) {

@@ -154,7 +154,7 @@ void QVRecord::Remove(std::string_view key) {
 
 std::string QVRecord::ToJson() const {
     std::string text = "{";
-    text.reserve(48 * properties.size());
+    text.reserve(48 * properties.size() + 256);  // often something is added
     for (const QVProperty& property : properties) AppendJsonMember(text, property.key, property.value);
     text += '}';
     return text;

@@ -16,14 +16,16 @@ EventQueue::EventQueue(std::string_view filename, std::size_t lengthLimit) : fil
 
 void EventQueue::Add(std::vector<std::string> added) {
     if (added.empty()) return;
-    std::string lines;
-    for (std::string& record : added) {
+    lines.clear();
+    for (const std::string& record : added) {
         lines += record;
         lines += '\n';
+    }
+    isFileWhole &= file.Write(lines);
+    for (std::string& record : added) {
         length += record.size();
         records.push_back(std::move(record));
     }
-    isFileWhole &= file.Write(lines);
     if (length > limit) DropOldest();
 }
 
@@ -78,13 +80,13 @@ void EventQueue::DropOldest() {
 }
 
 void EventQueue::Rewrite() {
-    std::string lines;
-    lines.reserve(length + records.size());
+    std::string all;
+    all.reserve(length + records.size());
     for (const std::string& record : records) {
-        lines += record;
-        lines += '\n';
+        all += record;
+        all += '\n';
     }
-    file.Overwrite(std::move(lines));
+    file.Overwrite(std::move(all));
     stale = 0;
     isFileWhole = true;
 }

@@ -40,6 +40,7 @@ class EventQueue {
 
     QVSStream file;
     const std::size_t limit;
+    std::string lines;  // of one event; kept for the next
     std::deque<std::string> records;
     std::size_t length = 0;  // of all together
     std::size_t sent = 0;    // so many of the first are on their way

@@ -16,17 +16,16 @@
 
 namespace {
 
-TEST(Timers, CountSecondsFirstForTextsThatAreTurnedRound) {
+TEST(Timers, CountDownAsEveryLanguageReads) {
     const std::pair<int, const char*> cases[] = {
-        {-5, "00:00:00"}, {59, "59:00:00"}, {3725, "05:02:01"}, {86400, "00:00:24"}};
-    for (const auto& [seconds, text] : cases) EXPECT_EQ(UIUtils::FormatTimerSMH(seconds), text);
-    EXPECT_EQ(UIUtils::FormatTimerHMS(3725), "01:02:05");
+        {-5, "00:00:00"}, {59, "00:00:59"}, {3725, "01:02:05"}, {86400, "24:00:00"}};
+    for (const auto& [seconds, text] : cases) EXPECT_EQ(UIUtils::FormatTimerHMS(seconds), text);
 
     Clock::DriveByHand();
     ClockTimer timer(60'000, ClockTimer::LocalTicks());
     Clock::Advance(30);
     EXPECT_FALSE(timer.isTimeUp());
-    EXPECT_EQ(timer.CountdownTimeInString(), "30:00:00");
+    EXPECT_EQ(timer.CountdownTimeInString(), "00:00:30");
     Clock::Advance(31);
     EXPECT_TRUE(timer.isTimeUp());
     EXPECT_EQ(timer.CountdownTimeInString(), "00:00:00");

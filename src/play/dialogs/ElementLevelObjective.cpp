@@ -49,6 +49,6 @@ void ElementLevelObjective::SetRemaining(int remaining) {
 }
 
 void ElementLevelObjective::SetGameOver(int remaining) {
-    passed->SetActive(remaining <= 0);
+    SetRemaining(remaining);
     failed->SetActive(remaining > 0);
 }

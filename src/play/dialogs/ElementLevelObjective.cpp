@@ -50,5 +50,7 @@ void ElementLevelObjective::SetRemaining(int remaining) {
 
 void ElementLevelObjective::SetGameOver(int remaining) {
     SetRemaining(remaining);
+    constexpr float belowTheCross = -16;
+    remainingText->Host().SetPosition({remainingText->Host().Position().x, belowTheCross});
     failed->SetActive(remaining > 0);
 }

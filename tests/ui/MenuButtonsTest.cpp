@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/messages/NotificationCenter.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "tests/core/DrivenWorld.h"

@@ -93,8 +93,7 @@ int main(int count, char** arguments) {
     if (!fault.empty()) std::cerr << options->levelFile << " is no sound level: " << fault << "\n";
     level->SetUp(options->language);
     const BuiltInWords words(Application::FindHome(), options->language);
-    LevelStart start{.level = &*level, .language = options->language, .seed = options->seed, .words = &words};
-    start.settings.multiplierLetterProbabilities = {1, 0, 0, 0};
+    const LevelStart start{.level = &*level, .language = options->language, .seed = options->seed, .words = &words};
 
     Trace trace(start, std::cout, options->withSteps);
     trace.Begin();

@@ -1,6 +1,7 @@
 // Tells everyone the screen's size, at first and when it changes.
 #pragma once
 
+#include "engine/base/Geometry.h"
 #include "engine/object/Component.h"
 
 class ScreenSizeMonitor : public Component {

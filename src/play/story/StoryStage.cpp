@@ -17,9 +17,7 @@ void StoryStage::ActMsg(const std::string& clip) {
 }
 
 void StoryStage::PlaySoundMsg(const std::string& event) {
-    const auto names = EnumNames(SoundEvent{});
-    const auto found = std::ranges::find(names, event);
-    if (found != names.end()) SoundManager::Play(static_cast<SoundEvent>(found - names.begin()));
+    if (const auto known = FromName<SoundEvent>(event)) SoundManager::Play(*known);
 }
 
 void StoryStage::Describe(Class<StoryStage>& c) {

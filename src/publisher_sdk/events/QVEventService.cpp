@@ -284,12 +284,15 @@ void QVEventService::AddNewEvents(std::vector<std::string> records) {
 }
 
 void QVEventService::MoveToReady(std::vector<std::string> records) {
-    const QVValue player = QVStateStore::Find()->Value("user", "user_id");
-    const QVValue device = QVDeviceInfo::Qvdid();
+    const std::string player = TextOf(QVStateStore::Find()->Value("user", "user_id"));
+    const std::string device = QVDeviceInfo::Qvdid();
     for (std::string& record : records) {
+        // The states of player and device have their own.
+        const bool hasPlayer = record.find("\"user_id\":") != record.npos;
+        const bool hasDevice = record.find("\"device_qvdid\":") != record.npos;
         AddServerTimes(record);
-        AppendJsonMember(record, "user_id", TextOf(player));
-        AppendJsonMember(record, "device_qvdid", device);
+        if (!hasPlayer) AppendJsonMember(record, "user_id", player);
+        if (!hasDevice) AppendJsonMember(record, "device_qvdid", device);
         record += '}';
     }
     std::erase_if(records, [](const std::string& record) {
@@ -350,7 +353,9 @@ Routine QVEventService::Flush() {
         isFlushDue = false;
         AddNewEvents({});  // those that had to wait
         const QuorvaneSDKConfig* config = QuorvaneSDKConfig::Find();
-        if (!config || !ReadyToSend() || !Reachability::CanReach(config->apiHost)) co_return;
+        if (!config || !ReadyToSend()) co_return;
+        isServerAway = !Reachability::CanReach(config->apiHost);
+        if (isServerAway) co_return;
         const std::string events = ready->Send(MaxEventsCountHard, MaxBatchSizeHard);
         if (events.empty()) co_return;
         const std::string body = MakeBody(events);

@@ -1,3 +1,3 @@
 #include "tools/devserver/gameserver/GameServer.h"
 
-void AddGameServerPages(DevServer& server) { server.Add("/serverTime.php", ServerTime); }
+void AddGameServerPages(DevServer& server) { server.Add("/serverTime.php", GameServerPages::ServerTime); }

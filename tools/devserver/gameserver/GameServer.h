@@ -3,6 +3,11 @@
 
 #include "tools/devserver/DevServer.h"
 
+// Scripts are named as the game's questions, so they have a space of their own.
+namespace GameServerPages {
+
 DevReply ServerTime(const DevRequest& request);
+
+}  // namespace GameServerPages
 
 void AddGameServerPages(DevServer& server);

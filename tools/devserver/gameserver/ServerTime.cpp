@@ -20,4 +20,4 @@ std::string UtcNow() {
 
 }  // namespace
 
-DevReply ServerTime(const DevRequest&) { return {.type = "text/plain", .body = UtcNow()}; }
+DevReply GameServerPages::ServerTime(const DevRequest&) { return {.type = "text/plain", .body = UtcNow()}; }

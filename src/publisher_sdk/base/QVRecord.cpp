@@ -1,5 +1,6 @@
 #include "publisher_sdk/base/QVRecord.h"
 
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
@@ -11,10 +12,12 @@
 namespace Quorvane {
 namespace {
 
-bool IsPlain(char letter) {
-    const auto code = static_cast<unsigned char>(letter);
-    return code >= 0x20 && code < 0x80 && letter != '"' && letter != '\\';
-}
+// Letters that stand in JSON as they are. Every byte of every event is looked up.
+constexpr std::array<bool, 256> plain = [] {
+    std::array<bool, 256> table{};
+    for (int letter = 0x20; letter < 0x80; ++letter) table[letter] = letter != '"' && letter != '\\';
+    return table;
+}();
 
 void AppendEscaped(std::string& out, std::string_view text, std::size_t& at) {
     const char letter = text[at];
@@ -33,11 +36,17 @@ void AppendJsonText(std::string& out, std::string_view text) {
     out += '"';
     for (std::size_t at = 0; at < text.size();) {
         const std::size_t begin = at;
-        while (at < text.size() && IsPlain(text[at])) ++at;
+        while (at < text.size() && plain[static_cast<unsigned char>(text[at])]) ++at;
         out.append(text, begin, at - begin);
         if (at < text.size()) AppendEscaped(out, text, at);
     }
     out += '"';
+}
+
+void AppendKey(std::string& out, std::string_view key) {
+    if (!out.ends_with('{')) out += ',';
+    AppendJsonText(out, key);
+    out += ':';
 }
 
 template <class Number>
@@ -152,9 +161,9 @@ void QVRecord::Remove(std::string_view key) {
     std::erase_if(properties, [key](const QVProperty& property) { return property.key == key; });
 }
 
-std::string QVRecord::ToJson() const {
+std::string QVRecord::ToJson(std::size_t spare) const {
     std::string text = "{";
-    text.reserve(48 * properties.size() + 256);  // often something is added
+    text.reserve(48 * properties.size() + spare);
     for (const QVProperty& property : properties) AppendJsonMember(text, property.key, property.value);
     text += '}';
     return text;
@@ -171,10 +180,13 @@ std::optional<QVRecord> QVRecord::FromJson(std::string_view text) {
 void AppendJson(std::string& out, const QVValue& value) { std::visit(JsonWriter{out}, value); }
 
 void AppendJsonMember(std::string& out, std::string_view key, const QVValue& value) {
-    if (!out.ends_with('{')) out += ',';
-    AppendJsonText(out, key);
-    out += ':';
+    AppendKey(out, key);
     AppendJson(out, value);
+}
+
+void AppendJsonMember(std::string& out, std::string_view key, const std::string& text) {
+    AppendKey(out, key);
+    AppendJsonText(out, text);
 }
 
 std::string ToLower(std::string_view text) {

@@ -42,8 +42,8 @@ class QVRecord {
     std::size_t Size() const { return properties.size(); }
     void Reserve(std::size_t count) { properties.reserve(count); }
 
-    // One object on one line.
-    std::string ToJson() const;
+    // One object on one line, with room for so much more.
+    std::string ToJson(std::size_t spare = 0) const;
     static std::optional<QVRecord> FromJson(std::string_view text);
 
   private:

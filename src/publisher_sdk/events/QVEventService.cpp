@@ -82,6 +82,8 @@ std::optional<long long> FindNumber(std::string_view record, std::string_view me
     return error == std::errc() ? std::optional(number) : std::nullopt;
 }
 
+// What a record gets when it becomes ready.
+constexpr std::size_t largestAddition = 256;
 constexpr std::string_view eventTimeOnServer = ",\"event_time_server\":";
 constexpr std::string_view stateTimeOnServer = ",\"state_time_server\":";
 
@@ -249,7 +251,7 @@ void QVEventService::TrackEvent(std::string_view name, QVRecord attributes, cons
             record.Append("item_type", type);
             record.Append("item_name", item);
             record.Append("item_amount_changed", amount);
-            records.push_back(record.ToJson());
+            records.push_back(record.ToJson(largestAddition));
         }
     }
     const QVStateStore::Capture capture = QVStateStore::Find()->CaptureStates();
@@ -259,8 +261,12 @@ void QVEventService::TrackEvent(std::string_view name, QVRecord attributes, cons
     for (const auto& [attribute, value] : attributes) {
         if (!event.Find(attribute)) event.Append(attribute, value);  // the record's own members stand
     }
-    for (const auto& [stateKey, id] : capture.ids) event.Append(stateKey, id);
-    records.push_back(event.ToJson());
+    // Those who listen have no use for the versions of states.
+    std::string text = event.ToJson(largestAddition + 64 * capture.ids.size());
+    text.pop_back();
+    for (const auto& [stateKey, id] : capture.ids) AppendJsonMember(text, stateKey, id);
+    text += '}';
+    records.push_back(std::move(text));
     AddNewEvents(std::move(records));
     OnEventTracked.Raise(std::string(name), event, change, capture.changed);
 }
@@ -286,13 +292,15 @@ void QVEventService::AddNewEvents(std::vector<std::string> records) {
 void QVEventService::MoveToReady(std::vector<std::string> records) {
     const std::string player = TextOf(QVStateStore::Find()->Value("user", "user_id"));
     const std::string device = QVDeviceInfo::Qvdid();
-    for (std::string& record : records) {
+    const auto add = [](std::string& record, bool isEvent, std::string_view member, const std::string& value) {
         // The states of player and device have their own.
-        const bool hasPlayer = record.find("\"user_id\":") != record.npos;
-        const bool hasDevice = record.find("\"device_qvdid\":") != record.npos;
-        AddServerTimes(record);
-        if (!hasPlayer) AppendJsonMember(record, "user_id", player);
-        if (!hasDevice) AppendJsonMember(record, "device_qvdid", device);
+        const bool hasOwn = !isEvent && record.find(Text("\"", member, "\":")) != record.npos;
+        if (!hasOwn) AppendJsonMember(record, member, value);
+    };
+    for (std::string& record : records) {
+        const bool isEvent = AddServerTimes(record);
+        add(record, isEvent, "user_id", player);
+        add(record, isEvent, "device_qvdid", device);
         record += '}';
     }
     std::erase_if(records, [](const std::string& record) {
@@ -303,15 +311,16 @@ void QVEventService::MoveToReady(std::vector<std::string> records) {
     ready->Add(std::move(records));
 }
 
-// Opens the record again: more members may follow.
-void QVEventService::AddServerTimes(std::string& record) {
+// Opens the record again, as more members may follow. False: it is a state.
+bool QVEventService::AddServerTimes(std::string& record) {
     const auto eventTime = FindNumber(record, "\"event_time_local\":");
-    const auto stateTime = FindNumber(record, "\"state_time_local\":");
+    const auto time = eventTime ? eventTime : FindNumber(record, "\"state_time_local\":");
     const long long sessionStart = FindNumber(record, "\"session_start_time_local\":").value_or(session.start);
     record.pop_back();
     record += eventTime ? eventTimeOnServer : stateTimeOnServer;
-    record += Text(QVTimeKeeper::LocalToServerInt64(eventTime ? *eventTime : stateTime.value_or(sessionStart)));
+    record += Text(QVTimeKeeper::LocalToServerInt64(time.value_or(sessionStart)));
     AppendJsonMember(record, "session_start_time_server", SessionStartOnServer(sessionStart));
+    return eventTime.has_value();
 }
 
 // The same for all records of a session, however the clocks are corrected meanwhile.

@@ -77,7 +77,7 @@ class QVEventService : public Component, public IAnalytics {
 
     void AddNewEvents(std::vector<std::string> records);
     void MoveToReady(std::vector<std::string> records);
-    void AddServerTimes(std::string& record);
+    bool AddServerTimes(std::string& record);
     long long SessionStartOnServer(long long localStart);
 
     Routine FlushRegularly();

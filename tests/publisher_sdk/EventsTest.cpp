@@ -1,3 +1,6 @@
+#include <signal.h>
+#include <sys/resource.h>
+
 #include "tests/publisher_sdk/PublisherTest.h"
 
 namespace Quorvane {
@@ -147,6 +150,23 @@ TEST_F(EventsTest, TheOldestGoWhenTooManyWait) {
     EXPECT_EQ(queue.Records().back(), "{\"number\":199}");
     EXPECT_EQ(queue.Send(3, 1000).find("{\"number\":"), 0u);
     EXPECT_TRUE(log.Has("oldest"));
+}
+
+TEST_F(EventsTest, WhatAFullDiskRefusesIsStoredLater) {
+    const Log::Capture log;
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    {
+        EventQueue queue("full");
+        const rlimit tight{100, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &tight);
+        for (int i = 0; i < 20; ++i) queue.Add({Text("{\"number\":", i, "}")});
+        EXPECT_LE(Stored("full").size(), 8u) << "whole lines, all readable";
+        setrlimit(RLIMIT_FSIZE, &usual);
+        queue.Repair();
+    }
+    EXPECT_EQ(EventQueue("full").Records().size(), 20u);
 }
 
 TEST_F(EventsTest, ABatchHasItsLimits) {

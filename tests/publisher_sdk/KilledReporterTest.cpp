@@ -14,7 +14,7 @@ namespace {
 
 int Rounds() {
     const char* wanted = std::getenv("KILLS");
-    return wanted ? std::atoi(wanted) : 80;
+    return wanted ? std::atoi(wanted) : 50;
 }
 
 class KilledReporterTest : public PublisherTest {

@@ -85,7 +85,8 @@ TEST_F(RegistrationTest, WithoutANetworkTheStartGoesOnAndTheWaitEnds) {
 }
 
 TEST_F(RegistrationTest, NoFailureHoldsUpTheGameOrChangesTheId) {
-    for (const DevFault fault : {DevFault::Broken, DevFault::Wrong, DevFault::Nonsense}) {
+    DeviceRegistration::secondsForAnAnswer = 1;
+    for (const DevFault fault : {DevFault::Silent, DevFault::Broken, DevFault::Wrong, DevFault::Nonsense}) {
         server.Order("/publisher/register", fault);
         StartGame();
         ASSERT_TRUE(FramesUntil([&] { return phone.enginesReady > 0; })) << NameOf(fault);
@@ -94,6 +95,7 @@ TEST_F(RegistrationTest, NoFailureHoldsUpTheGameOrChangesTheId) {
         phone.enginesReady = 0;
         EndGame();
     }
+    DeviceRegistration::secondsForAnAnswer = 30;
     server.Order("/publisher/register", DevFault::Twice);
     publisher->makesTestDevices = true;
     StartGame();

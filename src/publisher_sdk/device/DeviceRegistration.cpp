@@ -62,13 +62,14 @@ Routine DeviceRegistration::Register() {
         } else if (tries == triesAltogether) {
             QVLogger::LogWarning(
                 "Device Registration connectivity timeout level 2 - stopping registration attempts completely");
-            complete.Complete({});
+            complete.Complete(std::nullopt);
             co_return;
         }
     }
 
     QVLogger::Log("Registering device with properties:\n" + data.ToJson());
-    const auto answer = ApiRequest::Send(*this, {.url = endpoint, .post = TransmitRegData::Wrap(data.ToJson())});
+    const auto answer = ApiRequest::Send(
+        *this, {.url = endpoint, .post = TransmitRegData::Wrap(data.ToJson()), .longestSeconds = secondsForAnAnswer});
     co_await Until([&answer] { return answer->Completed(); });
     isPending = false;
     answer->OnTrue([this](const std::string& body) { Succeed(body); });
@@ -79,7 +80,7 @@ void DeviceRegistration::Succeed(const std::string& body) {
     const std::string json = TransmitRegData::Unwrap(body);
     if (json.empty()) {
         QVLogger::LogWarning("Error decoding device registration response: " + body);
-        return complete.Complete({});
+        return complete.Complete(std::nullopt);
     }
     QVLogger::Log("Registration JSON reponse:\n" + json);
     const auto response = ReadResponse(json);
@@ -93,7 +94,7 @@ void DeviceRegistration::Succeed(const std::string& body) {
 
 void DeviceRegistration::Fail(const ApiError& error) {
     QVLogger::LogWarning("Registration failed:\n" + error.Message);
-    complete.Complete({});
+    complete.Complete(std::nullopt);
 }
 
 void DeviceRegistration::Accept(const RegistrationResponse& response) {

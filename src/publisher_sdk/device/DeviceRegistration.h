@@ -41,6 +41,7 @@ class DeviceRegistration : public Component {
   public:
     // Without a network the start waits for two of these, and registration gives up after twelve.
     static constexpr double secondsBetweenTries = 5;
+    static inline int secondsForAnAnswer = 30;
 
     void RegisterDevice();
     // The start waits for as long.

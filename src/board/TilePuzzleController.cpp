@@ -46,6 +46,7 @@ TilePuzzleController::TilePuzzleController(const LevelStart& levelStart, LevelLi
       supply(levelTemplate, start.language, seed),
       progress(start, listener),
       player(*this),
+      word(*this),
       letters(*this),
       effects(*this),
       hints(*this),
@@ -138,7 +139,7 @@ Tile& TilePuzzleController::ChangeTileTo(PlaceHolder& cell, TileColor color, Til
 }
 
 void TilePuzzleController::ChangeToBlocker(PlaceHolder& cell) {
-    if (cell.tile) letters.Deselect(*cell.tile);
+    if (Tile* letter = grid.UnSetTile(cell)) Leave(*letter, TileExit::BecameBlocker);
     grid.ChangeToBlockerPlaceHolder(cell, levelTemplate.numOfTiersForBlockers);
     listener.LetterBecameBlocker(cell);
 }

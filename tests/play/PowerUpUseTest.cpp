@@ -107,6 +107,21 @@ TEST_F(PowerUpUseTest, HintsWaitUntilItIsOver) {
     LevelView::Current()->Listeners().Remove(hints);
 }
 
+TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheWordThatWasFound) {
+    inventory->AddToItem(Item::findLongestWord, 1);
+    for (int x = 0; const char letter : std::string_view("cat")) {
+        Level().letters.ConvertToLetter(*Level().grid.GetTile({x++, 7}), letter);
+    }
+    Frames(20);
+    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
+    EXPECT_EQ(Level().timerPauses, 0);
+    confirm();
+    while (PowerUpUse::Current()->IsRunning()) Frames(1);
+    EXPECT_EQ(Level().timerPauses, WordMatcher::Instance()->Word().empty() ? 0 : 1);
+    NotificationCenter::Post(ProcessWordImmediately);
+    EXPECT_EQ(Level().timerPauses, 0);
+}
+
 TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
     AddJoker();
     AddJoker();

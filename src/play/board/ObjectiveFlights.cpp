@@ -32,6 +32,11 @@ float ObjectiveFlights::SecondsOfFlight(LevelObjectiveType type) {
     return type == LevelObjectiveType::RemoveBringToBottomTiles ? 0 : flightSeconds;
 }
 
+// The last level may have been left before they arrived.
+void ObjectiveFlights::EnteredState(TilePuzzleStateID state) {
+    if (state == TilePuzzleStateID::PrefillTiles) flights.clear();
+}
+
 void ObjectiveFlights::RemovedColouredTile(const Tile& tile) {
     if (!Level().IsShuffling()) FlyTo(LevelObjectiveType::RemoveColouredTiles, tile);
 }

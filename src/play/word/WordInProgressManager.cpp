@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <utility>
 
 #include "board/TilePuzzleController.h"
@@ -33,10 +34,6 @@ void WordInProgressManager::OnCreate() {
     using enum NotificationType;
     using Row = WordInProgressManager;
     const std::pair<Listener, NotificationType> listeners[] = {
-        {{this, &Row::OnLetterSelected}, LetterSelected},
-        {{this, &Row::OnAddJokerLetter}, AddJokerLetter},
-        {{this, &Row::OnSetJokerLetter}, SetJokerLetter},
-        {{this, &Row::OnLetterDeselected}, LetterDeselected},
         {{this, &Row::OnWordUpdate}, WordBeingBuiltUpdate},
         {{this, &Row::OnWordAccepted}, PreWordMatched},
         {{this, &Row::OnWordDoesNotExist}, WordDoesNotExist},
@@ -62,44 +59,37 @@ void WordInProgressManager::OnShakeOffTiles() { NotificationCenter::Post(Notific
 
 // ---- letters come and go
 
-LetterTileInProgress* WordInProgressManager::Add(char letter, const Tile* source) {
-    Pool* pool = Pool::Get("play/hudWordLetter", 8);
-    if (!pool) return nullptr;
-    auto& added = pool->Spawn<LetterTileInProgress>();
-    added.Host().SetParent(&Host());
-    added.Host().SetPosition(
-        {PlaceOf(CurrentWordLength(), CurrentWordLength() + 1, Localization::ReadsFromTheRight()), 0});
-    added.Show(letter, CurrentWordLength(), source);
-    letters.push_back(added);
-    Arrange();
-    return &added;
-}
-
-void WordInProgressManager::OnLetterSelected(const Notification& note) {
-    const Tile* tile = note.Get<Tile*>();
-    Add(tile->letter, tile);
-}
-
-void WordInProgressManager::OnAddJokerLetter(const Notification& note) {
-    if (LetterTileInProgress* joker = Add(LowerLetter(note.Get<char>()), nullptr)) joker->MarkAsJoker();
-}
-
-void WordInProgressManager::OnSetJokerLetter(const Notification& note) {
-    if (!letters.empty() && letters.back()) letters.back()->SetLetter(LowerLetter(note.Get<char>()));
-}
-
-void WordInProgressManager::OnLetterDeselected(const Notification& note) {
-    const int index = note.Get<int>();
-    if (index < 0 || index >= CurrentWordLength()) return;
-    if (const auto& leaving = letters[static_cast<std::size_t>(index)]) leaving->Shrink(0);
-    letters.erase(letters.begin() + index);
-    for (int i = index; i < CurrentWordLength(); ++i) letters[static_cast<std::size_t>(i)]->letterIndex = i;
-    Arrange();
-}
-
-void WordInProgressManager::OnWordUpdate(const Notification& note) {
+// One step makes the row equal to the word: letters join at its end, one leaves, or the last joker is another letter.
+void WordInProgressManager::OnWordUpdate() {
     constexpr float delayOfRefusedWord = 0.25f;
-    if (note.Get<std::string_view>().empty()) Clear(CurrentWordLength() >= 3 ? delayOfRefusedWord : 0);
+    const LevelView* view = LevelView::Current();
+    const auto word = view && view->Level() ? view->Level()->word.Letters() : std::span<const WordLetter>();
+    if (word.empty()) return Clear(CurrentWordLength() >= 3 ? delayOfRefusedWord : 0);
+    for (std::size_t i = 0; letters.size() > word.size();) {
+        i < word.size() && letters[i]->Letter() == word[i] ? void(++i) : TakeOut(i);
+    }
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        letters[i]->letterIndex = static_cast<int>(i);
+        if (letters[i]->Letter() != word[i]) letters[i]->Show(word[i]);
+    }
+    while (letters.size() < word.size()) Add(word[letters.size()]);
+    Arrange();
+}
+
+void WordInProgressManager::Add(const WordLetter& letter) {
+    auto& added = Pool::Get("play/hudWordLetter", 8)->Spawn<LetterTileInProgress>();
+    const int index = CurrentWordLength();
+    added.Host().SetParent(&Host());
+    added.Host().SetPosition({PlaceOf(index, index + 1, Localization::ReadsFromTheRight()), 0});
+    added.letterIndex = index;
+    added.Show(letter);
+    added.Appear();
+    letters.push_back(added);
+}
+
+void WordInProgressManager::TakeOut(std::size_t index) {
+    letters[index]->Shrink(0);
+    letters.erase(letters.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
 void WordInProgressManager::Clear(float delay) {

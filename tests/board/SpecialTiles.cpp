@@ -1,8 +1,7 @@
-#include <array>
-
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 
 #include "tests/board/TestLevel.h"
 

@@ -117,7 +117,7 @@ TEST_F(WordRowTest, ShowsJokersAsTheLevelKeepsThem) {
     Frames(10);
     ASSERT_EQ(Shown().size(), 2u);
     EXPECT_TRUE(Shown()[1]->IsJoker());
-    EXPECT_EQ(Shown()[1]->txtLetter->text, "T");
+    EXPECT_EQ(Shown()[1]->Letter().letter, 't');
 }
 
 TEST_F(WordRowTest, APowerUpAtWorkKeepsTheWordAsItIs) {

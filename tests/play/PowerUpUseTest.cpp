@@ -129,7 +129,7 @@ TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheWordThatWasFound) {
         missing.remove_prefix(1);
     }
     Frames(20);
-    inventory->AddToItem(Item::findLongestWord, 1);
+    inventory->AddToItem("test", Item::findLongestWord, 2);
     for (const bool isSubmitted : {false, true}) {
         ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
         EXPECT_EQ(Level().timerPauses, 0);

@@ -65,19 +65,24 @@ void WordInProgressManager::OnWordUpdate() {
     const LevelView* view = LevelView::Current();
     const auto word = view && view->Level() ? view->Level()->word.Letters() : std::span<const WordLetter>();
     if (word.empty()) return Clear(CurrentWordLength() >= 3 ? delayOfRefusedWord : 0);
-    for (std::size_t i = 0; letters.size() > word.size();) {
-        i < word.size() && letters[i]->Letter() == word[i] ? void(++i) : TakeOut(i);
+    const auto isSame = [](const auto& shown, const WordLetter& letter) { return shown->Letter() == letter; };
+    while (letters.size() > word.size()) {
+        const auto gone = std::ranges::mismatch(letters, word, isSame).in1;
+        (*gone)->Shrink(0);
+        letters.erase(gone);
     }
     for (std::size_t i = 0; i < letters.size(); ++i) {
         letters[i]->letterIndex = static_cast<int>(i);
         if (letters[i]->Letter() != word[i]) letters[i]->Show(word[i]);
     }
-    while (letters.size() < word.size()) Add(word[letters.size()]);
+    for (const WordLetter& letter : word.subspan(letters.size())) Add(letter);
     Arrange();
 }
 
 void WordInProgressManager::Add(const WordLetter& letter) {
-    auto& added = Pool::Get("play/hudWordLetter", 8)->Spawn<LetterTileInProgress>();
+    Pool* pool = Pool::Get("play/hudWordLetter", 8);
+    if (!pool) return;
+    auto& added = pool->Spawn<LetterTileInProgress>();
     const int index = CurrentWordLength();
     added.Host().SetParent(&Host());
     added.Host().SetPosition({PlaceOf(index, index + 1, Localization::ReadsFromTheRight()), 0});
@@ -85,11 +90,6 @@ void WordInProgressManager::Add(const WordLetter& letter) {
     added.Show(letter);
     added.Appear();
     letters.push_back(added);
-}
-
-void WordInProgressManager::TakeOut(std::size_t index) {
-    letters[index]->Shrink(0);
-    letters.erase(letters.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
 void WordInProgressManager::Clear(float delay) {

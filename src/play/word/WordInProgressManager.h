@@ -37,7 +37,6 @@ class WordInProgressManager : public Component {
     void OnEnableLetterSelection(const Notification& note) { isOpen = note.Get<bool>(); }
 
     void Add(const WordLetter& letter);
-    void TakeOut(std::size_t index);
     void Arrange();
     Routine ShakeHead();
     void Clear(float delay);

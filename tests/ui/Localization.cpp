@@ -133,14 +133,18 @@ TEST(Texts, TheFontsHaveEveryLetter) {
     }
 }
 
-// Every language says everything, with the same values in it.
+// Every language says everything, with the same values in it. Only the forms that nouns take after numbers are its own.
 TEST(Texts, AllLanguagesHaveTheSameKeysAndPlaceholders) {
-    const auto read = [](std::string_view language) {
+    const auto isFormOfNumber = [](const std::string& key) {
+        return key.ends_with(".two") || key.ends_with(".few") || key.ends_with(".many");
+    };
+    const auto read = [&](std::string_view language) {
         std::map<std::string, std::set<std::string>> places;
         std::ifstream file("assets/texts/" + std::string(language) + ".txt");
         for (std::string line; std::getline(file, line);) {
             const std::size_t equals = line.find(" = ");
             if (line.starts_with("//") || equals == std::string::npos) continue;
+            if (isFormOfNumber(line.substr(0, equals))) continue;
             std::set<std::string>& found = places[line.substr(0, equals)];
             for (std::size_t at = line.find('{'); at != std::string::npos; at = line.find('{', at + 1)) {
                 found.insert(line.substr(at, 3));

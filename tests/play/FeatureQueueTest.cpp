@@ -48,7 +48,9 @@ struct Map : MapPort {
         NotificationCenter::Post(UI_SelectedMapNode, 5);
         return true;
     }
+    bool IsInFront() const override { return isInFront; }
     bool hasArrived = true;
+    bool isInFront = true;
 };
 
 struct Chests : RewardChestPort {
@@ -230,6 +232,10 @@ TEST_F(FeatureQueue, WhatIsReadyBeforeTheMapShowsWithIt) {
     Frames(80);
     EXPECT_EQ(Shown(), "");
     flow.state = MenuState::ViewingMap;
+    map.isInFront = false;
+    Frames(1);
+    EXPECT_EQ(Shown(), "") << "the player looks at the shop";
+    map.isInFront = true;
     Frames(1);
     EXPECT_EQ(Shown(), "bundle");
     EXPECT_EQ(Close(), "");

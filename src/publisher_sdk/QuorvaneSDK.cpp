@@ -49,7 +49,7 @@ QVStateStore& QuorvaneSDK::States() {
     return *QVStateStore::Find();
 }
 
-IOnce<std::optional<RegistrationResponse>>& QuorvaneSDK::OnDeviceRegistrationComplete() {
+IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();
 }
 

@@ -7,7 +7,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 
 #include "engine/object/ClassInfo.h"
@@ -29,7 +28,7 @@ class QuorvaneSDK : public Component {
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }
-    static IOnce<std::optional<RegistrationResponse>>& OnDeviceRegistrationComplete();
+    static IOnce<RegistrationResponse>& OnDeviceRegistrationComplete();
 
     // True for whoever asks first after the installation, and for nobody else.
     static bool IsFirstLaunch();

@@ -78,7 +78,7 @@ TEST_F(RegistrationTest, WithoutANetworkTheStartGoesOnAndTheWaitEnds) {
     EXPECT_FALSE(QuorvaneSDK::OnDeviceRegistrationComplete().Completed());
     Pass(6);
     ASSERT_TRUE(QuorvaneSDK::OnDeviceRegistrationComplete().Completed());
-    EXPECT_FALSE(QuorvaneSDK::OnDeviceRegistrationComplete().Result()->has_value());
+    EXPECT_EQ(QuorvaneSDK::OnDeviceRegistrationComplete().Result()->qvdid, "");
     EXPECT_TRUE(log.Has("timeout level 1"));
     EXPECT_TRUE(log.Has("timeout level 2"));
     EXPECT_EQ(QuorvaneSDK::Instance().Qvdid(), "");

@@ -15,13 +15,12 @@ namespace {
 constexpr int triesBeforeStart = 2;
 constexpr int triesAltogether = 12;
 
-std::optional<RegistrationResponse> ReadResponse(std::string_view json) {
-    const auto record = QVRecord::FromJson(json);
-    if (!record) return {};
-    return RegistrationResponse{.qvdid = TextOf(record->Get("qvdid")),
-                                .test_device = FlagOf(record->Get("test_device")).value_or(false),
-                                .message = TextOf(record->Get("message")),
-                                .error = TextOf(record->Get("error"))};
+RegistrationResponse ReadResponse(std::string_view json) {
+    const QVRecord record = QVRecord::FromJson(json).value_or(QVRecord());
+    return {.qvdid = TextOf(record.Get("qvdid")),
+            .test_device = FlagOf(record.Get("test_device")).value_or(false),
+            .message = TextOf(record.Get("message")),
+            .error = TextOf(record.Get("error"))};
 }
 
 }  // namespace
@@ -62,7 +61,7 @@ Routine DeviceRegistration::Register() {
         } else if (tries == triesAltogether) {
             QVLogger::LogWarning(
                 "Device Registration connectivity timeout level 2 - stopping registration attempts completely");
-            complete.Complete(std::nullopt);
+            complete.Complete();
             co_return;
         }
     }
@@ -80,21 +79,21 @@ void DeviceRegistration::Succeed(const std::string& body) {
     const std::string json = TransmitRegData::Unwrap(body);
     if (json.empty()) {
         QVLogger::LogWarning("Error decoding device registration response: " + body);
-        return complete.Complete(std::nullopt);
+        return complete.Complete();
     }
     QVLogger::Log("Registration JSON reponse:\n" + json);
-    const auto response = ReadResponse(json);
-    if (response && !response->qvdid.empty()) {
-        Accept(*response);
-    } else {
+    const RegistrationResponse response = ReadResponse(json);
+    if (response.qvdid.empty()) {
         QVLogger::LogWarning("Returned QVDID is empty");
+    } else {
+        Accept(response);
     }
     complete.Complete(response);
 }
 
 void DeviceRegistration::Fail(const ApiError& error) {
     QVLogger::LogWarning("Registration failed:\n" + error.Message);
-    complete.Complete(std::nullopt);
+    complete.Complete();
 }
 
 void DeviceRegistration::Accept(const RegistrationResponse& response) {

@@ -1,8 +1,6 @@
 // Registers this device with the publisher at every start, and learns its id. The game never waits long for that.
 #pragma once
 
-#include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -47,18 +45,17 @@ class DeviceRegistration : public Component {
     // The start waits for as long.
     bool IsPending() const { return isPending; }
 
-    // Without a response where none came that could be read.
-    IOnce<std::optional<RegistrationResponse>>& OnComplete() { return complete; }
+    // Without an id where no answer came that could be read.
+    IOnce<RegistrationResponse>& OnComplete() { return complete; }
 
   private:
     Routine Register();
-    Routine Ask(RegistrationData data);
     void Succeed(const std::string& body);
     void Fail(const ApiError& error);
     void Accept(const RegistrationResponse& response);
 
     bool isPending = true;
-    Once<std::optional<RegistrationResponse>> complete;
+    Once<RegistrationResponse> complete;
 };
 
 }  // namespace Quorvane

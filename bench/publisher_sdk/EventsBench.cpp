@@ -1,7 +1,10 @@
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <filesystem>
+#include <string>
+#include <vector>
 
 #include "engine/base/Text.h"
 #include "engine/object/World.h"
@@ -23,8 +26,16 @@ void FillStates() {
     }
 }
 
-// Argument 1: the player's state changes before each event, as the game's does.
-void ReportEvent(benchmark::State& state) {
+// A game that has run for a while has memory at hand; new pages from the system cost more than the event.
+void UseMemory() {
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    std::vector<std::string>(10'000, std::string(1500, ' '));
+}
+
+enum Kind { plain, withExchange, withNewState };
+
+// On the main thread, until the event is safe from a crash.
+void ReportEvent(benchmark::State& state, Kind kind) {
     const std::string folder = std::filesystem::temp_directory_path() / Text("events_bench_", getpid());
     Files::SetDataFolder(folder);
     Preferences::Open(folder + "/preferences.db");
@@ -33,12 +44,15 @@ void ReportEvent(benchmark::State& state) {
     QuorvaneSDK::States()["device"].Set("device_qvdid", "a-device");
     QVTimeKeeper::UpdateTimeDiff("1700000000000");
     FillStates();
+    UseMemory();
+    const EconomyChange lifeLost = {{"item", "lives", -1}};
     int number = 0;
     for (auto _ : state) {
-        if (state.range(0)) QuorvaneSDK::States()["player"].Set("player_property_0", ++number);
-        QuorvaneSDK::Analytics().TrackCustom("game_progress", {{"action", "Start"}, {"level", ++number}},
-                                             {{"item", "lives", -1}});
-        if (number % 8 < 2) {
+        ++number;
+        if (kind == withNewState) QuorvaneSDK::States()["player"].Set("player_property_0", number);
+        QuorvaneSDK::Analytics().TrackCustom("game_progress", {{"action", "Start"}, {"level", number}},
+                                             kind == withExchange ? lifeLost : EconomyChange());
+        if (number % 10 == 0) {
             state.PauseTiming();
             RunFrame();
             state.ResumeTiming();
@@ -48,6 +62,8 @@ void ReportEvent(benchmark::State& state) {
     Preferences::Close();
     std::filesystem::remove_all(folder);
 }
-BENCHMARK(ReportEvent)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond)->Iterations(2000);
+BENCHMARK_CAPTURE(ReportEvent, plain, plain)->Unit(benchmark::kMicrosecond)->Iterations(2000);
+BENCHMARK_CAPTURE(ReportEvent, with_exchange, withExchange)->Unit(benchmark::kMicrosecond)->Iterations(2000);
+BENCHMARK_CAPTURE(ReportEvent, with_new_state, withNewState)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 
 }  // namespace

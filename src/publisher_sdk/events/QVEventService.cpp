@@ -72,14 +72,23 @@ std::string Unpacked(const std::string& receipt) {
     return payload.empty() ? receipt : payload;
 }
 
-// Of a whole number in a record. The record's own members come first, so nothing in a text is mistaken for it.
-std::optional<long long> FindNumber(std::string_view record, std::string_view member) {
-    const std::size_t at = record.find(member);
-    if (at == record.npos) return {};
-    const char* begin = record.data() + at + member.size();
-    long long number = 0;
-    const auto [stop, error] = std::from_chars(begin, record.data() + record.size(), number);
-    return error == std::errc() ? std::optional(number) : std::nullopt;
+// As the record tells them. Its own members come first, so nothing that the game adds is mistaken for them.
+struct LocalTimes {
+    bool isOfEvent = true;  // else of a state
+    long long time = 0;
+    long long sessionStart = 0;
+};
+std::optional<LocalTimes> ReadTimes(std::string_view record) {
+    constexpr std::string_view ending = "_time_local\":";  // of "event_time_local" or "state_time_local"
+    const std::size_t first = record.find(ending);
+    if (first == record.npos) return {};
+    const std::size_t second = record.find(ending, first + ending.size());  // of "session_start_time_local"
+    if (second == record.npos) return {};
+    LocalTimes times{.isOfEvent = record.substr(0, first).ends_with("event")};
+    const char* end = record.data() + record.size();
+    std::from_chars(record.data() + first + ending.size(), end, times.time);
+    std::from_chars(record.data() + second + ending.size(), end, times.sessionStart);
+    return times;
 }
 
 // What a record gets when it becomes ready.
@@ -225,16 +234,18 @@ QVRecord QVEventService::MakeEvent(std::string_view name, std::string_view targe
     return record;
 }
 
-QVRecord QVEventService::MakeState(const QVDataState& state, long long time) const {
+std::string QVEventService::MakeState(const QVDataState& state, long long time) const {
     QVRecord record;
-    record.Reserve(state.Properties().Size() + 10);
+    record.Reserve(9);
     record.Append("qvdb_target", state.Name() + "_state");
     record.Append("qvdb_key_primary", state.Id());
     record.Append("qvdb_key_secondary", state.Variant().empty() ? QVValue() : QVValue(state.Variant()));
     record.Append("state_version", Version);
     AddSession(record, "state_time_local", time);
-    for (const auto& [name, value] : state.Properties()) record.Set(name, value);
-    return record;
+    const std::string& properties = state.ToString();
+    std::string text = record.ToJson(largestAddition + properties.size());
+    text.back() = ',';
+    return text.append(properties, 1);
 }
 
 void QVEventService::TrackEvent(std::string_view name, QVRecord attributes, const EconomyChange& change) {
@@ -255,17 +266,15 @@ void QVEventService::TrackEvent(std::string_view name, QVRecord attributes, cons
         }
     }
     const QVStateStore::Capture capture = QVStateStore::Find()->CaptureStates();
-    for (const auto& state : capture.changed) records.push_back(MakeState(*state, time).ToJson());
+    for (const auto& state : capture.changed) records.push_back(MakeState(*state, time));
 
     QVRecord event = MakeEvent(name, "event", {}, time);
     for (const auto& [attribute, value] : attributes) {
         if (!event.Find(attribute)) event.Append(attribute, value);  // the record's own members stand
     }
     // Those who listen have no use for the versions of states.
-    std::string text = event.ToJson(largestAddition + 64 * capture.ids.size());
-    text.pop_back();
-    for (const auto& [stateKey, id] : capture.ids) AppendJsonMember(text, stateKey, id);
-    text += '}';
+    std::string text = event.ToJson(largestAddition + capture.idsJson.size());
+    text.insert(text.size() - 1, capture.idsJson);
     records.push_back(std::move(text));
     AddNewEvents(std::move(records));
     OnEventTracked.Raise(std::string(name), event, change, capture.changed);
@@ -313,14 +322,13 @@ void QVEventService::MoveToReady(std::vector<std::string> records) {
 
 // Opens the record again, as more members may follow. False: it is a state.
 bool QVEventService::AddServerTimes(std::string& record) {
-    const auto eventTime = FindNumber(record, "\"event_time_local\":");
-    const auto time = eventTime ? eventTime : FindNumber(record, "\"state_time_local\":");
-    const long long sessionStart = FindNumber(record, "\"session_start_time_local\":").value_or(session.start);
+    const LocalTimes times =
+        ReadTimes(record).value_or(LocalTimes{.time = session.start, .sessionStart = session.start});
     record.pop_back();
-    record += eventTime ? eventTimeOnServer : stateTimeOnServer;
-    record += Text(QVTimeKeeper::LocalToServerInt64(time.value_or(sessionStart)));
-    AppendJsonMember(record, "session_start_time_server", SessionStartOnServer(sessionStart));
-    return eventTime.has_value();
+    record += times.isOfEvent ? eventTimeOnServer : stateTimeOnServer;
+    record += Text(QVTimeKeeper::LocalToServerInt64(times.time));
+    AppendJsonMember(record, "session_start_time_server", SessionStartOnServer(times.sessionStart));
+    return times.isOfEvent;
 }
 
 // The same for all records of a session, however the clocks are corrected meanwhile.

@@ -72,7 +72,7 @@ class QVEventService : public Component, public IAnalytics {
     void TrackEvent(std::string_view name, QVRecord attributes, const EconomyChange& change = {});
     QVRecord MakeEvent(std::string_view name, std::string_view target, std::string_view secondaryKey,
                        long long time) const;
-    QVRecord MakeState(const QVDataState& state, long long time) const;
+    std::string MakeState(const QVDataState& state, long long time) const;
     void AddSession(QVRecord& record, std::string_view timeKey, long long time) const;
 
     void AddNewEvents(std::vector<std::string> records);

@@ -16,10 +16,12 @@ QVDataState::QVDataState(QVRecord stored)
     : name(TextOf(stored.Get("state_name"))),
       variant(TextOf(stored.Get("state_variant"))),
       captureKey("state_id_" + name),
-      properties(std::move(stored)) {}
+      properties(std::move(stored)),
+      id(TextOf(properties.Get("state_id"))) {}
 
-void QVDataState::SetId(std::string id) {
-    properties.Set("state_id", id.empty() ? QVValue() : QVValue(std::move(id)));
+void QVDataState::SetId(std::string newId) {
+    id = std::move(newId);
+    properties.Set("state_id", id.empty() ? QVValue() : QVValue(id));
     json.clear();
 }
 

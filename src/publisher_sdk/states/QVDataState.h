@@ -26,8 +26,8 @@ class QVDataState {
     bool Expired() const { return FlagOf(Get("state_expired")).value_or(false); }
 
     // Of the version that events refer to; empty from a change on until the next event.
-    std::string Id() const { return TextOf(Get("state_id")); }
-    void SetId(std::string id);
+    const std::string& Id() const { return id; }
+    void SetId(std::string newId);
 
     const QVRecord& Properties() const { return properties; }
     QVValue Get(std::string_view key) const { return properties.Get(key); }
@@ -51,6 +51,7 @@ class QVDataState {
     const std::string captureKey;
 
     QVRecord properties;
+    std::string id;  // the property "state_id", at hand
     mutable std::string json;  // empty: to be made
 };
 

@@ -110,7 +110,7 @@ void QVStateStore::Reset() {
 
 QVStateStore::Capture QVStateStore::CaptureStates() {
     StoreWillCapture.Raise();
-    Capture capture{ids, {}};
+    Capture capture{ids, idsJson, {}};
     if (!std::exchange(hasNews, false)) return capture;
 
     const std::string newId = NewGuid();
@@ -126,6 +126,8 @@ QVStateStore::Capture QVStateStore::CaptureStates() {
             entry->second = state->Id();
         }
     }
+    idsJson.clear();
+    for (const auto& [name, id] : ids) AppendJsonMember(idsJson, name, id);
     std::erase_if(states, [](const StatePointer& state) { return state->Expired(); });
     if (!capture.changed.empty()) SaveSoon();
     return capture;

@@ -8,6 +8,7 @@ class GameManagers : public Component {
     bool logsMessages = false;  // each in the log, to follow the order of events
 
     void OnCreate() override;
+    void OnStart() override;
     void OnApplicationQuit() override;
     static void Describe(Class<GameManagers>& c) { c.Field("logsMessages", &GameManagers::logsMessages); }
 };

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "app/boot/SaveGate.h"
 #include "core/App.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Layer.h"
@@ -40,7 +41,7 @@ struct Farewell : Component {
 
 void Begin(const std::string& scene) {
     Object::Create("farewell", &World::PersistentRoot()).Add<Farewell>();
-    Scenes::Load(scene.empty() ? "SplashScene" : scene);
+    Scenes::Load(SaveGate::FirstScene(scene.empty() ? "SplashScene" : scene));
 }
 
 }  // namespace

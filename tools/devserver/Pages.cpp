@@ -76,6 +76,7 @@ void AddFiles(DevServer& server, const std::string& folder, const std::string& r
 
 void AddAllPages(DevServer& server) {
     AddGamePages(server);
+    AddReportWords(server);
     AddTroublePages(server);
     AddMediaPages(server);
     AddFiles(server, "tools/devserver/music", "/AssetBundles/Music/");

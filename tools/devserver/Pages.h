@@ -9,6 +9,9 @@ class DevServer;
 // The content network and the game server: ping page and server time.
 void AddGamePages(DevServer& server);
 
+// Reports of words that the dictionary lacks.
+void AddReportWords(DevServer& server);
+
 // Replies that test a client: /echo, /status, /moved, /slow, /stalled, /broken.
 void AddTroublePages(DevServer& server);
 

@@ -78,6 +78,7 @@ struct HttpTransfer::State {
         Set(CURLOPT_SSL_VERIFYHOST, 2L);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.connectSeconds));
+        Set(CURLOPT_TIMEOUT, static_cast<long>(request.totalSeconds));
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.stallSeconds));
         Set(CURLOPT_ERRORBUFFER, reason);

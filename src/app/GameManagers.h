@@ -5,10 +5,7 @@
 
 class GameManagers : public Component {
   public:
-    bool logsMessages = false;  // each in the log, to follow the order of events
-
     void OnCreate() override;
     void OnStart() override;
     void OnApplicationQuit() override;
-    static void Describe(Class<GameManagers>& c) { c.Field("logsMessages", &GameManagers::logsMessages); }
 };

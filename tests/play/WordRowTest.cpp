@@ -10,16 +10,10 @@
 #include "play/word/LetterRushFeedback.h"
 #include "play/word/ProcessWordButton.h"
 #include "player/levels/LevelsManager.h"
-#include "ports/LetterEventsPort.h"
-#include "ports/Port.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/text/Localization.h"
 
 namespace {
-
-struct RunningRush : LetterRushPort {
-    bool CountsThisLevel() const override { return true; }
-};
 
 struct AnyWord : WordJudge {
     bool IsWordValid(std::string_view) const override { return true; }
@@ -35,10 +29,9 @@ class WordRowTest : public DrivenWorld {
         row = word->GetInChildren<WordInProgressManager>();
         LevelTemplate level = LevelsManager::Instance().GetLevel(0);
         level.isPrefilled = false;  // the opening fill makes letters
-        LevelView::Current()->Launch({.level = &level, .language = "English", .words = &judge});
+        LevelView::Current()->Launch({.level = &level, .language = "English", .words = &judge, .countsLetters = true});
         while (!LevelView::Current()->Level()->player.IsAwaited()) Frames(1);
     }
-    ~WordRowTest() override { Port<LetterRushPort>::Register(nullptr); }
 
     void Select(std::size_t count) const {
         const auto letters = LevelView::Current()->Level()->grid.FindSelectableLetters();
@@ -73,9 +66,7 @@ TEST_F(WordRowTest, ALongWordFitsBetweenItsButtons) {
     EXPECT_GT(width, row->maxWidth * 0.98f);
 }
 
-TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndCountsForTheRush) {
-    RunningRush rush;
-    Port<LetterRushPort>::Register(&rush);
+TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndShowsWhatItWon) {
     Select(3);
     NotificationCenter::Post(NotificationType::PreWordMatched, std::string_view("abc"));
     EXPECT_EQ(row->CurrentWordLength(), 0);

@@ -10,8 +10,6 @@
 #include "play/board/BoardView.h"
 #include "play/board/ElementColors.h"
 #include "play/board/LevelView.h"
-#include "ports/CrewEventPort.h"
-#include "ports/Port.h"
 #include "ui/effects/FXUtils.h"
 
 static const Registered<BoardEffects> registered("BoardEffects");
@@ -178,7 +176,7 @@ void BoardEffects::BreakLetter(const Tile& letter) {
     if (!effects) return;
     const Vec2 place = PlaceOf(letter.currentHolder->gridCoord);
     if (letter.isCrewEvent) {
-        effects->CreateLetterTileCrewEventEffect(place, Port<CrewEventPort>::Get().GetCurrentTileColors().top);
+        effects->CreateLetterTileCrewEventEffect(place, LevelView::Current()->Level()->start.crewColors[0]);
     } else {
         effects->CreateLetterTileBreakEffect(place);
     }

@@ -5,11 +5,11 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "play/board/LevelView.h"
+#include "play/features/Feature.h"
 #include "play/features/WindowsManager.h"
 #include "play/hud/StarLight.h"
 #include "play/launch/GamePause.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/launch/LevelStakes.h"
 #include "play/reports/UIReportInvalidWordsDialog.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
@@ -246,14 +246,17 @@ void UILevelInfoDialog::OnClickExitToMap() {
 
 // The game goes on for the moment in which it is given up: only a running level can be lost.
 void UILevelInfoDialog::AskWhetherToGiveUp(std::function<void()> giveUp) {
-    const auto resume = [self = Handle<UILevelInfoDialog>(*this)] {
+    const std::function<void()> resume = [self = Handle<UILevelInfoDialog>(*this)] {
         if (self) self->OnClickContinueGame();
     };
-    const auto leave = [resume, giveUp = std::move(giveUp)] {
+    const std::function<void()> leave = [resume, giveUp = std::move(giveUp)] {
         resume();
         giveUp();
     };
-    if (LevelStakes::HasMoreThanALife()) return Port<WinStreakPort>::Get().WarnBeforeQuitting(leave, resume);
+    if (!AllThatIsAtStake().empty()) {
+        UIScreenBase* warning = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_WinStreakQuitGame);
+        if (warning) return warning->QueueInit({leave, resume});
+    }
     const LiveManager* lives = LiveManager::Instance();
     const bool costsALife = !lives || !lives->HasInfiniteLives();
     NotificationCenter::Post(

@@ -14,8 +14,6 @@
 #include "play/board/LevelView.h"
 #include "play/word/LetterRushFeedback.h"
 #include "player/stats/StatsManager.h"
-#include "ports/LetterEventsPort.h"
-#include "ports/Port.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
@@ -142,8 +140,8 @@ int WordInProgressManager::NumOfGoldenTilesInCurrentWord() {
 
 void WordInProgressManager::OnWordAccepted() {
     const LevelView* view = LevelView::Current();
-    Pool* rush = Port<LetterRushPort>::Get().CountsThisLevel() ? Pool::Get("play/hudLetterRush") : nullptr;
-    if (rush) rush->Spawn<LetterRushFeedback>().Rise(CurrentWordLength(), Host());
+    Pool* gains = view->Level()->start.countsLetters ? Pool::Get("play/hudLetterRush") : nullptr;
+    if (gains) gains->Spawn<LetterRushFeedback>().Rise(CurrentWordLength(), Host());
     Host().SetScale(1);
     const int count = CurrentWordLength();
     int index = 0;

@@ -57,6 +57,7 @@ void GameManagers::OnCreate() {
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
     Make<ModalDialogsManager>();
     Make<SaveWatch>();
+    LevelLauncher::Instance()->FinishInterruptedWin();
 }
 
 void GameManagers::OnStart() { LevelsManager::Instance().CheckForUpdate(*this); }

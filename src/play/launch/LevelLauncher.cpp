@@ -24,6 +24,8 @@
 
 static const Registered<LevelLauncher> registered("LevelLauncher");
 
+static constexpr const char* metLevelKey = "LevelWithMetObjectives";  // its node and score, until it is decided
+
 static void Report(const char* action, const PlayedLevel& play) {
     AnalyticsProperties report = LevelReport::EndOfGame(play);
     report.emplace_back("action", action);
@@ -38,6 +40,7 @@ void LevelLauncher::OnBegin() {
     };
     NotificationCenter::AddListener({this, &LevelLauncher::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &LevelLauncher::OnLaunchLevel}, LaunchLevel);
+    NotificationCenter::AddListener({this, &LevelLauncher::OnObjectivesMet}, ObjectivesMet);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameWon);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameLost);
     NotificationCenter::AddListener({this, &LevelLauncher::OnKillLevel}, KillLevel);
@@ -99,14 +102,47 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     return play;
 }
 
+// From here on the level can't be lost any more, and only the bonuses are still to come.
+void LevelLauncher::OnObjectivesMet() {
+    if (levelIndex < 0 || !IsPlayingALevel()) return;
+    const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
+    QXPrefs::SetString(metLevelKey, Text(node, ",", LevelView::Current()->Level()->progress.Score()));
+    QXPrefs::Save();
+}
+
+void LevelLauncher::FinishInterruptedWin() {
+    const std::vector<std::string> met = RemoteValues::Split(QXPrefs::GetString(metLevelKey));
+    const auto node = RemoteValues::Parse<int>(met.front());
+    if (met.size() != 2 || !node || !MapArithmetic::IsMapNodeALevel(*node)) return;
+    SelectLevel(*node);
+    lastPlay = {.levelIndex = levelIndex,
+                .starsBefore = StatsManager::Instance()->GetCachedStarsForLevel(levelIndex),
+                .lossesBefore = StatsManager::Instance()->GetNumLostForLevel(levelIndex),
+                .level = currentLevel};
+    lastPlay->result.won = true;
+    lastPlay->result.score = lastPlay->result.scoreBeforeBonus = RemoteValues::Parse<int>(met.back()).value_or(0);
+    lastPlay->result.stars = currentLevel.GetStarTypeFromScore(lastPlay->result.score);
+    {
+        const Preferences::Transaction together;
+        Settle(*lastPlay);
+        NotificationCenter::Post(NotificationType::GameWon);
+    }
+    lastPlay.reset();
+}
+
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.
 void LevelLauncher::OnGameEnded() {
     if (lastPlay) return;
     lastPlay = SummarizeRunningLevel();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
-    Preferences::Transaction together;
-    lastPlay->result.won ? RecordWin(*lastPlay) : RecordLoss(*lastPlay);
-    AskFeatures(&Feature::settle, std::as_const(*lastPlay));
+    Settle(*lastPlay);
+}
+
+void LevelLauncher::Settle(PlayedLevel& play) {
+    const Preferences::Transaction together;
+    play.result.won ? RecordWin(play) : RecordLoss(play);
+    AskFeatures(&Feature::settle, std::as_const(play));
+    QXPrefs::DeleteKey(metLevelKey);
 }
 
 void LevelLauncher::RecordWin(PlayedLevel& play) {
@@ -118,6 +154,8 @@ void LevelLauncher::RecordWin(PlayedLevel& play) {
     stats.CalculateCachedStarsForLevelWithScore(index, play.result.score);
     stats.SetBestScoreForLeaderBoard(MapArithmetic::GetLeaderBoardIdForLevelIndex(index), play.result.score);
 
+    Advance(index);
+
     Report("Won", play);
     const int triesForGold = RemoteValues::Get<int>("General Settings", "triggerThresholdForThirdSunAttemptEvent", 3);
     if (stats.GetNumWonForLevel(index) >= triesForGold && stats.GetCachedStarsForLevel(index) <= 2) {
@@ -126,6 +164,15 @@ void LevelLauncher::RecordWin(PlayedLevel& play) {
     constexpr int attributed[] = {1, 5, 8, 10, 15, 20, 30};
     const bool isFurthest = index + 1 == QXPrefs::GetInt("total_unique_levels_played");
     if (isFurthest && std::ranges::count(attributed, index + 1)) Analytics::Get().SendLevelAttribution(index + 1);
+}
+
+void LevelLauncher::Advance(int wonLevel) {
+    StatsManager& stats = *StatsManager::Find();
+    const bool isIslandEnd = MapArithmetic::IsLevelAtTheEndOfIsland(wonLevel);
+    if (isIslandEnd && !stats.HasAlreadyWonLevel(wonLevel)) stats.JustWonLevel(wonLevel);
+    if (wonLevel + 1 > stats.NumOfLevelsCompleted()) {
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, wonLevel + 1);
+    }
 }
 
 void LevelLauncher::RecordLoss(const PlayedLevel& play) {

@@ -56,8 +56,8 @@ int main(int count, char** words) {
     }
     std::filesystem::current_path(Application::FindHome());
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
-    Files::DeleteUnfinished(Files::DataFolder());
-    Preferences::Open(Files::DataFolder() + "/preferences.db");
+    const Preferences::Trouble trouble = Preferences::Open(Files::DataFolder() + "/preferences.db");
+    if (trouble != Preferences::Trouble::InUse) Files::DeleteUnfinished(Files::DataFolder());
     LevelsManager::Instance().SetDataFolder(Files::DataFolder());
     NotificationCenter::logsPosts = options.messages;
     ChooseLanguage(options.language);

@@ -115,16 +115,18 @@ void LevelLauncher::FinishInterruptedWin() {
     const auto node = RemoteValues::Parse<int>(met.front());
     if (met.size() != 2 || !node || !MapArithmetic::IsMapNodeALevel(*node)) return;
     SelectLevel(*node);
-    lastPlay = {.levelIndex = levelIndex,
-                .starsBefore = StatsManager::Instance()->GetCachedStarsForLevel(levelIndex),
-                .lossesBefore = StatsManager::Instance()->GetNumLostForLevel(levelIndex),
-                .level = currentLevel};
-    lastPlay->result.won = true;
-    lastPlay->result.score = lastPlay->result.scoreBeforeBonus = RemoteValues::Parse<int>(met.back()).value_or(0);
-    lastPlay->result.stars = currentLevel.GetStarTypeFromScore(lastPlay->result.score);
+    const StatsManager& stats = *StatsManager::Instance();
+    PlayedLevel& play = lastPlay.emplace();
+    play.levelIndex = levelIndex;
+    play.starsBefore = stats.GetCachedStarsForLevel(levelIndex);
+    play.lossesBefore = stats.GetNumLostForLevel(levelIndex);
+    play.level = currentLevel;
+    play.result.won = true;
+    play.result.score = play.result.scoreBeforeBonus = RemoteValues::Parse<int>(met.back()).value_or(0);
+    play.result.stars = currentLevel.GetStarTypeFromScore(play.result.score);
     {
         const Preferences::Transaction together;
-        Settle(*lastPlay);
+        Settle(play);
         NotificationCenter::Post(NotificationType::GameWon);
     }
     lastPlay.reset();

@@ -152,6 +152,7 @@ void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level
         beginWithGem, beginWithBomb,
         level.StartsWithBlockers() ? beginWithRemoveAllBlockers : beginWithAdditionalMoves};
     powerUpsPanel->SetActive(true);
+    InventoryManager::Instance()->ResetEquipped();
     for (std::size_t i = 0; i < std::min(powerups.size(), std::size(offered)); ++i) {
         powerups[i]->Init(offered[i], levelNumber);
     }
@@ -205,6 +206,7 @@ void UILevelInfoDialog::OnClickNextButton() { Leave(true); }
 void UILevelInfoDialog::OnClickCloseScreen() {
     if (status == GameStatusScreen::PAUSE) return OnClickContinueGame();
     if (status == GameStatusScreen::GAME_OVER) return Leave(false);
+    InventoryManager::Instance()->ResetEquipped();  // boosts are for a level that is played from here
     CloseScreen();
 }
 

@@ -102,12 +102,21 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     return play;
 }
 
-// From here on the level can't be lost any more, and only the bonuses are still to come.
+// From here on the level can't be lost any more: its score is kept while the bonuses raise it.
 void LevelLauncher::OnObjectivesMet() {
-    if (levelIndex < 0 || !IsPlayingALevel()) return;
+    if (levelIndex >= 0 && IsPlayingALevel()) Start(KeepWonLevel());
+}
+
+Routine LevelLauncher::KeepWonLevel() {
     const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
-    QXPrefs::SetString(metLevelKey, Text(node, ",", LevelView::Current()->Level()->progress.Score()));
-    QXPrefs::Save();
+    while (IsPlayingALevel() && !LevelView::Current()->Level()->ending.Result()) {
+        const std::string met = Text(node, ",", LevelView::Current()->Level()->progress.Score());
+        if (QXPrefs::GetString(metLevelKey) != met) {
+            QXPrefs::SetString(metLevelKey, met);
+            QXPrefs::Save();
+        }
+        co_await Seconds(0.2);
+    }
 }
 
 void LevelLauncher::FinishInterruptedWin() {

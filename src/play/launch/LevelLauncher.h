@@ -30,6 +30,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     void OnSelectedMapNode(const Notification& note) { SelectLevel(note.Get<int>()); }
     void OnLaunchLevel();
     void OnObjectivesMet();
+    Routine KeepWonLevel();
     void OnGameEnded();
     void OnKillLevel();
     static void Settle(PlayedLevel& play);

@@ -7,6 +7,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
+#include "core/prefs/SaveWatch.h"
 #include "engine/object/World.h"
 #include "map/MapViewManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -16,6 +17,7 @@
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
+#include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ui/dialogs/ModalDialogsManager.h"
@@ -56,6 +58,10 @@ void GameManagers::OnCreate() {
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
     Make<ModalDialogsManager>();
+    Make<SaveWatch>();
+    LevelLauncher::Instance()->FinishInterruptedWin();
 }
+
+void GameManagers::OnStart() { LevelsManager::Instance().CheckForUpdate(*this); }
 
 void GameManagers::OnApplicationQuit() { App::isQuitting = true; }

@@ -8,6 +8,7 @@
 #include "play/board/LevelView.h"
 #include "play/hud/StarLight.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
 static const Registered<ScoreProgressBar> registered("ScoreProgressBar");
@@ -61,8 +62,8 @@ void ScoreProgressBar::PlaceStars() {
     for (std::size_t i = 0; i < starsOn.size() && i < thresholds.size(); ++i) {
         starsOn[i]->SetActive(false);
         Object& place = *starsOn[i]->Parent();
-        const float share = ShareOf(thresholds[i], thresholds);
-        place.SetPosition({std::round(length * fullShare * share), place.Position().y});
+        const float way = std::round(length * fullShare * ShareOf(thresholds[i], thresholds));
+        place.SetPosition({Localization::ReadsFromTheRight() ? length - way : way, place.Position().y});
     }
     if (!starsOn.empty()) {
         missing->Host().SetPosition({starsOn.front()->Parent()->Position().x, missing->Host().Position().y});

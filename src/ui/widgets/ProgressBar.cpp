@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "ui/text/Localization.h"
+
 static const Registered<ProgressBar> registered("ProgressBar");
 
 void ProgressBar::OnCreate() {
     fullWidth = Host().Get<Sprite>()->Size().x;
+    start = Host().Position();
     SetValue(value);
 }
 
@@ -15,4 +18,7 @@ void ProgressBar::SetValue(float share) {
     Sprite& bar = *Host().Get<Sprite>();
     bar.size.x = std::max(bar.size.y, fullWidth * value);
     bar.color.a = value > 0 ? 1 : 0;
+    const float reading = Localization::ReadsFromTheRight() ? -1 : 1;
+    Host().SetPosition({start.x * reading, start.y});
+    Host().SetScale({reading, 1});
 }

@@ -1,4 +1,5 @@
-// Shows a share as the length of its sprite, whose round ends keep their shape.
+// Shows a share as the length of its sprite, whose round ends keep their shape. It is drawn from the left, around the
+// middle of its parent; where people read from the right, it fills from there.
 #pragma once
 
 #include "engine/draw/Sprite.h"
@@ -12,5 +13,6 @@ class ProgressBar : public Component {
 
   private:
     float fullWidth = 0;
+    Vec2 start;
     float value = 0;
 };

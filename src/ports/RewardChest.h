@@ -41,9 +41,9 @@ struct ChestMultiplePrizeData {
 
 // A chest and the words that come with it.
 struct RewardInfo {
-    std::string title;
-    std::string subtitle;
-    std::string text;
+    std::string title = {};
+    std::string subtitle = {};
+    std::string text = {};
     ChestMultiplePrizeData chest = {};
     ChestType chestMaterial = ChestType::bronze;
     std::function<void()> onComplete = {};  // not stored

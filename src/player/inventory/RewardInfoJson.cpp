@@ -1,4 +1,4 @@
-#include "ports/RewardInfoJson.h"
+#include "player/inventory/RewardInfoJson.h"
 
 #include <nlohmann/json.hpp>
 #include <stdexcept>

@@ -67,7 +67,7 @@ class ContinueOffer : public PlayerTest {
     }
 
     int Coins() const { return inventory->GetItemCount(VorlandexInventoryItem::coins); }
-    void SetCoins(int count) { inventory->AddToItem(VorlandexInventoryItem::coins, count - Coins()); }
+    void SetCoins(int count) { inventory->AddToItem("test", VorlandexInventoryItem::coins, count - Coins()); }
     void OnAnswer(const Notification& note) { answers.push_back(note.Get<OfferData>()); }
     void OnModal(const Notification& note) { messages.push_back(note.Get<ModalDialogInfo>()); }
 

@@ -101,7 +101,7 @@ TEST_F(LevelDialog, OverTheLevelsOfAnIslandHangsWhoeverTheyFree) {
 }
 
 TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
-    inventory->AddToItem(Item::beginWithGem, 2);
+    inventory->AddToItem("test", Item::beginWithGem, 2);
     for (const auto& [number, open] : {std::pair{5, 0}, {6, 1}, {14, 2}, {35, 3}}) {
         Dialog().InitAsLevelInfo(number);
         EXPECT_EQ(std::ranges::count_if(Dialog().powerups, [](const auto& one) { return !one->IsLocked(); }), open);

@@ -28,7 +28,7 @@ class PowerUpUseTest : public PlayerTest {
         NotificationCenter::AddListener({this, &PowerUpUseTest::OnHelp}, ShowHelpForPowerUp);
         NotificationCenter::AddListener({this, &PowerUpUseTest::OnMoreNeeded}, NeedsToBuyPowerUpPack);
         for (const Item item : {Item::joker, Item::removeSingleTilePowerUp}) {
-            inventory->AddToItem(item, 2 - inventory->GetItemCount(item));
+            inventory->AddToItem("test", item, 2 - inventory->GetItemCount(item));
         }
         const LevelTemplate level = LevelsManager::Instance().GetLevel(6);
         LevelView::Current()->Launch({.level = &level, .language = "English"});
@@ -136,7 +136,7 @@ TEST_F(PowerUpUseTest, WhatItShowsGoesWithItsLevel) {
     } counter{spinners};
     NotificationCenter::AddListener({&counter, &Counter::OnShow}, UI_ShowBlockingThrobbler);
     NotificationCenter::AddListener({&counter, &Counter::OnHide}, UI_HideBlockingThrobbler);
-    inventory->AddToItem(Item::findLongestWord, 1);
+    inventory->AddToItem("test", Item::findLongestWord, 1);
     ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
     confirm();
     for (int i = 0; i < 20 && spinners == 0; ++i) Frames(1, 0);

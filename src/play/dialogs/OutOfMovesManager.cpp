@@ -138,7 +138,7 @@ void OutOfMovesManager::DisplayOffer() {
 void OutOfMovesManager::OnAcceptedOfferMsg(bool isWinStreakWarning) {
     if (!isOfferDisplayed) return;
     const int cost = GetCost();
-    if (InventoryManager::Instance()->SubToItem(VorlandexInventoryItem::coins, cost)) {
+    if (InventoryManager::Instance()->SubToItem("extra moves", VorlandexInventoryItem::coins, cost)) {
         Analytics::Get().TrackItemExchange({{"item", "extra_moves", 1},
                                             {"hard", "coins", -cost},
                                             {"screen", "winstreak", isWinStreakWarning ? 1 : 0}});

@@ -27,10 +27,11 @@ void Show(std::string text, std::function<void()> onClosed = {}) {
 }
 
 void PayReward(int threshold, int coins) {
-    const bool isPaid = InventoryManager::Instance()->Exchange({{VorlandexInventoryItem::coins, coins}}, [threshold] {
-        InvalidWordsManager& record = InvalidWordsManager::Instance();
-        record.SetNumAcceptedWords(record.NumAcceptedWords() - threshold);
-    });
+    const bool isPaid =
+        InventoryManager::Instance()->Exchange("reported words", {{VorlandexInventoryItem::coins, coins}}, [threshold] {
+            InvalidWordsManager& record = InvalidWordsManager::Instance();
+            record.SetNumAcceptedWords(record.NumAcceptedWords() - threshold);
+        });
     if (isPaid) Analytics::Get().TrackEconomyChange("reward_improved_dictionary", coins);
 }
 

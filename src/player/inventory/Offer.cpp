@@ -5,21 +5,23 @@
 #include "ports/Port.h"
 #include "ports/StorePort.h"
 
+namespace {
+
+std::vector<InventoryManager::Change> Changes(const Offer& offer) {
+    std::vector<InventoryManager::Change> changes;
+    if (offer.coins != 0) changes.push_back({VorlandexInventoryItem::coins, -offer.coins});
+    for (const ChestPrizeData& prize : offer.contents) changes.push_back({prize.item, prize.count});
+    return changes;
+}
+
+}  // namespace
+
 std::string_view WhyNot(const Offer& offer) {
-    if (!offer.product.empty()) {
-        if (!ConnectivityPollManager::HasInternet()) return "coinShop.offline";
-        return Port<StorePort>::Get().SellsCoins() ? "" : "coinShop.closed";
-    }
-    const InventoryManager* inventory = InventoryManager::Instance();
-    const int coins = inventory ? inventory->GetItemCount(VorlandexInventoryItem::coins) : 0;
-    return coins < offer.coins ? "coinShop.title" : "";
+    if (offer.product.empty()) return InventoryManager::Instance()->CheckExchange(Changes(offer)).refusal;
+    if (!ConnectivityPollManager::HasInternet()) return "coinShop.offline";
+    return Port<StorePort>::Get().SellsCoins() ? "" : "coinShop.closed";
 }
 
 bool Buy(const Offer& offer, const std::function<void()>& alsoStore) {
-    InventoryManager* inventory = InventoryManager::Instance();
-    if (!inventory || !offer.product.empty()) return false;
-    std::vector<InventoryManager::Change> changes;
-    if (offer.coins > 0) changes.push_back({VorlandexInventoryItem::coins, -offer.coins});
-    for (const ChestPrizeData& prize : offer.contents) changes.push_back({prize.item, prize.count});
-    return inventory->Exchange(changes, alsoStore);
+    return offer.product.empty() && InventoryManager::Instance()->Exchange(offer.reason, Changes(offer), alsoStore);
 }

@@ -100,8 +100,10 @@ void Strike(const Debt& debt) {
 
 std::string Owed::NewId(std::string_view kind) { return Text(kind, " #", NextNumber()); }
 
+bool Owed::IsKnown(std::string_view id) { return QXPrefs::HasKey(Text(paidPrefix, id)) || Find(id); }
+
 bool Owed::Add(const Debt& debt) {
-    if (debt.id.empty() || QXPrefs::HasKey(Text(paidPrefix, debt.id)) || Find(debt.id)) return false;
+    if (debt.id.empty() || IsKnown(debt.id)) return false;
     Preferences::Transaction together;
     const Entry entry{NextNumber(), debt};
     if (debt.isChest) {

@@ -25,10 +25,11 @@ struct Debt {
 
 namespace Owed {
 
-bool Add(const Debt& debt);        // stored at once; false: known already, open or paid
-bool Pay(std::string_view id);     // one exchange; false: nothing is open under this id
-bool IsPaid(std::string_view id);  // and safe on the disk: now the shop, the friend or the league can be told
-std::vector<Debt> Open();          // oldest first, also what an earlier run left
+bool Add(const Debt& debt);         // stored at once; false: known already, open or paid
+bool Pay(std::string_view id);      // one exchange; false: nothing is open under this id
+bool IsPaid(std::string_view id);   // and safe on the disk: now the shop, the friend or the league can be told
+bool IsKnown(std::string_view id);  // open or paid
+std::vector<Debt> Open();           // oldest first, also what an earlier run left
 
 // A name that nothing else has had: "video #17".
 std::string NewId(std::string_view kind);

@@ -13,8 +13,6 @@ class CurrentMapViewManager;
 
 class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
   public:
-    // The game-over dialog's Next asked for the next level's dialog.
-    bool shouldAutoShowLevelInfoScreen = false;
     // The level was thrown by the die behind the last island: it leaves the player where he is.
     bool isPlayingRandomLevel = false;
 
@@ -43,6 +41,8 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
 
     void ResetForNewPlayer();
     void RevealAnyNewIslands() override;
+    bool HasPlayerArrived() const override;
+    bool ChooseNextLevel() override;
 
     void OnBegin() override;
     void OnDestroy() override;

@@ -23,7 +23,7 @@ Coat CoatOf(ChestType type) {
         case ChestType::letterRushEngagementChest:
             return {0xffb98a, 0xb85c3c, 0xffeeda, 0xf0b888};
         case ChestType::gold:
-            return {0xffe06c, 0xf08a1e};
+            return {0xffe27a, 0xf59422};
         case ChestType::forCollectingAllStars:
             return {0xb79cff, 0x6a44cc};
         case ChestType::weeklyChallenge:
@@ -48,12 +48,14 @@ void ChestView::Describe(Class<ChestView>& c) {
     c.Field("trims", &ChestView::trims);
     c.Field("lid", &ChestView::lid);
     c.Field("open", &ChestView::open);
+    c.Field("coins", &ChestView::coins);
     c.Field("gleam", &ChestView::gleam);
     c.Field("sand", &ChestView::sand);
     c.Field("fountains", &ChestView::fountains);
 }
 
-void ChestView::Paint(ChestType type) {
+void ChestView::Paint(ChestType type, bool holdsCoins) {
+    for (const auto& part : coins) part->SetActive(holdsCoins);
     const Coat coat = CoatOf(type);
     for (const auto& part : coats) part->SetGradient(Color::FromHex(coat.above), Color::FromHex(coat.below));
     for (const auto& part : trims) part->SetGradient(Color::FromHex(coat.trimAbove), Color::FromHex(coat.trimBelow));

@@ -10,7 +10,7 @@ class ParticleSystem;
 
 class ChestView : public Component {
   public:
-    void Paint(ChestType type);
+    void Paint(ChestType type, bool holdsCoins);
 
     void Land();              // from above, and throws up sand
     Routine AskToBeOpened();  // hops now and then
@@ -31,9 +31,10 @@ class ChestView : public Component {
 
     std::vector<Handle<Sprite>> coats;
     std::vector<Handle<Sprite>> trims;
-    Handle<Object> lid;    // closed, seen from the front
-    Handle<Object> open;   // swung up, with what lies below it
-    Handle<Sprite> gleam;  // through the gap, before it opens
+    Handle<Object> lid;                 // closed, seen from the front
+    Handle<Object> open;                // swung up, with what lies below it
+    std::vector<Handle<Object>> coins;  // what is seen only where there are some
+    Handle<Sprite> gleam;               // through the gap, before it opens
     std::vector<Handle<ParticleSystem>> sand;
     std::vector<Handle<ParticleSystem>> fountains;
 };

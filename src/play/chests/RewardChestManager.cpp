@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Random.h"
+#include "engine/storage/Preferences.h"
 #include "levels/MapArithmetic.h"
 #include "play/chests/UIChestRewardDialog.h"
 #include "play/videos/RewardedVideo.h"

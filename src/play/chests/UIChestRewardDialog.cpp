@@ -1,10 +1,12 @@
 #include "play/chests/UIChestRewardDialog.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/tween/MyTween.h"
 #include "engine/input/Button.h"
 #include "engine/object/Template.h"
+#include "engine/time/Clock.h"
 #include "play/chests/ChestView.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/hud/InfoBar.h"
@@ -65,7 +67,7 @@ void UIChestRewardDialog::Init(const Debt& newChest) {
     titleText->SetText(chest.reward.title.empty() ? RewardChestManager::getChestPopupTitle(type) : chest.reward.title);
     descriptionText->SetText(chest.reward.text.empty() ? RewardChestManager::getChestPopupDescription(type)
                                                        : chest.reward.text);
-    view->Paint(type);
+    view->Paint(type, HoldsCoins());
     view->Land();
 }
 
@@ -90,10 +92,10 @@ void UIChestRewardDialog::OnClickPlayOpenAnimation() {
     if (step != Step::Waiting) return;
     step = Step::Opening;
     view->Stop(waiting);
-    Start(Open());
+    Start(OpenChest());
 }
 
-Routine UIChestRewardDialog::Open() {
+Routine UIChestRewardDialog::OpenChest() {
     co_await view->Shake();
     Start(LightUp());
     view->Burst();
@@ -111,7 +113,7 @@ Routine UIChestRewardDialog::Open() {
 
 Routine UIChestRewardDialog::LightUp() {
     light->SetActive(true);
-    spilled->SetActive(true);
+    spilled->SetActive(HoldsCoins());
     constexpr float seconds = 0.2f;
     for (float passed = 0; passed < seconds; passed += Clock::UnscaledDelta()) {
         light->SetScale(passed / seconds);
@@ -144,7 +146,7 @@ void UIChestRewardDialog::ShowSummary() {
     view->StandOpen();
     light->SetActive(true);
     light->SetScale(1);
-    spilled->SetActive(true);
+    spilled->SetActive(HoldsCoins());
     MakePrizes();
     for (std::size_t i = 0; i < shown.size(); ++i) {
         if (shown[i]->Host().IsActive()) continue;
@@ -156,13 +158,17 @@ void UIChestRewardDialog::ShowSummary() {
     Reveal(*this, *collectButton, offersDouble ? 0.2f : 0);
 }
 
+bool UIChestRewardDialog::HoldsCoins() const {
+    return std::ranges::count(chest.reward.chest.prizes, VorlandexInventoryItem::coins, &ChestPrizeData::item) > 0;
+}
+
 // In reading order, on an arc over the chest. A single one is larger, more than three stand closer.
 Vec2 UIChestRewardDialog::PlaceOf(std::size_t prize) const {
     const auto count = static_cast<float>(shown.size());
     const float fromMiddle = static_cast<float>(prize) - (count - 1) / 2;
     const float x = fromMiddle * std::min(330.0f, 800 / std::max(1.0f, count - 1));
-    const float side = Localization::CurrentLanguage() == "Arabic" ? -1 : 1;
-    return {side * x, 560 - std::abs(x) * 0.3f};
+    const float side = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    return {side * x, (count == 1 ? 650.0f : 690.0f) - std::abs(x) * 0.3f};
 }
 
 float UIChestRewardDialog::ScaleOfPrizes() const {
@@ -178,8 +184,8 @@ void UIChestRewardDialog::OnClickDoubleRewards() {
         self->watchAdButton->SetActive(!hasPaid);
         self->watchAdButton->Get<Button>()->isInteractable = true;
         if (!hasPaid) return;
-        const std::vector<ChestPrizeData>& prizes = self->chest.reward.chest.prizes;
-        for (std::size_t i = 0; i < self->shown.size(); ++i) self->shown[i]->CountUpTo(2 * prizes[i].count);
+        const std::vector<ChestPrizeData>& contents = self->chest.reward.chest.prizes;
+        for (std::size_t i = 0; i < self->shown.size(); ++i) self->shown[i]->CountUpTo(2 * contents[i].count);
     };
     const std::string placement = PlacementOf(chest.reward.chestMaterial);
     WatchVideo(placement, {.reason = Text("double of ", chest.reason), .contents = chest.reward.chest.prizes}, then);

@@ -28,11 +28,12 @@ class UIChestRewardDialog : public UIScreenBase {
   private:
     enum class Step { Closed, Waiting, Opening, Summary };
 
-    Routine Open();
+    Routine OpenChest();
     Routine LightUp();
     void Pay();
     void MakePrizes();
     void ShowSummary();
+    bool HoldsCoins() const;
     Vec2 PlaceOf(std::size_t prize) const;
     float ScaleOfPrizes() const;
 

@@ -20,7 +20,7 @@
 #include "ports/LetterEventsPort.h"
 #include "ports/PiggyBankPort.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
+#include "ports/SunChestPort.h"
 #include "ports/WinStreakPort.h"
 #include "ui/text/Localization.h"
 

@@ -29,9 +29,12 @@ RemovalEffect EffectOf(TileMode mode) {
             return RemovalEffect::Bomb;
         case TileMode::SuperBomb:
             return RemovalEffect::SuperBomb;
-        default:
+        case TileMode::None:
+        case TileMode::Normal:
+        case TileMode::BringToBottom:
             return RemovalEffect::Score;
     }
+    return RemovalEffect::Score;
 }
 
 }  // namespace

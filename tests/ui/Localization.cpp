@@ -12,6 +12,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/object/World.h"
 #include "engine/text/Font.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/LanguageAutoSelector.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
@@ -80,6 +81,22 @@ TEST_F(LocalizationTest, LinesAreKeysAndValues) {
     EXPECT_EQ(Localization::Get("c"), "two\nlines");
     EXPECT_EQ(Localization::Get("empty", true), "empty") << "a missing key shows itself";
     EXPECT_FALSE(Localization::Exists("no value"));
+}
+
+TEST_F(LocalizationTest, CountsInTheFormsOfTheLanguage) {
+    Write("Arabic", "days = {0} أيام\ndays.two = يومان\ndays.many = {0} يومًا\n");
+    Write("English", "days = {0} days\ndays.singular = a day\ndays.many = wrong\n");
+    const struct {
+        int count;
+        const char* arabic;
+        const char* english;
+    } cases[] = {{1, "days", "days.singular"}, {2, "days.two", "days"},   {3, "days", "days"},   {10, "days", "days"},
+                 {11, "days.many", "days"},    {99, "days.many", "days"}, {100, "days", "days"}, {102, "days", "days"},
+                 {103, "days", "days"},        {111, "days.many", "days"}};
+    for (const auto& c : cases) EXPECT_EQ(CountedKey("days", c.count), c.arabic) << c.count;
+    Localization::SetLanguage("English");
+    for (const auto& c : cases) EXPECT_EQ(CountedKey("days", c.count), c.english) << c.count;
+    EXPECT_EQ(CountedText("days", 1), "a day");
 }
 
 TEST(Format, PutsValuesInPlaceAndLeavesBrokenPlacesAlone) {

@@ -8,6 +8,7 @@
 #include "Shapes.h"
 #include "board/WrittenGame.h"
 #include "levels/MapArithmetic.h"
+#include "levels/ObjectiveTraits.h"
 
 namespace {
 
@@ -193,10 +194,7 @@ char SignOf(Obstacle obstacle) {
     }
 }
 
-bool NeedsSpecialTile(Objective type) {
-    return type == Objective::ActivateStreamTiles || type == Objective::ActivateBombTiles ||
-           type == Objective::ActivateGemTiles;
-}
+bool NeedsSpecialTile(Objective type) { return TraitsOf(type).counted == Counted::ActivatedTiles; }
 
 double DifficultyOf(int levelIndex) {
     return std::min(1.0, 0.7 * Progress(levelIndex) + 0.3 * PlaceOnIsland(levelIndex));

@@ -6,6 +6,7 @@
 #include "Dice.h"
 #include "Requests.h"
 #include "Shapes.h"
+#include "levels/ObjectiveTraits.h"
 
 namespace {
 
@@ -67,13 +68,16 @@ LevelObjective DesignObjective(Objective type, const LevelTemplate& level, doubl
             objective.texts = LettersAtRank(type, dice.Below(12));
             objective.targetValue = target(1, 3);
             break;
-        default:
+        case Objective::NumOfWordsWithLetter:
+        case Objective::NumOfWordsStartingWithLetter:
             objective.texts = LettersAtRank(type, dice.Below(difficulty > 0.3 ? 10 : 5));
             objective.targetValue = target(2, 5);
+            break;
+        case Objective::NOT_SUPPORTED_YET_RemoveBlockerTiles:
+        case Objective::NOT_SUPPORTED_YET_DoNotLoseXLetters:
+            break;
     }
-    const bool countsOneColour = type == Objective::RemoveColouredTiles || type == Objective::ActivateStreamTiles ||
-                                 type == Objective::ActivateBombTiles;
-    if (countsOneColour) objective.tileColor = dice.Pick(level.tileDistribution).tileType;
+    if (TraitsOf(type).hasColor) objective.tileColor = dice.Pick(level.tileDistribution).tileType;
     return objective;
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "board/TilePuzzleController.h"
+#include "levels/ObjectiveTraits.h"
 
 namespace {
 
@@ -13,17 +14,6 @@ constexpr double superBombLeadSeconds = 0.3;
 constexpr double superBombSecondsPerTile = 0.05;
 
 bool IsFreshTileIn(const PlaceHolder& cell) { return !cell.tile || cell.tile->isSpawnedJustNow; }
-
-LevelObjectiveType ObjectiveOf(TileMode mode) {
-    switch (mode) {
-        case TileMode::Striped:
-            return LevelObjectiveType::ActivateStreamTiles;
-        case TileMode::Bomb:
-            return LevelObjectiveType::ActivateBombTiles;
-        default:
-            return LevelObjectiveType::ActivateGemTiles;
-    }
-}
 
 }  // namespace
 
@@ -107,7 +97,7 @@ void SpecialEffects::DestroyedBySpecialEffect(Tile& tile) {
 }
 
 void SpecialEffects::Announce(Tile& tile) {
-    level.progress.objectives.CountActivatedTile(ObjectiveOf(tile.tileMode), tile.tileColor);
+    level.progress.objectives.CountActivatedTile(ActivationOf(tile.tileMode), tile.tileColor);
     level.listener.ActivatedSpecialTile(tile);
 }
 

@@ -99,10 +99,7 @@ void NewInfoBar::ShowMapButtons(bool isOn) {
 // ---- from screen to screen
 
 void NewInfoBar::OnMenuClick(const std::string& screen) {
-    MenuScreen target = MenuScreen::Map;
-    for (std::size_t i = 0; i < EnumNames(target).size(); ++i) {
-        if (EnumNames(target)[i] == screen) target = static_cast<MenuScreen>(i);
-    }
+    const MenuScreen target = FromName<MenuScreen>(screen).value_or(MenuScreen::Map);
     if (target == MenuScreen::Store && Clock::RealNow() < storeOpensAfter) return;
     GoTo(target);
 }

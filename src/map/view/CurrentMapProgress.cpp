@@ -18,6 +18,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ui/screens/DialogProtocol.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -199,12 +200,12 @@ void CurrentMapViewManager::RevealTillIsland(int target) {
     levels.SetNewLevelsSeen();
     const std::string first = std::to_string(firstNew + 1);
     const std::string last = std::to_string(GameConstants::NUM_OF_LEVELS);
-    const std::string count = std::to_string(GameConstants::NUM_OF_LEVELS - firstNew);
-    const auto say = [](const char* textKey, std::initializer_list<std::string_view> values) {
+    const int count = GameConstants::NUM_OF_LEVELS - firstNew;
+    const auto say = [](std::string_view textKey, std::initializer_list<std::string_view> values) {
         return StringExtension::ArabicFix(Format(Localization::Get(textKey), values));
     };
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = say("levelsAdded.title", {count}),
+                             ModalDialogInfo{.titleKey = say(CountedKey("levelsAdded.title", count), {Text(count)}),
                                              .textKey = say("levelsAdded.text", {first, last})});
     SoundManager::Play(SoundEvent::Bombala);
 }

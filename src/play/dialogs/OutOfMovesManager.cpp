@@ -23,6 +23,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
@@ -103,7 +104,7 @@ std::string OutOfMovesManager::GetLocalizedOfferText(bool isForPurchaseReminder)
     constexpr const char* reminders[] = {"offerExtraMovesPurchaseReminder.text",
                                          "offerExtraEnergyForEndlessPurchaseReminder.text"};
     const char* textKey = (isForPurchaseReminder ? reminders : dialogs)[IsEndless()];
-    return Format(Localization::Get(textKey), {Text(OfferedMoves()), GroupedDigits(GetCost())});
+    return Format(CountedText(textKey, OfferedMoves()), {Text(OfferedMoves()), GroupedDigits(GetCost())});
 }
 
 void OutOfMovesManager::OnOfferToContinuePlaying() {

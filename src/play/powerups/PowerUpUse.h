@@ -20,7 +20,7 @@ class PowerUpUse : public Component {
     using Item = VorlandexInventoryItem;
 
     static PowerUpUse* Current();
-    static bool HasUse(Item item);  // in a level
+    static bool HasUse(Item item) { return UseOf(item); }  // in a level
 
     bool IsRunning() const { return isRunning; }
     int JokersInWord() const { return jokersInWord; }
@@ -31,6 +31,12 @@ class PowerUpUse : public Component {
 
   private:
     enum class Answer { None, Confirmed, Cancelled };
+    struct Use {
+        Item item;
+        Routine (PowerUpUse::*run)();
+    };
+    static const Use uses[];
+    static const Use* UseOf(Item item);
 
     Routine UseOnTile();
     Routine UseOnBoard();

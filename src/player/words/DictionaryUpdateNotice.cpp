@@ -13,6 +13,7 @@
 #include "ports/LiveUpdatePort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -39,7 +40,7 @@ void CheckForReward() {
     const int threshold = RemoteValues::Get(settings, "triggerThresholdForRewardForAcceptedWords", 10);
     if (InvalidWordsManager::Instance().NumAcceptedWords() < threshold) return;
     const int coins = RemoteValues::Get(settings, "rewardForHelpingImprovingDictionary", 5);
-    Show(Format(Localization::Get("dictionaryUpdate.reward"), {std::to_string(coins)}),
+    Show(Format(CountedText("dictionaryUpdate.reward", coins), {std::to_string(coins)}),
          [threshold, coins] { PayReward(threshold, coins); });
 }
 

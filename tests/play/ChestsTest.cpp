@@ -5,7 +5,9 @@
 #include "core/net/ConnectivityPollManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
+#include "play/chests/ChestContentsBubble.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/chests/UIChestRewardDialog.h"
 #include "play/videos/RewardedVideo.h"
@@ -15,6 +17,7 @@
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
 
 using enum VorlandexInventoryItem;
 using SRResources::CanvasScreens::GUI_ChestRewardDialog;
@@ -41,7 +44,7 @@ class Chests : public PlayerTest {
     ~Chests() override {
         GUIManager::DisableGUI(GUI_ChestRewardDialog);
         for (int i = 0; i < ConnectivityPollManager::FAILED_PINGS_DISCONNECTION_TRIGGER; ++i) {
-            World::FindFirst<ConnectivityPollManager>()->hasPing(false);
+            network->hasPing(false);
         }
     }
 
@@ -49,7 +52,9 @@ class Chests : public PlayerTest {
         Object& managers = Object::Create("chests");
         managers.Add<StatsManager>();
         chests = &managers.Add<RewardChestManager>();
-        managers.Add<ConnectivityPollManager>().hasPing(true);
+        // Asleep, it asks no server whether that is true.
+        network = &Object::CreateInactive("network").Add<ConnectivityPollManager>();
+        network->hasPing(true);
         Frames(1);
     }
     int Count(VorlandexInventoryItem item) const { return inventory->GetItemCount(item); }
@@ -73,6 +78,7 @@ class Chests : public PlayerTest {
 
     const Log::Capture quiet;
     RewardChestManager* chests = nullptr;
+    ConnectivityPollManager* network = nullptr;
 };
 
 }  // namespace
@@ -151,6 +157,7 @@ TEST_F(Chests, AVideoDoublesTheChestForWhichItWasWatched) {
     chests->ProcessQueuedRewards();
     videos.end(true);
     videos.end(true);
+    Frames(2);
     EXPECT_EQ(Count(coins), 14);
 }
 
@@ -178,4 +185,35 @@ TEST_F(Chests, AVideoCallsBackOnceWhateverHappens) {
     videos.isReady = false;
     watch();
     EXPECT_EQ(answers.size(), 3u);
+}
+
+TEST_F(Chests, TheOlderScreenSpinsAReelAndPaysWhatWasDrawn) {
+    chests->screen = &SRResources::CanvasScreens::GUI_OpenChestDialog;
+    RewardChestManager::Win("daily", {.chestMaterial = ChestType::bronzeDailyReward});
+    const ChestPrizeData prize = Owed::Open()[0].reward.chest.prizes[0];
+    const int before = Count(prize.item);
+    ASSERT_TRUE(chests->ProcessQueuedRewards());
+    auto* dialog = GUIManager::ShowGUI<UIChestRewardDialog>(*chests->screen);
+    Frames(5);
+    dialog->OnClickOpenChest();
+    dialog->OnClickPlayOpenAnimation();
+    Frames(80);
+    EXPECT_EQ(Count(prize.item), before + prize.count);
+    EXPECT_TRUE(dialog->Host().FindDeep("collect")->IsActive());
+    EXPECT_FALSE(dialog->Host().FindDeep("reel")->IsActive());
+    GUIManager::DisableGUI(*chests->screen);
+}
+
+TEST_F(Chests, ABubbleShowsWhatAChestHoldsInReadingOrder) {
+    Object* made = Template::Make("chests/ContentsBubble");
+    made->SetActive(true);
+    auto* bubble = made->Get<ChestContentsBubble>();
+    bubble->SetChestData({{{joker, 2}, {coins, 50}}});
+    EXPECT_FALSE(made->FindChild("bubble")->IsActive());
+    bubble->OnClick();
+    EXPECT_TRUE(made->FindChild("bubble")->IsActive());
+    EXPECT_EQ(made->FindChild("bubble")->Get<Sprite>()->size.x, 279);
+    const bool fromTheRight = Localization::ReadsFromTheRight();
+    EXPECT_EQ(made->FindDeep("prize1")->GetInChildren<Label>()->text, fromTheRight ? "X50" : "X2");
+    EXPECT_FALSE(made->FindDeep("prize3")->IsActive());
 }

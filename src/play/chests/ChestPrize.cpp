@@ -4,6 +4,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/time/Clock.h"
 #include "player/inventory/Items.h"
+#include "ui/sound/SoundManager.h"
 
 static const Registered<ChestPrize> registered("ChestPrize");
 
@@ -29,7 +30,7 @@ void ChestPrize::StandAt(Vec2 place, float scale) {
     if (trail) trail->Stop();
 }
 
-Routine ChestPrize::FlyTo(Vec2 place, float scale) {
+Routine ChestPrize::FlyTo(Vec2 place, float scale, std::size_t number) {
     constexpr float flight = 0.5f;
     const Vec2 start = Host().Position();
     const Vec2 top{Lerp(start.x, place.x, 0.7f), std::max(start.y, place.y) + 260};
@@ -41,6 +42,8 @@ Routine ChestPrize::FlyTo(Vec2 place, float scale) {
         Host().SetScale(Lerp(0.1f, 1.15f, t) * scale);
         co_await NextFrame();
     }
+    constexpr float pitches[] = {1, 1.122f, 1.26f, 1.498f, 1.682f, 2};
+    SoundManager::PlayWithPitch(SoundEvent::SpecialTileAppear, pitches[std::min(number, std::size(pitches) - 1)]);
     StandAt(place, scale);
     Host().SetScale(1.15f * scale);
     MyTween::ScaleTo(*this, {scale, scale}, 0.25f, {.useRealTime = true});

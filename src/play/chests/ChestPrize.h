@@ -11,8 +11,8 @@ class ChestPrize : public Component {
   public:
     void SetPrize(ChestPrizeData newPrize);
 
-    // Out of the chest on an arc, with a trail; it swells as it arrives, and its amount counts up.
-    Routine FlyTo(Vec2 place, float scale);
+    // Out of the chest on an arc, with a trail; it swells as it arrives, each a step higher, and its amount counts up.
+    Routine FlyTo(Vec2 place, float scale, std::size_t number);
     void StandAt(Vec2 place, float scale);
     void CountUpTo(int count);
 

@@ -14,7 +14,6 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/stats/StatsManager.h"
 #include "ui/screens/GUIManager.h"
-#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -92,7 +91,7 @@ bool RewardChestManager::Show(std::string_view id, std::function<void()> then) {
     const std::vector<Debt> debts = Owed::Open();
     const auto chest = std::ranges::find(debts, id, &Debt::id);
     if (chest == debts.end()) return false;
-    auto* dialog = GUIManager::ShowGUI<UIChestRewardDialog>(SRResources::CanvasScreens::GUI_ChestRewardDialog);
+    auto* dialog = GUIManager::ShowGUI<UIChestRewardDialog>(*screen);
     if (!dialog) return false;
     dialog->Init(*chest);
     dialog->onDialogClosed = std::move(then);

@@ -12,9 +12,13 @@
 
 #include "core/SingleInstance.h"
 #include "player/inventory/Owed.h"
+#include "ui/screens/SRResources.h"
 
 class RewardChestManager : public SingleInstance<RewardChestManager> {
   public:
+    // GUI_OpenChestDialog is the older one, in which a reel of prizes spins.
+    const ResourceRef* screen = &SRResources::CanvasScreens::GUI_ChestRewardDialog;
+
     // Without prizes in it, one is drawn from the loot of its kind; without words, it has those of its kind.
     // `alsoStore` is stored in the same moment. False: it was won before.
     static bool Win(std::string id, RewardInfo chest, const std::function<void()>& alsoStore = {});

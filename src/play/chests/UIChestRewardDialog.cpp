@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/input/Button.h"
 #include "engine/object/Template.h"
 #include "engine/time/Clock.h"
+#include "play/chests/ChestPrizesScrollAnimation.h"
 #include "play/chests/ChestView.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/hud/InfoBar.h"
@@ -48,6 +50,7 @@ void UIChestRewardDialog::Describe(Class<UIChestRewardDialog>& c) {
     c.Field("titleText", &UIChestRewardDialog::titleText);
     c.Field("descriptionText", &UIChestRewardDialog::descriptionText);
     c.Field("view", &UIChestRewardDialog::view);
+    c.Field("reel", &UIChestRewardDialog::reel);
     c.Field("prizes", &UIChestRewardDialog::prizes);
     c.Field("light", &UIChestRewardDialog::light);
     c.Field("spilled", &UIChestRewardDialog::spilled);
@@ -102,9 +105,15 @@ Routine UIChestRewardDialog::OpenChest() {
     Pay();
     MakePrizes();
     co_await RealSeconds(0.3);
+    if (reel && !shown.empty()) {
+        reel->Host().SetActive(true);
+        co_await reel->Spin(chest.reward.chestMaterial, chest.reward.chest.prizes[0]);
+        co_await RealSeconds(0.4);
+        reel->Host().SetActive(false);
+    }
     for (std::size_t i = 0; i < shown.size(); ++i) {
         shown[i]->Host().SetActive(true);
-        shown[i]->Start(shown[i]->FlyTo(PlaceOf(i), ScaleOfPrizes()));
+        shown[i]->Start(shown[i]->FlyTo(PlaceOf(i), ScaleOfPrizes(), i));
         co_await RealSeconds(betweenPrizes);
     }
     co_await RealSeconds(beforeButtons);
@@ -144,6 +153,7 @@ void UIChestRewardDialog::MakePrizes() {
 void UIChestRewardDialog::ShowSummary() {
     if (std::exchange(step, Step::Summary) == Step::Summary) return;
     view->StandOpen();
+    if (reel) reel->Host().SetActive(false);
     light->SetActive(true);
     light->SetScale(1);
     spilled->SetActive(HoldsCoins());
@@ -198,4 +208,5 @@ void UIChestRewardDialog::OnClickCloseScreen() {
 void UIChestRewardDialog::CloseScreen() {
     Pay();
     UIScreenBase::CloseScreen();
+    NotificationCenter::Post(NotificationType::ChestDialogClosed, chest.reward.chestMaterial);
 }

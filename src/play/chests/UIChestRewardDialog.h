@@ -9,6 +9,7 @@
 #include "ui/screens/UIScreenBase.h"
 
 class Button;
+class ChestPrizesScrollAnimation;
 class ChestView;
 
 class UIChestRewardDialog : public UIScreenBase {
@@ -40,8 +41,9 @@ class UIChestRewardDialog : public UIScreenBase {
     Handle<Label> titleText;
     Handle<Label> descriptionText;
     Handle<ChestView> view;
-    Handle<Object> prizes;  // around the mouth of the chest
-    Handle<Object> light;   // grows as it opens
+    Handle<ChestPrizesScrollAnimation> reel;  // only the older screen has one
+    Handle<Object> prizes;                    // around the mouth of the chest
+    Handle<Object> light;                     // grows as it opens
     Handle<Object> spilled;
     Handle<Object> openChestButton;
     Handle<Object> watchAdButton;

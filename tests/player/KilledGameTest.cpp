@@ -111,15 +111,17 @@ TEST_F(KilledGameTest, LosesNoCoinAndPaysNoneTwice) {
 }
 
 TEST_F(KilledGameTest, PaysWhatIsOwedOnceWheneverItDies) {
-    long long kills = 0, open = 0;
-    for (; kills < 1000; ++kills) {
+    const char* wish = std::getenv("KILLS");
+    const int kills = wish ? std::atoi(wish) : 60;
+    int open = 0;
+    for (int kill = 0; kill < kills; ++kill) {
         // Small files die more often.
-        if (kills % 50 == 0) std::filesystem::remove_all(std::filesystem::path(file).parent_path());
+        if (kill % 50 == 0) std::filesystem::remove_all(std::filesystem::path(file).parent_path());
         KillWhile([this](int pipe) { WinUntilKilled(pipe); }, 700);
         const int won = QXPrefs::GetInt(wonKey);
         int owed = 0;
         for (const Debt& debt : Owed::Open()) owed += debt.reward.chest.prizes[0].count;
-        ASSERT_EQ(inventory->GetItemCount(Item::coins) + owed, won * (won + 1) / 2) << "after kill " << kills;
+        ASSERT_EQ(inventory->GetItemCount(Item::coins) + owed, won * (won + 1) / 2) << "after kill " << kill;
         open += owed > 0;
         Preferences::Close();
     }

@@ -49,6 +49,7 @@ TilePuzzleController::TilePuzzleController(const LevelStart& levelStart, LevelLi
       supply(levelTemplate, start.language, seed),
       progress(start, listener),
       player(*this),
+      word(*this),
       letters(*this),
       effects(*this),
       hints(*this),
@@ -141,7 +142,7 @@ Tile& TilePuzzleController::ChangeTileTo(PlaceHolder& cell, TileColor color, Til
 }
 
 void TilePuzzleController::ChangeToBlocker(PlaceHolder& cell) {
-    if (cell.tile) letters.Deselect(*cell.tile);
+    if (Tile* letter = grid.UnSetTile(cell)) Leave(*letter, TileExit::BecameBlocker);
     grid.ChangeToBlockerPlaceHolder(cell, levelTemplate.numOfTiersForBlockers);
     listener.LetterBecameBlocker(cell);
 }

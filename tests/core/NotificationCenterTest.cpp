@@ -132,6 +132,13 @@ TEST(NotificationCenterTest, PayloadsAreCheckedAndAFailingListenerEndsOnlyItself
     NotificationCenter::Post(WordMatched, std::string("isle"));
     EXPECT_EQ(word, "isle");
 
+    NotificationCenter::logsPosts = true;
+    NotificationCenter::Post(UpdatedScore, 1200);
+    NotificationCenter::Post(GameStart);
+    NotificationCenter::logsPosts = false;
+    EXPECT_TRUE(log.Has("Message: UpdatedScore: 1200"));
+    EXPECT_EQ(log.Lines().back(), "Message: GameStart");
+
     const Notification empty(WordMatched);
     EXPECT_FALSE(empty.HasData());
     EXPECT_THROW(static_cast<void>(empty.Get<std::string_view>()), WrongPayload);

@@ -47,7 +47,9 @@ struct Map : MapPort {
         NotificationCenter::Post(UI_SelectedMapNode, 5);
         return true;
     }
+    bool IsInFront() const override { return isInFront; }
     bool hasArrived = true;
+    bool isInFront = true;
 };
 
 // Frames last 0.1 s.
@@ -225,6 +227,10 @@ TEST_F(FeatureQueue, WhatIsReadyBeforeTheMapShowsWithIt) {
     Frames(80);
     EXPECT_EQ(Shown(), "");
     flow.state = MenuState::ViewingMap;
+    map.isInFront = false;
+    Frames(1);
+    EXPECT_EQ(Shown(), "") << "the player looks at the shop";
+    map.isInFront = true;
     Frames(1);
     EXPECT_EQ(Shown(), "bundle");
     EXPECT_EQ(Close(), "");

@@ -112,6 +112,12 @@ TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
     EXPECT_FALSE(inventory->HasEquipped(Item::beginWithGem));
 
     Dialog().powerups[0]->OnClickPowerup();
+    Dialog().OnClickCloseScreen();
+    EXPECT_TRUE(inventory->Equipped().empty()) << "the next level may begin without this dialog";
+    Frames(20);
+    Dialog().InitAsLevelInfo(36);
+
+    Dialog().powerups[0]->OnClickPowerup();
     Dialog().OnClickPlayLevel();
     EXPECT_EQ(inventory->GetItemCount(Item::beginWithGem), 1);
     NotificationCenter::Post(UI_SelectedMapNode, 35);

@@ -89,7 +89,7 @@ void NotificationCenter::RemoveReceiver(const void* receiver) {
 }
 
 void NotificationCenter::Post(const Notification& note) {
-    if (logsPosts) Log::Info("Message: ", NameOf(note.type));
+    if (logsPosts) Log::Info("Message: ", NameOf(note.type), note.HasData() ? ": " : "", note.PayloadAsText());
     Slot& slot = SlotOf(note.type);
     const std::uint64_t post = ++lastPost;
     const std::size_t count = slot.subscriptions.size();

@@ -8,6 +8,7 @@
 #include "engine/draw/UiFrame.h"
 #include "engine/input/TouchArea.h"
 #include "engine/time/Clock.h"
+#include "map/MapViewManager.h"
 #include "map/menu/MainMenuButtonSelected.h"
 #include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"
@@ -110,6 +111,7 @@ void NewInfoBar::GoTo(MenuScreen screen) {
     Select(screen);
     if (screen != MenuScreen::Map) {
         ShowMapButtons(false);
+        if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = false;
         if (WindowsManager* windows = WindowsManager::Find()) windows->SetNotComingFromGame();
     }
     screens->SlideTo(screen, [this, screen] { Arrive(screen); });
@@ -117,7 +119,9 @@ void NewInfoBar::GoTo(MenuScreen screen) {
 
 void NewInfoBar::Arrive(MenuScreen screen) {
     currentScreen = screen;
-    if (screen == MenuScreen::Map) ShowMapButtons(true);
+    if (screen != MenuScreen::Map) return;
+    ShowMapButtons(true);
+    if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = true;
 }
 
 // Where there is no league to show, the player hears why.

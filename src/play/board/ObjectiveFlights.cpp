@@ -33,6 +33,11 @@ float ObjectiveFlights::SecondsOfFlight(LevelObjectiveType type) {
     return TraitsOf(type).counted == Counted::FreedCreatures ? 0 : flightSeconds;
 }
 
+// The last level may have been left before they arrived.
+void ObjectiveFlights::EnteredState(TilePuzzleStateID state) {
+    if (state == TilePuzzleStateID::PrefillTiles) flights.clear();
+}
+
 void ObjectiveFlights::RemovedColouredTile(const Tile& tile) {
     if (!Level().IsShuffling()) FlyTo(LevelObjectiveType::RemoveColouredTiles, tile);
 }

@@ -9,7 +9,7 @@
 #include "core/settings/RemoteValues.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
-#include "play/launch/LevelStakes.h"
+#include "play/features/Feature.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
@@ -188,10 +188,13 @@ void OutOfMovesManager::OnPlayVideoButtonMsg(int moves) {
 
 void OutOfMovesManager::RejectedOffer() {
     if (!isOfferDisplayed) return;
-    if (!LevelStakes::HasMoreThanALife()) return RealRejectedOffer();
+    if (AllThatIsAtStake().empty()) return RealRejectedOffer();
     isWinstreak = true;
-    Port<WinStreakPort>::Get().WarnBeforeGivingUp([this] { OnAcceptedOfferMsg(true); }, [this] { RealRejectedOffer(); },
-                                                  GetCost());
+    UIScreenBase* warning = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_WinStreakExtraMoves);
+    if (!warning) return RealRejectedOffer();
+    const std::function<void()> accept = [this] { OnAcceptedOfferMsg(true); };
+    const std::function<void()> decline = [this] { RealRejectedOffer(); };
+    warning->QueueInit({accept, decline, GetCost()});
 }
 
 void OutOfMovesManager::RealRejectedOffer() { Answer({.cost = declined}); }

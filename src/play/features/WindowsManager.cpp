@@ -22,7 +22,7 @@ bool KnowsTheGame() {
     return stats && stats->NumOfLevelsCompleted() > 3;
 }
 
-bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap(); }
+bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
 bool IsMapFree() { return IsOnMap() && !ScreenStack::IsAnyOpen(); }
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 

@@ -39,6 +39,9 @@ void PowerUpUse::OnCreate() {
         {{this, &PowerUpUse::OnJokerLetter}, SelectedJokerLetter},
         {{this, &PowerUpUse::OnRemovedJoker}, RemovedJoker},
         {{this, &PowerUpUse::OnWordAccepted}, PreWordMatched},
+        {{this, &PowerUpUse::OnPlayerGoesOn}, WordBeingBuiltUpdate},
+        {{this, &PowerUpUse::OnPlayerGoesOn}, WordCancelled},
+        {{this, &PowerUpUse::OnPlayerGoesOn}, SuccessfulTileSwap},
         {{this, &PowerUpUse::Abort}, GameStart},
         {{this, &PowerUpUse::Abort}, GameWon},
         {{this, &PowerUpUse::Abort}, GameLost},
@@ -91,6 +94,21 @@ void PowerUpUse::ShowHelp(int step, bool canConfirm) {
     NotificationCenter::Post(ShowHelpForPowerUp, info);
 }
 
+void PowerUpUse::HoldLetterTime() {
+    TilePuzzleController* level = LevelView::Current()->Level();
+    if (level && !std::exchange(isHoldingLetterTime, true)) ++level->timerPauses;
+}
+
+void PowerUpUse::ReleaseLetterTime() {
+    TilePuzzleController* level = LevelView::Current()->Level();
+    if (std::exchange(isHoldingLetterTime, false) && level) --level->timerPauses;
+}
+
+// Submits the word, changes it or swaps tiles.
+void PowerUpUse::OnPlayerGoesOn() {
+    if (!isRunning) ReleaseLetterTime();
+}
+
 void PowerUpUse::Spend() { InventoryManager::Instance()->Consume(item, false); }
 
 // Also in the middle of a step: whatever one of them has changed for the player is put back here.
@@ -113,6 +131,7 @@ void PowerUpUse::End() {
 // The level that it was used in has gone.
 void PowerUpUse::Abort() {
     jokersInWord = 0;
+    isHoldingLetterTime = false;
     Stop(std::exchange(routine, {}));
     End();
 }

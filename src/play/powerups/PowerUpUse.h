@@ -50,6 +50,9 @@ class PowerUpUse : public Component {
     void ShowHelp(int step, bool canConfirm);
     // All tiles but that one stand in the shade.
     static void PutInLight(std::optional<GridVector> cell);
+    // Letters that run out of time wait until the player has decided about the word that was found.
+    void HoldLetterTime();
+    void ReleaseLetterTime();
     void Spend();
     void End();
     void Abort();
@@ -60,6 +63,7 @@ class PowerUpUse : public Component {
     void OnJokerLetter(const Notification& note);
     void OnRemovedJoker();
     void OnWordAccepted();
+    void OnPlayerGoesOn();
 
     bool isRunning = false;
     Item item = Item::joker;
@@ -71,6 +75,7 @@ class PowerUpUse : public Component {
     std::optional<Vec2> swipe;
     char jokerLetter = 0;
     bool isSearching = false;
+    bool isHoldingLetterTime = false;
     std::optional<std::vector<std::string>> longestWords;  // once they are found
 
     int jokersInWord = 0;

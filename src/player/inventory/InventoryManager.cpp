@@ -160,7 +160,9 @@ bool InventoryManager::HasEquipped(Item item) const {
 
 void InventoryManager::ConsumeEquipItems(bool removeFromEquipped) {
     const std::vector<Item> chosen = itemsToEquip;
-    for (Item item : chosen) Consume(item, removeFromEquipped);
+    for (Item item : chosen) {
+        if (!Consume(item, removeFromEquipped)) std::erase(itemsToEquip, item);  // only what is paid for is used
+    }
 }
 
 bool InventoryManager::IsItemRechargeable(Item item) const { return GetRefillRule(item).maximum > 0; }

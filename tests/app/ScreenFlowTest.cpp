@@ -35,6 +35,7 @@ class ScreenFlowTest : public PlayerTest {
         stats = &managers.Add<StatsManager>();
         launcher = &managers.Add<LevelLauncher>();
         words = &managers.Add<WordMatcher>();
+        WaitForDictionary();
         NotificationCenter::Post(NumOfLevelsCompleted, levelsCompleted);
         ChooseLevel(4);
         Object& cover = Object::Create("fader");
@@ -143,6 +144,7 @@ TEST_F(ScreenFlowTest, WhatCantBePlayedEndsOnTheMapWithAMessageAndCostsNoLife) {
     EXPECT_THAT(messages.Take(), IsSupersetOf({"UI_HideBlockingThrobbler", "UI_ShowModalDialog"}));
     EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
 
+    WaitForDictionary();
     Post(PrePoolingReady);
     ChooseLevel(100000);
     Post(PlayLevelButtonClicked);

@@ -182,6 +182,23 @@ TEST_F(NetTest, TheThirdFailedPingMeansOfflineAlsoWithSuccessesBetween) {
     EXPECT_FALSE(Manager::HasInternet()) << "no way to the servers: at once";
 }
 
+TEST_F(NetTest, OnePingAtATimeAndOnlyItsFirstBytes) {
+    server.Add("/ping_do_not_delete.html", [](const DevRequest&) { return DevReply{.secondsBefore = 60}; });
+    Object::Create("online").Add<Manager>();
+    FramesUntil([&] { return !server.Requests().empty(); });
+    Frames(300, 0.1);
+    usleep(50'000);
+    EXPECT_EQ(server.Requests().size(), 1u);
+}
+
+TEST_F(NetTest, APageWithoutEndMeansOnline) {
+    const std::string endless(1 << 20, 'x');
+    server.Add("/ping_do_not_delete.html",
+               [endless](const DevRequest&) { return DevReply{.body = endless, .bytesPerSecond = 100'000}; });
+    Object::Create("online").Add<Manager>();
+    FramesUntil([] { return Manager::HasInternet(); });
+}
+
 TEST_F(NetTest, ALargeFileIsCachedAPieceAFrame) {
     const std::string bytes(25'000, 'b');
     std::optional<bool> written;

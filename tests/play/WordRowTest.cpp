@@ -85,8 +85,6 @@ TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndShowsWhatItWon) {
 }
 
 TEST_F(WordRowTest, NothingOfAWordHangsOverTheNextLevel) {
-    RunningRush rush;
-    Port<LetterRushPort>::Register(&rush);
     Select(3);
     NotificationCenter::Post(NotificationType::ProcessWordImmediately);
     Frames(2);

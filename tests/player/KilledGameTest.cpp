@@ -111,7 +111,7 @@ TEST_F(KilledGameTest, LosesNoCoinAndPaysNoneTwice) {
 }
 
 TEST_F(KilledGameTest, PaysWhatIsOwedOnceWheneverItDies) {
-    const char* wish = std::getenv("KILLS");
+    const char* wish = std::getenv("GAMES_KILLED");
     const int kills = wish ? std::atoi(wish) : 60;
     int open = 0;
     for (int kill = 0; kill < kills; ++kill) {

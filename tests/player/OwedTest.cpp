@@ -1,10 +1,10 @@
 #include "player/inventory/Owed.h"
 
 #include <gmock/gmock.h>
-#include <sqlite3.h>
 
 #include "engine/base/Log.h"
 #include "player/inventory/Offer.h"
+#include "tests/FullDisk.h"
 #include "tests/player/PlayerTest.h"
 
 namespace {
@@ -102,16 +102,12 @@ TEST_F(OwedTest, DamagedTextCostsOnlyItself) {
 TEST_F(OwedTest, NobodyOutsideIsToldBeforeItIsOnTheDisk) {
     KeepPreferencesInAFile();
     Owed::Add(Coins("purchase 1", 60));
-    sqlite3* other = nullptr;
-    sqlite3_open((folder / "preferences").c_str(), &other);
-    sqlite3_exec(other, "ALTER TABLE preferences RENAME TO hidden", nullptr, nullptr, nullptr);
     {
         const Log::Capture quiet;
+        const FullDisk disk;
         EXPECT_TRUE(Owed::Pay("purchase 1"));
         EXPECT_FALSE(Owed::IsPaid("purchase 1"));
     }
-    sqlite3_exec(other, "ALTER TABLE hidden RENAME TO preferences", nullptr, nullptr, nullptr);
-    sqlite3_close(other);
     EXPECT_TRUE(Owed::IsPaid("purchase 1"));
 }
 

@@ -85,7 +85,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     bool ShowStoryBoard(int levelIndex);
     void StartLevel();
     Routine WaitUntilLevelCanStart();
-    void RefuseLevel();
+    void RefuseLevel(const std::string& reason);
     void KillLevel();
 
     void OnMenuTransition(const Notification& note);

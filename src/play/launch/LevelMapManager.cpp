@@ -56,6 +56,16 @@ void LevelMapManager::OnBegin() {
     NotificationCenter::AddListener({this, &LevelMapManager::OnKillLevel}, KillLevel);
     NotificationCenter::AddListener({this, &LevelMapManager::OnBoardDoorClosed}, BoardDoorClosed);
     NotificationCenter::AddListener({this, &LevelMapManager::OnNewPowerup}, NewPowerup);
+    NotificationCenter::AddListener({this, &LevelMapManager::OnMapLoaded}, MapLoaded);
+}
+
+// Before the player travels on.
+void LevelMapManager::OnMapLoaded() {
+    const auto show = []() -> Routine {
+        co_await Seconds(0.5);
+        if (StatsManager* stats = StatsManager::Find()) stats->ShowUnlockedCharacter();
+    };
+    Start(show());
 }
 
 // The first level starts without its dialog.
@@ -121,21 +131,10 @@ void LevelMapManager::OnBoardDoorClosed() {
     const PlayedLevel& play = *launcher->LastPlay();
     // Who welcomes a creature that was just freed shows the results afterwards.
     const int openBefore = NumOfOpenScreens();
-    if (play.result.won) AdvancePlayer(play);
+    if (StatsManager* stats = StatsManager::Find(); stats && play.result.won) stats->ShowUnlockedCharacter();
     if (NumOfOpenScreens() > openBefore) return;
     ShowResults();
     if (!play.result.won) ConsoleAfterLoss(play.levelIndex + 1);
-}
-
-void LevelMapManager::AdvancePlayer(const PlayedLevel& play) {
-    StatsManager* stats = StatsManager::Find();
-    if (!stats) return;
-    const int index = play.levelIndex;
-    const bool isIslandEnd = MapArithmetic::IsLevelAtTheEndOfIsland(index);
-    if (isIslandEnd && !stats->HasAlreadyWonLevel(index)) stats->JustWonLevel(index);
-    if (index + 1 > stats->NumOfLevelsCompleted()) {
-        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, index + 1);
-    }
 }
 
 void LevelMapManager::ShowResults() {

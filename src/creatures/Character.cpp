@@ -43,6 +43,7 @@ void Character::Describe(Class<Character>& c) {
     c.Field("walkingSpeed", &Character::walkingSpeed);
     c.Field("walkAnimSpeedFactor", &Character::walkAnimSpeedFactor);
     c.Field("unit", &Character::unit);
+    c.Field("idlesWith", &Character::idleClip);
 }
 
 void Character::OnCreate() {
@@ -113,9 +114,15 @@ void Character::Idle(bool force) {
     Start(IdleRoutine());
 }
 
+void Character::IdleWith(std::string_view clip) {
+    idleClip = clip;
+    Idle(true);
+}
+
 Routine Character::IdleRoutine() {
     while (true) {
-        PlayAnimationIfIdle(Random::Value() < 0.5f ? "Idle1" : "Idle2", {}, true);
+        const char* any = Random::Value() < 0.5f ? "Idle1" : "Idle2";
+        PlayAnimationIfIdle(idleClip.empty() ? any : idleClip, {}, idleClip.empty());
         co_await Seconds(randomAnimationTimes[static_cast<std::size_t>(Random::Below(numOfRandomTimes))]);
     }
 }

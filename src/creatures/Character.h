@@ -5,6 +5,9 @@
 //     creature->SetActive(true);
 //     creature->Get<Character>()->PlayAnimation("Happy");
 //
+// What it holds is an object below it with the component Held (creatures/Held.h); friends who stand beside each other
+// are a CreatureRow (creatures/CreatureRow.h).
+//
 // It stands on its own place, is about 230 units high and moves in the units of its parent.
 #pragma once
 
@@ -41,6 +44,8 @@ class Character : public CharacterMaskSetter {
     void PlayAnimationIfIdle(std::string_view clip, Callback onComplete = {}, bool randomStart = false,
                              float blend = 0.3f);
     void Dance() { PlayAnimation("Dance"); }
+    // Idles with this clip from now on, instead of looking around: "HoldUp", "HoldOut", "HoldHigh". Empty: as ever.
+    void IdleWith(std::string_view clip);
 
     // `force` begins the next clip anew even where it plays already.
     virtual void Idle(bool force = false);
@@ -99,6 +104,7 @@ class Character : public CharacterMaskSetter {
 
     Animation* animation = nullptr;
     std::string currentAnimation;
+    std::string idleClip;  // none: any
     CharacterState state = CharacterState::idle;
     Vec2 homePosition;
     Vec2 homeScale{1, 1};

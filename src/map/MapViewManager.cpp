@@ -6,8 +6,12 @@
 #include "core/messages/NotificationCenter.h"
 #include "creatures/CreatureStage.h"
 #include "engine/base/Text.h"
+#include "engine/object/Template.h"
+#include "engine/object/World.h"
 #include "engine/run/Scenes.h"
 #include "levels/MapArithmetic.h"
+#include "map/LevelScenery.h"
+#include "map/collection/CardBackdrop.h"
 #include "map/view/CurrentMapViewManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -163,4 +167,17 @@ bool MapViewManager::ChooseNextLevel() {
     }
     NotificationCenter::Post(NotificationType::UI_SelectedMapNode, progress.NextLevelNodeIndexToPlay());
     return true;
+}
+
+void MapViewManager::ShowIsland(Object& place, int island) {
+    const auto* scenery = World::FindFirst<LevelScenery>();
+    if (!scenery) return;
+    auto* picture = place.GetInChildren<CardBackdrop>(Search::All);
+    if (!picture) {
+        Object* made = Template::Make("collection/Backdrop", &place);
+        if (!made) return;
+        made->SetActive(true);
+        picture = made->Get<CardBackdrop>();
+    }
+    picture->Show(*scenery, island, false);
 }

@@ -45,6 +45,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     bool IsInFront() const override { return isInFront; }
     bool HasPlayerArrived() const override;
     bool ChooseNextLevel() override;
+    void ShowIsland(Object& place, int island) override;
 
     void OnBegin() override;
     void OnDestroy() override;

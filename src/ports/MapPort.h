@@ -1,5 +1,7 @@
 #pragma once
 
+class Object;
+
 struct MapPort {
     virtual ~MapPort() = default;
     // After an update has brought more levels; a map that isn't shown reveals them when it is.
@@ -11,4 +13,6 @@ struct MapPort {
     // Takes the level that the player has walked to. False where there is none: behind the last one he hears that more
     // will come, and a random one leads nowhere.
     virtual bool ChooseNextLevel() { return false; }
+    // Puts a picture of that island below an object, in the colours of its world.
+    virtual void ShowIsland(Object& /*place*/, int /*island*/) {}
 };

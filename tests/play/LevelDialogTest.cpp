@@ -87,7 +87,7 @@ TEST_F(LevelDialog, ShowsARowForTheScoreAndForEachObjective) {
         Dialog().InitAsLevelInfo(number);
         const std::size_t wanted = LevelsManager::Instance().GetLevel(number - 1).objectives.size() + 1;
         const auto isShown = [](const auto& row) { return row->Host().IsActive(); };
-        EXPECT_EQ(std::ranges::count_if(Dialog().objectives, isShown), static_cast<int>(wanted));
+        EXPECT_EQ(std::ranges::count_if(Dialog().goals->cards, isShown), static_cast<int>(wanted));
     }
 }
 
@@ -96,7 +96,7 @@ TEST_F(LevelDialog, OverTheLevelsOfAnIslandHangsWhoeverTheyFree) {
     for (const auto& [number, isCaged] : {std::pair{5, false}, {6, true}, {8, true}}) {
         launcher->SelectLevel(number - 1);
         Dialog().InitAsLevelInfo(number);
-        EXPECT_EQ(Dialog().cage->FindChild("swing")->IsActive(), isCaged) << number;
+        EXPECT_EQ(Dialog().cage->FindChild("swing/front")->IsActive(), isCaged) << number;
     }
 }
 

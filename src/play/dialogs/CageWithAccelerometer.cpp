@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "creatures/Character.h"
+#include "creatures/CreatureLook.h"
 #include "engine/time/Clock.h"
 #include "levels/MapArithmetic.h"
 #include "play/launch/LevelLauncher.h"
@@ -23,18 +24,26 @@ bool IsSomebodyCaged() {
 void CageWithAccelerometer::Describe(Class<CageWithAccelerometer>& c) {
     c.Field("cageTransform", &CageWithAccelerometer::cageTransform);
     c.Field("creature", &CageWithAccelerometer::creature);
+    c.Field("paws", &CageWithAccelerometer::paws);
 }
 
 void CageWithAccelerometer::OnEnable() {
     lean = 0;
     time = 0;
-    if (!IsSomebodyCaged()) return;
-    creature->SetCard(MapArithmetic::GetIslandIndexForLevel(LevelLauncher::Instance()->CurrentLevelIndex()));
+    isCaged = IsSomebodyCaged();
+    cageTransform->SetRotation(0);
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (!launcher) return;
+    creature->SetCard(MapArithmetic::GetIslandIndexForLevel(launcher->CurrentLevelIndex()));
+    creature->IdleWith(isCaged ? "" : "Wave");
+    const Color tone = CreatureLook::Of(creature->maskIndex, creature->TribeNumber()).tone;
+    for (const Handle<Sprite>& paw : paws) paw->color = tone;
 }
 
 void CageWithAccelerometer::OnUpdate() {
-    constexpr double restless = 12;  // degrees to each side
-    constexpr double swing = 1.5;    // seconds from side to side
+    if (!isCaged) return;
+    constexpr double restless = 7;  // degrees to each side
+    constexpr double swing = 1.5;   // seconds from side to side
     time += Clock::UnscaledDelta();
     const double pull = restless * std::sin(time / swing * std::numbers::pi);
     const float stays = std::pow(FACTOR, Clock::UnscaledDelta() * 30);

@@ -1,10 +1,10 @@
 // The creature that waits on the island, over the dialog of its levels. Its cage swings as if the device were never
-// held quite still.
+// held quite still. Once it is free it stands there and waves.
 #pragma once
 
 #include <vector>
 
-#include "engine/object/Object.h"
+#include "engine/draw/Sprite.h"
 
 class Character;
 
@@ -14,6 +14,7 @@ class CageWithAccelerometer : public Component {
 
     Handle<Object> cageTransform;
     Handle<Character> creature;
+    std::vector<Handle<Sprite>> paws;  // on the bars, in the creature's colour
 
     void OnEnable() override;
     void OnUpdate() override;
@@ -22,6 +23,7 @@ class CageWithAccelerometer : public Component {
   private:
     float lean = 0;  // of the pull, in degrees
     double time = 0;
+    bool isCaged = false;
 };
 
 // Without a prisoner there is no cage.

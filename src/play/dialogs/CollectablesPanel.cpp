@@ -8,14 +8,14 @@ static const Registered<CollectablesPanel> registered("CollectablesPanel");
 
 void CollectablesPanel::Describe(Class<CollectablesPanel>& c) {
     c.Field("places", &CollectablesPanel::places);
-    c.Field("pictures", &CollectablesPanel::pictures);
+    c.Field("tiles", &CollectablesPanel::tiles);
     c.Field("amounts", &CollectablesPanel::amounts);
 }
 
 bool CollectablesPanel::Show(const PlayedLevel& play) {
     const std::size_t count = std::min(play.collected.size(), places.size());
-    const float scale = count > 2 ? 0.85f : 1;
-    const float distance = 340 * scale;
+    const float scale = count > 2 ? 0.8f : 1;
+    const float distance = 420 * (count > 2 ? 0.65f : 1);
     for (std::size_t i = 0; i < places.size(); ++i) {
         places[i]->SetActive(i < count);
         if (i >= count) continue;
@@ -23,9 +23,11 @@ bool CollectablesPanel::Show(const PlayedLevel& play) {
         const float fromMiddle = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
         places[i]->SetPosition({distance * fromMiddle, places[i]->Position().y});
         places[i]->SetScale(scale);
-        pictures[i]->image = collected.picture;
-        pictures[i]->SetGradient(collected.colors[0], collected.colors[1]);
-        amounts[i]->SetText(Text("x", collected.amount));
+        for (const Object* tile : tiles[i]->FindChild("tiles")->Children()) {
+            tile->Get<Sprite>()->image = collected.picture;
+            tile->Get<Sprite>()->SetGradient(collected.colors[0], collected.colors[1]);
+        }
+        amounts[i]->SetText(Text("×", collected.amount));
     }
     Host().SetActive(count > 0);
     return count > 0;

@@ -8,7 +8,7 @@
 class CollectablesPanel : public Component {
   public:
     std::vector<Handle<Object>> places;  // one for each event
-    std::vector<Handle<Sprite>> pictures;
+    std::vector<Handle<Object>> tiles;   // below each, three of them
     std::vector<Handle<Label>> amounts;
 
     bool Show(const PlayedLevel& play);  // false: no event counted it

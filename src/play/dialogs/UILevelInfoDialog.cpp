@@ -1,13 +1,15 @@
 #include "play/dialogs/UILevelInfoDialog.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/features/Feature.h"
 #include "play/features/WindowsManager.h"
-#include "play/hud/StarLight.h"
 #include "play/launch/GamePause.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/reports/UIReportInvalidWordsDialog.h"
@@ -15,6 +17,7 @@
 #include "player/inventory/LiveManager.h"
 #include "player/levels/LevelsManager.h"
 #include "ports/BoostVideoPort.h"
+#include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -41,14 +44,18 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("title", &UILevelInfoDialog::title);
     c.Field("ribbon", &UILevelInfoDialog::ribbon);
     c.Field("hardLevelMarker", &UILevelInfoDialog::hardLevelMarker);
-    c.Field("creature", &UILevelInfoDialog::creature);
+    c.Field("islandPicture", &UILevelInfoDialog::islandPicture);
     c.Field("cage", &UILevelInfoDialog::cage);
     c.Field("celebration", &UILevelInfoDialog::celebration);
-    c.Field("sunsPanel", &UILevelInfoDialog::sunsPanel);
-    c.Field("rows", &UILevelInfoDialog::rows);
-    c.Field("objectives", &UILevelInfoDialog::objectives);
+    c.Field("rain", &UILevelInfoDialog::rain);
+    c.Field("winners", &UILevelInfoDialog::winners);
+    c.Field("comforters", &UILevelInfoDialog::comforters);
+    c.Field("wonScore", &UILevelInfoDialog::wonScore);
+    c.Field("kindWords", &UILevelInfoDialog::kindWords);
+    c.Field("scorePill", &UILevelInfoDialog::scorePill);
     c.Field("score", &UILevelInfoDialog::score);
     c.Field("sunsAchieved", &UILevelInfoDialog::sunsAchieved);
+    c.Field("goals", &UILevelInfoDialog::goals);
     c.Field("powerUpsPanel", &UILevelInfoDialog::powerUpsPanel);
     c.Field("powerups", &UILevelInfoDialog::powerups);
     c.Field("piggyBank", &UILevelInfoDialog::piggyBank);
@@ -73,6 +80,9 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
 void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
     const LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
     Show(GameStatusScreen::LEVEL_INFO, levelNumber, level);
+    Port<MapPort>::Get().ShowIsland(*islandPicture, MapArithmetic::GetIslandIndexForLevel(levelNumber - 1));
+    goals->ShowPromise(level);
+    goals->PopUp(0.25f);
     ShowPowerUps(levelNumber, level);
     Arrange();
 }
@@ -81,34 +91,33 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
     const LevelView* view = LevelView::Current();
     if (!view || !view->Level()) return;
     const TilePuzzleController& running = *view->Level();
-    const LevelTemplate& level = running.levelTemplate;
-    const int points = running.progress.Score();
-    Show(GameStatusScreen::PAUSE, levelNumber, level);
+    Show(GameStatusScreen::PAUSE, levelNumber, running.levelTemplate);
     pauseReplay->SetActive(levelNumber > 1);
     pauseButtons->SetPosition({levelNumber > 1 ? 0.0f : -145.0f, pauseButtons->Position().y});
-    ShowSuns(level, points, 0);
-
-    objectives[0]->SetRemaining(level.bronzeThreshold - points);
-    const auto& progress = running.progress.objectives.All();
-    for (std::size_t i = 1; i < rowCount; ++i) objectives[i]->SetRemaining(progress[i - 1].Remaining());
+    ShowResult(running.levelTemplate, running.progress.Score());
+    goals->ShowProgress(running);
     Arrange();
     GamePause::Hold(pauseReason);
 }
 
 void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
+    constexpr float betweenStars = 0.9f;
     const LevelResult& result = play.result;
+    isWon = result.won;
     Show(GameStatusScreen::GAME_OVER, play.levelIndex + 1, play.level);
-    ShowSuns(play.level, result.score, 0.9f);
 
-    objectives[0]->SetGameOver(play.level.bronzeThreshold - result.score);
-    for (std::size_t i = 1; i < rowCount; ++i) objectives[i]->SetGameOver(result.objectives[i - 1].remaining);
-    SoundManager::Play(result.won ? SoundEvent::GameOver_ObjectiveReached : SoundEvent::GameOver_ObjectiveNotReached,
-                       0.45f);
-    wonButtons->SetActive(result.won);
-    looseButtons->SetActive(!result.won);
-    creature->SetActive(true);
-    celebration->SetActive(result.won);
+    std::vector<int> remaining = {play.level.bronzeThreshold - result.score};
+    for (std::size_t i = 0; i < play.level.objectives.size(); ++i) remaining.push_back(result.objectives[i].remaining);
+    goals->ShowReport(play.level, remaining, true);
+    SoundManager::Play(isWon ? SoundEvent::GameOver_ObjectiveReached : SoundEvent::GameOver_ObjectiveNotReached, 0.45f);
     reportWords->SetActive(UIReportInvalidWordsDialog::IsOffered());
+    if (isWon) {
+        const auto stars = static_cast<std::size_t>(play.level.GetStarTypeFromScore(result.score));
+        winners->Celebrate(stars, betweenStars);
+        CountUp(result.score, betweenStars * static_cast<float>(std::max<std::size_t>(stars, 1)));
+    } else {
+        ShowResult(play.level, result.score);
+    }
     collectables->Show(play);
     PB_Next = !play.banked.empty();
     Arrange();
@@ -123,27 +132,27 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
                                                      : StringExtension::ArabicFix(number));
     ribbon->image = level.hardLevelStatus ? "ribbonFire" : "ribbonViolet";
     hardLevelMarker->SetActive(level.hardLevelStatus);
-    levelInfoButtons->SetActive(status == GameStatusScreen::LEVEL_INFO);
-    pauseButtons->SetActive(status == GameStatusScreen::PAUSE);
-    sunsPanel->SetActive(status != GameStatusScreen::LEVEL_INFO);
-    const Handle<Object> others[] = {wonButtons, looseButtons, creature, cage, celebration, powerUpsPanel, reportWords};
-    for (const Handle<Object>& other : others) other->SetActive(false);
-    cage->SetActive(status == GameStatusScreen::LEVEL_INFO);
+    const bool isInfo = status == GameStatusScreen::LEVEL_INFO, isPause = status == GameStatusScreen::PAUSE;
+    const bool isVictory = status == GameStatusScreen::GAME_OVER && isWon;
+    const bool isLoss = status == GameStatusScreen::GAME_OVER && !isWon;
+    // What is shown again begins anew: another creature in the cage, other friends on the ribbon.
+    const auto show = [](Object& part, bool isShown) {
+        part.SetActive(false);
+        part.SetActive(isShown);
+    };
+    for (const Handle<Object>& part : {levelInfoButtons, islandPicture, cage, powerUpsPanel}) show(*part, isInfo);
+    for (const Handle<Object>& part : {wonButtons, celebration}) show(*part, isVictory);
+    for (const Handle<Object>& part : {looseButtons, rain, kindWords}) show(*part, isLoss);
+    show(winners->Host(), isVictory);
+    show(wonScore->Host(), isVictory);
+    show(comforters->Host(), isLoss);
+    show(*pauseButtons, isPause);
+    show(*scorePill, isPause || isLoss);
+    reportWords->SetActive(false);
+    goals->Host().SetActive(true);
     piggyBank->Host().SetActive(false);
     collectables->Host().SetActive(false);
     PB_Next = false;
-    ShowObjectives(level);
-}
-
-void UILevelInfoDialog::ShowObjectives(const LevelTemplate& level) {
-    rows->SetActive(true);
-    rowCount = std::min(objectives.size(), level.objectives.size() + 1);
-    for (std::size_t i = 0; i < objectives.size(); ++i) {
-        objectives[i]->Host().SetActive(i < rowCount);
-        if (i >= rowCount) continue;
-        i == 0 ? objectives[i]->SetScoreObjective(level.bronzeThreshold)
-               : objectives[i]->SetObjective(level.objectives[i - 1]);
-    }
 }
 
 void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level) {
@@ -151,42 +160,48 @@ void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level
     const VorlandexInventoryItem offered[] = {
         beginWithGem, beginWithBomb,
         level.StartsWithBlockers() ? beginWithRemoveAllBlockers : beginWithAdditionalMoves};
-    powerUpsPanel->SetActive(true);
     InventoryManager::Instance()->ResetEquipped();
     for (std::size_t i = 0; i < std::min(powerups.size(), std::size(offered)); ++i) {
         powerups[i]->Init(offered[i], levelNumber);
     }
 }
 
-void UILevelInfoDialog::ShowSuns(const LevelTemplate& level, int reachedScore, float delay) {
-    constexpr SoundEvent sounds[] = {SoundEvent::GameOver_Star1, SoundEvent::GameOver_Star2,
-                                     SoundEvent::GameOver_Star3};
+void UILevelInfoDialog::ShowResult(const LevelTemplate& level, int reachedScore) {
     score->SetText(GroupedDigits(reachedScore));
     const auto reached = static_cast<std::size_t>(level.GetStarTypeFromScore(reachedScore));
-    for (std::size_t i = 0; i < std::min(sunsAchieved.size(), std::size(sounds)); ++i) {
-        sunsAchieved[i]->SetActive(i < reached);
-        if (i >= reached || delay <= 0) continue;
-        const float wait = delay * static_cast<float>(i + 1);
-        if (auto* light = sunsAchieved[i]->Get<StarLight>()) light->Strike(wait);
-        SoundManager::Play(sounds[i], wait + StarLight::fallTime);
-    }
+    for (std::size_t i = 0; i < sunsAchieved.size(); ++i) sunsAchieved[i]->SetActive(i < reached);
 }
 
-// From the upper edge down; the buttons stand on the lower one.
+void UILevelInfoDialog::CountUp(int reachedScore, float seconds) {
+    const Handle<Label> label = wonScore;
+    label->SetText(GroupedDigits(reachedScore));
+    MyTween::ValueTo(*this, 0, static_cast<float>(reachedScore), seconds,
+                     [label](float value) { label->SetText(GroupedDigits(static_cast<int>(std::lround(value)))); },
+                     {.ease = Ease::easeOutCubic, .useRealTime = true});
+}
+
+// From the upper edge down; the buttons stand on the lower one. With what rises above the paper and hangs below it, all
+// lies in the middle of the screen.
 void UILevelInfoDialog::Arrange() {
-    constexpr float ribbonHeight = 160, sunsHeight = 290, collectablesHeight = 130, rowHeight = 125;
-    constexpr float powerUpsHeight = 320, buttonsHeight = 215;
-    float height = ribbonHeight;
-    const auto place = [&height](Object& part, float partHeight) {
-        part.SetPosition({0, -height});
+    constexpr float pictureHeight = 634, ribbonHeight = 84, friendsHeight = 690, buttonHeight = 84, foot = 118;
+    const bool isInfo = islandPicture->IsActive();
+    float height = ribbonHeight + (isInfo ? pictureHeight : 0);
+    ribbon->Host().SetPosition({0, isInfo ? -pictureHeight : -26});
+    const auto place = [&height](Object& part, float partHeight, float toItsMiddle = 0) {
+        part.SetPosition({0, -height - toItsMiddle});
         if (part.IsActive()) height += partHeight;
     };
-    place(*sunsPanel, sunsHeight);
-    place(collectables->Host(), collectablesHeight);
-    piggyBank->Host().SetPosition({0, -height});
-    place(*rows, rowHeight * static_cast<float>(rowCount));
-    place(*powerUpsPanel, powerUpsHeight);
-    paper->SetHeight(height + buttonsHeight);
+    place(wonScore->Host(), 152);
+    place(*kindWords, 216);
+    if (status == GameStatusScreen::PAUSE) place(*scorePill, 124, 62);
+    place(goals->Host(), goals->Height());
+    piggyBank->Host().SetPosition(goals->Host().Position());
+    if (status == GameStatusScreen::GAME_OVER) place(*scorePill, 124, 62);
+    place(collectables->Host(), 306, 153);
+    place(*powerUpsPanel, 316);
+    height += foot;
+    const float above = status == GameStatusScreen::GAME_OVER ? friendsHeight : 0;
+    paper->SetHeight(height, (buttonHeight - above) / 2);
 }
 
 // ---- the buttons
@@ -215,8 +230,9 @@ void UILevelInfoDialog::Leave(bool pressedNext) {
     if (IsHiding()) return;
     const LevelLauncher* launcher = LevelLauncher::Find();
     if (std::exchange(PB_Next, false) && launcher && launcher->LastPlay()) {
-        rows->SetActive(false);
-        return piggyBank->Show(*launcher->LastPlay(), sunsAchieved);
+        goals->Host().SetActive(false);
+        collectables->Host().SetActive(false);
+        return piggyBank->Show(*launcher->LastPlay(), winners->stars);
     }
     CloseScreen();
     if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckShowScreensAfterClosingGame(pressedNext);

@@ -2,8 +2,10 @@
 #pragma once
 
 #include "play/dialogs/CollectablesPanel.h"
-#include "play/dialogs/ElementLevelObjective.h"
+#include "play/dialogs/Comforters.h"
+#include "play/dialogs/GoalCards.h"
 #include "play/dialogs/PiggyBankPanel.h"
+#include "play/dialogs/StarLifters.h"
 #include "play/launch/PlayedLevel.h"
 #include "play/powerups/ElementPowerupSelector.h"
 #include "ui/screens/UIScreenBase.h"
@@ -17,14 +19,18 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Label> title;
     Handle<Sprite> ribbon;
     Handle<Object> hardLevelMarker;
-    Handle<Object> creature;  // rejoices or mourns with the player
-    Handle<Object> cage;      // of the creature that the island's levels free
+    Handle<Object> islandPicture;
+    Handle<Object> cage;  // of the creature that the island's levels free
     Handle<Object> celebration;
-    Handle<Object> sunsPanel;
-    Handle<Object> rows;
-    std::vector<Handle<ElementLevelObjective>> objectives;  // the first is the score's
-    Handle<Label> score;                                    // of a level that is over
+    Handle<Object> rain;
+    Handle<StarLifters> winners;
+    Handle<Comforters> comforters;
+    Handle<Label> wonScore;
+    Handle<Object> kindWords;
+    Handle<Object> scorePill;  // stars and score of a level that isn't won
+    Handle<Label> score;
     std::vector<Handle<Object>> sunsAchieved;
+    Handle<GoalCards> goals;
     Handle<Object> powerUpsPanel;
     std::vector<Handle<ElementPowerupSelector>> powerups;
     Handle<PiggyBankPanel> piggyBank;
@@ -54,14 +60,14 @@ class UILevelInfoDialog : public UIScreenBase {
 
   private:
     void Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level);
-    void ShowObjectives(const LevelTemplate& level);
     void ShowPowerUps(int levelNumber, const LevelTemplate& level);
+    void ShowResult(const LevelTemplate& level, int reachedScore);
+    void CountUp(int reachedScore, float seconds);
     void Arrange();
-    void ShowSuns(const LevelTemplate& level, int reachedScore, float delay);
     void AskWhetherToGiveUp(std::function<void()> giveUp);
     void Leave(bool pressedNext);
 
     GameStatusScreen status = GameStatusScreen::LEVEL_INFO;
-    std::size_t rowCount = 0;
+    bool isWon = false;
     bool PB_Next = false;  // coins were banked, and the player hasn't seen them fall
 };

@@ -1,7 +1,5 @@
 #include "play/dialogs/UIOutOfMovesDialog.h"
 
-#include <algorithm>
-
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "ui/text/ShownNumber.h"
@@ -12,40 +10,24 @@ static const Registered<UIOutOfMovesDialog> registered("UIOutOfMovesDialog");
 
 void UIOutOfMovesDialogPanel::Describe(Class<UIOutOfMovesDialogPanel>& c) {
     c.Field("paper", &UIOutOfMovesDialogPanel::paper);
-    c.Field("rows", &UIOutOfMovesDialogPanel::rows);
     c.Field("text", &UIOutOfMovesDialogPanel::text);
     c.Field("price", &UIOutOfMovesDialogPanel::price);
     c.Field("videoButton", &UIOutOfMovesDialogPanel::videoButton);
     c.Field("videoMoves", &UIOutOfMovesDialogPanel::videoMoves);
-    c.Field("objectives", &UIOutOfMovesDialogPanel::objectives);
+    c.Field("goals", &UIOutOfMovesDialogPanel::goals);
 }
 
 void UIOutOfMovesDialogPanel::Init(int cost, const std::string& offer) {
-    constexpr float rowHeight = 125, others = 665, videoHeight = 165;
+    constexpr float others = 665, videoHeight = 165;
     const OutOfMovesManager* offers = OutOfMovesManager::Find();
     const bool hasVideo = offers && offers->CanViewAdForExtraMoves();
     text->SetText(StringExtension::ArabicFix(offer));
     price->SetText(GroupedDigits(cost));
     videoButton->SetActive(hasVideo);
     videoMoves->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
-    paper->SetHeight(others + (hasVideo ? videoHeight : 0) + rowHeight * static_cast<float>(ShowObjectives()));
-}
-
-std::size_t UIOutOfMovesDialogPanel::ShowObjectives() {
     const LevelView* view = LevelView::Current();
-    if (!view || !view->Level()) return 0;
-    const TilePuzzleController& level = *view->Level();
-    const auto& progress = level.progress.objectives.All();
-    const int bronze = level.levelTemplate.bronzeThreshold;
-    const std::size_t shown = std::min(objectives.size(), progress.size() + 1);
-    for (std::size_t i = 0; i < objectives.size(); ++i) {
-        ElementLevelObjective& row = *objectives[i];
-        row.Host().SetActive(i < shown);
-        if (i >= shown) continue;
-        i == 0 ? row.SetScoreObjective(bronze) : row.SetObjective(*progress[i - 1].objective);
-        row.SetRemaining(i == 0 ? bronze - level.progress.Score() : progress[i - 1].Remaining());
-    }
-    return shown;
+    if (view && view->Level()) goals->ShowProgress(*view->Level());
+    paper->SetHeight(others + (hasVideo ? videoHeight : 0) + goals->Height());
 }
 
 void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {

@@ -1,25 +1,21 @@
 // Out of moves: what is still missing, and what going on costs. The smaller panel leaves room for the store's bundle.
 #pragma once
 
-#include "play/dialogs/ElementLevelObjective.h"
+#include "play/dialogs/GoalCards.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
 
 class UIOutOfMovesDialogPanel : public Component {
   public:
     Handle<GrowingPaper> paper;
-    Handle<Object> rows;
     Handle<Label> text;
     Handle<Label> price;
     Handle<Object> videoButton;
     Handle<Label> videoMoves;
-    std::vector<Handle<ElementLevelObjective>> objectives;  // the first is the score's
+    Handle<GoalCards> goals;
 
     void Init(int cost, const std::string& offer);
     static void Describe(Class<UIOutOfMovesDialogPanel>& c);
-
-  private:
-    std::size_t ShowObjectives();
 };
 
 class UIOutOfMovesDialog : public UIScreenBase {

@@ -54,3 +54,11 @@ std::string GetObjectiveText(const LevelObjective& objective) {
     }
     return {};
 }
+
+std::string GetObjectiveWords(const LevelObjective& objective) {
+    const std::string brief = Text("levelInfo.objective.", NameOf(objective.type), ".short");
+    if (Localization::Exists(brief)) return Localization::Get(brief, true);
+    LevelObjective once = objective;
+    once.targetValue = 1;
+    return GetObjectiveText(once);
+}

@@ -8,6 +8,8 @@ struct LevelObjective;
 
 // In the current language; the objective must be set up for it (LevelTemplate::SetUp).
 std::string GetObjectiveText(const LevelObjective& objective);
+// The same in fewer words, beside a number that tells how often.
+std::string GetObjectiveWords(const LevelObjective& objective);
 
 // Letters in the code of the level files as tiles show them.
 std::string ShownLetters(std::string_view letters);

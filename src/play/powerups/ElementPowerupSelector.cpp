@@ -39,8 +39,10 @@ void ElementPowerupSelector::Init(VorlandexInventoryItem item, int levelNumber) 
     isSelected = isWaitingForPlayerToBuyPack = false;
 
     powerupIcon->image = Items::GetSpriteName(item);
-    powerupIcon->effect.grey = isLocked ? 1.0f : 0.0f;
-    powerupIcon->color.a = isLocked ? 0.45f : 1.0f;
+    powerupIcon->color.a = isLocked ? 0.32f : 1.0f;
+    auto* card = Host().Get<Sprite>();
+    card->image = isLocked ? "panelWell" : "cardRaised";
+    card->size = isLocked ? Vec2{216, 216} : Vec2{240, 240};
     button->isInteractable = !isLocked;
     lockedImage->SetActive(isLocked);
     const std::string level = Format(Localization::Get("levelInfo.levelNumber"), {Text(opensAt)});

@@ -8,7 +8,7 @@ class GrowingPaper : public Component {
     Handle<Object> top;
     Handle<Object> bottom;
 
-    void SetHeight(float height);
-    void OnCreate() override;  // as high as its picture was drawn
+    void SetHeight(float height, float rise = 0);  // above the middle
+    void OnCreate() override;                      // as high as its picture was drawn
     static void Describe(Class<GrowingPaper>& c);
 };

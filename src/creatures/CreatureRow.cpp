@@ -1,0 +1,44 @@
+#include "creatures/CreatureRow.h"
+
+#include "core/tween/Easing.h"
+#include "creatures/Character.h"
+#include "engine/time/Clock.h"
+
+static const Registered<CreatureRow> registered("CreatureRow");
+
+void CreatureRow::Describe(Class<CreatureRow>& c) {
+    c.Field("friends", &CreatureRow::friends);
+    c.Field("delay", &CreatureRow::delay);
+    c.Field("step", &CreatureRow::step);
+}
+
+void CreatureRow::OnEnable() {
+    float wait = delay;
+    for (const Handle<Character>& creature : friends) {
+        Start(HopOn(creature, wait));
+        wait += step;
+    }
+}
+
+void CreatureRow::HopTogether() {
+    for (const Handle<Character>& creature : friends) creature->PlayAnimation("JumpUp");
+}
+
+// From behind the edge, up and onto it.
+Routine CreatureRow::HopOn(Handle<Character> creature, float wait) {
+    constexpr float time = 0.4f, depth = 120, height = 70;
+    Object& body = creature->Host();
+    const Vec2 home = body.Position();
+    body.SetScale(0);
+    co_await RealSeconds(wait);
+    for (float age = 0; creature && age < time; age += Clock::UnscaledDelta()) {
+        const float way = age / time;
+        const float arc = 4 * height * way * (1 - way);
+        body.SetPosition(home + Vec2{0, -depth * (1 - way) * (1 - way) + arc});
+        body.SetScale(Eased(Ease::easeOutBack, 0.2f, 1.0f, way));
+        co_await NextFrame();
+    }
+    if (!creature) co_return;
+    body.SetPosition(home);
+    body.SetScale(1);
+}

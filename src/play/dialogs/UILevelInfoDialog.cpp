@@ -250,7 +250,10 @@ void UILevelInfoDialog::OnClickRestartGame() {
     if (status == GameStatusScreen::PAUSE) return AskWhetherToGiveUp([] { Flow().OnRestartButtonClickedMsg(); });
     // Without lives the results stay, below the message that says so.
     const LiveManager* lives = LiveManager::Instance();
-    if (!lives || lives->CanPlay()) CloseScreen();
+    if (!lives || lives->CanPlay()) {
+        comforters->CheerUp();
+        CloseScreen();
+    }
     Flow().OnReplayButtonClickedMsg();
 }
 

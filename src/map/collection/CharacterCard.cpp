@@ -205,6 +205,8 @@ void CharacterCard::OnShareClickedButtonMsg() {
 
 // ---- a creature that was just freed
 
+void CharacterCard::Wake() { collectionCharacter->SetUnlocked(true); }
+
 void CharacterCard::DropUnlockedCharacterIntoCard() {
     collectionCharacter->SetYPos(aboveTheScreen);
     MyTween::ValueTo(*this, aboveTheScreen, 0, 0.15f, [this](float y) { collectionCharacter->SetYPos(y); },

@@ -27,6 +27,7 @@ class CharacterCard : public Component {
 
     void ZoomingIn() { Refill(); }
     // The freed creature falls into its picture.
+    void Wake();  // it opens its eyes, still in the cage
     void DropUnlockedCharacterIntoCard();
 
     void OnToggleInfoButtonMsg();

@@ -6,10 +6,12 @@
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/object/Template.h"
 #include "engine/text/Label.h"
 #include "engine/time/Clock.h"
 #include "map/LevelScenery.h"
 #include "map/collection/CharacterCard.h"
+#include "map/collection/Freeing.h"
 #include "play/launch/LevelMapManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ui/screens/DialogProtocol.h"
@@ -178,6 +180,10 @@ void NewCharacterCollectionDialog::KeepLocked() {
 // Its new card flies in over the old one; a moment later it falls into the picture itself.
 Routine NewCharacterCollectionDialog::Introduce() {
     _characterIndexToShowAsLocked.reset();
+    newCharacterUnlocked->SetPosition(bannerPosition);
+    if (Object* freeing = scenery ? Template::Make("collection/Freeing", &Host()) : nullptr) {
+        freeing->Get<Freeing>()->Play(*scenery, carousel->Center(), *newCharacterUnlocked);
+    }
     co_await Seconds(0.5);
     CharacterCard& fresh = carousel->CoverCenter();
     MyTween::ScaleFrom(fresh, {3, 3}, 0.5f, {.ease = Ease::easeInCubic});

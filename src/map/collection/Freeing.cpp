@@ -1,0 +1,131 @@
+#include "map/collection/Freeing.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "core/tween/Easing.h"
+#include "creatures/Character.h"
+#include "engine/time/Clock.h"
+#include "map/collection/CardBackdrop.h"
+#include "map/collection/CharacterCard.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<Freeing> registered("Freeing");
+
+namespace {
+
+constexpr std::string_view slowMotion = "freeing a creature";
+constexpr float rattleTime = 1, crackTime = 0.1f, leapTime = 0.3f, gazeTime = 0.8f, homeTime = 0.3f;
+
+}  // namespace
+
+void Freeing::Describe(Class<Freeing>& c) {
+    c.Field("picture", &Freeing::picture);
+    c.Field("backdrop", &Freeing::backdrop);
+    c.Field("door", &Freeing::door);
+    c.Field("lock", &Freeing::lock);
+    c.Field("leaper", &Freeing::leaper);
+    c.Field("creature", &Freeing::creature);
+    c.Field("flash", &Freeing::flash);
+}
+
+void Freeing::OnDisable() { Clock::ReleaseScale(slowMotion); }
+
+void Freeing::Play(const LevelScenery& scenery, CharacterCard& cagedCard, Object& banner) {
+    const int card = cagedCard.CardNumber() - 1;
+    Host().SetActive(true);
+    backdrop->Get<CardBackdrop>()->Show(scenery, card, false);
+    creature->SetCard(card);
+    creature->IdleWith("Leap");
+    picture->alpha = 0;
+    leaper->SetScale(0.01f);
+    flash->color.a = 0;
+    Start(Tell(Handle<CharacterCard>(cagedCard), Handle<Object>(banner)));
+}
+
+Routine Freeing::Tell(Handle<CharacterCard> card, Handle<Object> banner) {
+    Clock::HoldScale(slowMotion, 0.5f);
+    Start(Rattle(card));
+    co_await RealSeconds(rattleTime);
+
+    Clock::HoldScale(slowMotion, 0);
+    SoundManager::Play(SoundEvent::BTB_OpenCage);
+    flash->color.a = 1;
+    picture->alpha = 1;
+    co_await RealSeconds(crackTime);
+
+    Clock::HoldScale(slowMotion, 0.15f);
+    SoundManager::Play(SoundEvent::BTB_Freed);
+    Start(FadeFlash());
+    Start(Leap());
+    co_await RealSeconds(leapTime);
+    if (banner) Start(Unroll(banner));
+    co_await RealSeconds(gazeTime);
+
+    Clock::ReleaseScale(slowMotion);
+    Start(SoarHome());
+    co_await RealSeconds(homeTime + 0.1);
+    Host().Destroy();
+}
+
+// Three times, each stronger; then it is awake.
+Routine Freeing::Rattle(Handle<CharacterCard> card) {
+    constexpr float burst = rattleTime / 3, shakes = 3;
+    for (float age = 0; card && age < rattleTime; age += Clock::UnscaledDelta()) {
+        const float strength = 1 + std::floor(age / burst);
+        const float way = std::fmod(age, burst) / burst;
+        const float fading = std::max(0.0f, 1 - way * 1.3f);
+        card->Host().SetRotation(strength * 1.6f * fading * std::sin(way * shakes * 2 * std::numbers::pi_v<float>));
+        if (strength > 2) card->Wake();
+        co_await NextFrame();
+    }
+    if (card) card->Host().SetRotation(0);
+}
+
+Routine Freeing::FadeFlash() {
+    for (float age = 0; age < 0.25f; age += Clock::UnscaledDelta()) {
+        flash->color.a = 1 - age / 0.25f;
+        co_await NextFrame();
+    }
+    flash->color.a = 0;
+}
+
+// The door swings round its hinge, the lock flies off, and out it comes; then it hangs in the air.
+Routine Freeing::Leap() {
+    const Vec2 place = leaper->Position(), cage{70, -560};
+    const Vec2 lockPlace = lock->Position();
+    for (float age = 0; age < leapTime + gazeTime; age += Clock::UnscaledDelta()) {
+        const float way = std::min(1.0f, age / leapTime);
+        const float drift = 26 * std::sin(std::max(0.0f, age - leapTime) * 2);
+        door->SetScale({Eased(Ease::easeOutBack, -1.0f, 1.0f, way), 1});
+        lock->SetPosition(Eased(Ease::easeOutCubic, cage, lockPlace, way) + Vec2{0, 120 * way * (1 - way) * 4});
+        lock->SetRotation(200 * (1 - way) + 18);
+        leaper->SetPosition(Eased(Ease::easeOutCubic, cage, place, way) + Vec2{0, drift});
+        leaper->SetScale(Eased(Ease::easeOutBack, 0.2f, 1.0f, way));
+        co_await NextFrame();
+    }
+}
+
+Routine Freeing::Unroll(Handle<Object> banner) {
+    banner->SetActive(true);
+    for (float age = 0; banner && age < 0.3f; age += Clock::UnscaledDelta()) {
+        banner->SetScale({Eased(Ease::easeOutBack, 0.2f, 1.0f, age / 0.3f), 1});
+        co_await NextFrame();
+    }
+    if (banner) banner->SetScale(1);
+}
+
+Routine Freeing::SoarHome() {
+    constexpr float aboveTheScreen = 1700;
+    const Vec2 from = leaper->Position();
+    for (float age = 0; age < homeTime; age += Clock::UnscaledDelta()) {
+        const float way = age / homeTime;
+        picture->alpha = 1 - way * way;
+        picture->Host().SetScale(1 - 0.6f * way);
+        leaper->SetPosition({from.x * (1 - way), Eased(Ease::easeInCubic, from.y, aboveTheScreen, way)});
+        leaper->SetRotation(-360 * way);
+        co_await NextFrame();
+    }
+    picture->alpha = 0;
+    leaper->SetActive(false);
+}

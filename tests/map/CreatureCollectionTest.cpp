@@ -168,6 +168,7 @@ TEST_F(CreatureCollection, AFreedCreatureIsWelcomedAndThenTheResultsCome) {
     EXPECT_TRUE(cards->Center().IsUnlocked());
     EXPECT_TRUE(cards->isTouchable);
     EXPECT_EQ(dialog->Zoom(), CollectionState::ZoomedIn);
+    EXPECT_EQ(Clock::Scale(), 1) << "the slow motion is over";
 
     dialog->Host().Send("ClosedByPlayerMsg");
     Frames(15);

@@ -91,6 +91,18 @@ TEST_F(LevelDialog, ShowsARowForTheScoreAndForEachObjective) {
     }
 }
 
+TEST_F(LevelDialog, AfterALossTheMissingGoalsStandOutWithWhatWasLeft) {
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(2);
+    Play(3, false, level.bronzeThreshold);
+    const auto& cards = Dialog().goals->cards;
+    EXPECT_TRUE(cards[0]->passed->IsActive()) << "enough points";
+    EXPECT_FALSE(cards[1]->passed->IsActive());
+    EXPECT_TRUE(cards[1]->plaster->IsActive());
+    EXPECT_EQ(cards[1]->amount->text, Text(level.objectives[0].targetValue));
+    EXPECT_TRUE(Dialog().rain->IsActive());
+    EXPECT_FALSE(Dialog().celebration->IsActive());
+}
+
 TEST_F(LevelDialog, OverTheLevelsOfAnIslandHangsWhoeverTheyFree) {
     NotificationCenter::Post(NumOfLevelsCompleted, 7);
     for (const auto& [number, isCaged] : {std::pair{5, false}, {6, true}, {8, true}}) {

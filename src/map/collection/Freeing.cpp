@@ -29,7 +29,12 @@ void Freeing::Describe(Class<Freeing>& c) {
     c.Field("flash", &Freeing::flash);
 }
 
-void Freeing::OnDisable() { Clock::ReleaseScale(slowMotion); }
+// Also where the player leaves in the middle of it.
+void Freeing::OnDisable() {
+    Clock::ReleaseScale(slowMotion);
+    if (cardOfCreature) cardOfCreature->Host().SetRotation(0);
+    Host().Destroy();
+}
 
 void Freeing::Play(const LevelScenery& scenery, CharacterCard& cagedCard, Object& banner) {
     const int card = cagedCard.CardNumber() - 1;
@@ -40,12 +45,13 @@ void Freeing::Play(const LevelScenery& scenery, CharacterCard& cagedCard, Object
     picture->alpha = 0;
     leaper->SetScale(0.01f);
     flash->color.a = 0;
-    Start(Tell(Handle<CharacterCard>(cagedCard), Handle<Object>(banner)));
+    cardOfCreature = cagedCard;
+    Start(Tell(banner));
 }
 
-Routine Freeing::Tell(Handle<CharacterCard> card, Handle<Object> banner) {
+Routine Freeing::Tell(Handle<Object> banner) {
     Clock::HoldScale(slowMotion, 0.5f);
-    Start(Rattle(card));
+    Start(Rattle());
     co_await RealSeconds(rattleTime);
 
     Clock::HoldScale(slowMotion, 0);
@@ -69,7 +75,8 @@ Routine Freeing::Tell(Handle<CharacterCard> card, Handle<Object> banner) {
 }
 
 // Three times, each stronger; then it is awake.
-Routine Freeing::Rattle(Handle<CharacterCard> card) {
+Routine Freeing::Rattle() {
+    const Handle<CharacterCard> card = cardOfCreature;
     constexpr float burst = rattleTime / 3, shakes = 3;
     for (float age = 0; card && age < rattleTime; age += Clock::UnscaledDelta()) {
         const float strength = 1 + std::floor(age / burst);

@@ -27,10 +27,12 @@ class Freeing : public Component {
     static void Describe(Class<Freeing>& c);
 
   private:
-    Routine Tell(Handle<CharacterCard> card, Handle<Object> banner);
-    Routine Rattle(Handle<CharacterCard> card);
+    Routine Tell(Handle<Object> banner);
+    Routine Rattle();
     Routine Leap();
     Routine FadeFlash();
     Routine Unroll(Handle<Object> banner);
     Routine SoarHome();
+
+    Handle<CharacterCard> cardOfCreature;
 };

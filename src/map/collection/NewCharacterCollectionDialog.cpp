@@ -198,6 +198,7 @@ Routine NewCharacterCollectionDialog::Introduce() {
 
 void NewCharacterCollectionDialog::ShowBanner() {
     newCharacterUnlocked->SetPosition(bannerPosition);
+    newCharacterUnlocked->SetScale(1);
     newCharacterUnlocked->SetActive(true);
     MyTween::ValueTo(*this, bannerPosition.y, bannerLeavesAt, bannerSeconds,
                      [this](float y) {

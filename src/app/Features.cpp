@@ -1,6 +1,11 @@
 #include "app/Features.h"
 
+#include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
 
 // In the order in which they join a level, and stand on the map.
-void ListFeatures() { Features() = {}; }
+void ListFeatures() {
+    Features() = {
+        SunChestManager::AsFeature(),
+    };
+}

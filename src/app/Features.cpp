@@ -1,5 +1,8 @@
 #include "app/Features.h"
 
+#include "events/gifts/DailyReward.h"
+#include "events/gifts/FreeHeartsDialog.h"
+#include "events/gifts/HolidayGift.h"
 #include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
 
@@ -7,5 +10,8 @@
 void ListFeatures() {
     Features() = {
         SunChestManager::AsFeature(),
+        DailyReward::AsFeature(),
+        HolidayGift::AsFeature(),
+        FreeHeartsDialog::AsFeature(),
     };
 }

@@ -30,20 +30,17 @@ void FeatureButton::Describe(Class<FeatureButton>& c) {
 
 void FeatureButton::Show(const Feature& feature, const MapSign& sign) {
     Host().Get<Button>()->clicked = feature.open;
-    picture->image = sign.picture;
-    const Picture* drawn = sign.picture.Get();
-    if (drawn) picture->size = drawn->size * (pictureSize / std::max(drawn->size.x, drawn->size.y));
+    picture->ShowWithin(sign.picture, pictureSize);
     halo->SetActive(sign.isToCollect);
     bar->SetActive(sign.share.has_value());
     if (sign.share) fill->SetValue(*sign.share);
-    ShowText(sign.until ? TimeLeft(*sign.until) : sign.text);
+    ShowText(sign.until ? TimeLeft(*sign.until) : sign.text, sign.share.has_value());
 }
 
 // A count that has changed is worth a look.
-void FeatureButton::ShowText(const std::string& text) {
+void FeatureButton::ShowText(const std::string& text, bool isOnBar) {
     const std::string before = std::exchange(shown, text);
     if (before == text) return;
-    const bool isOnBar = bar->IsActive();
     pill->Host().SetActive(!isOnBar && !text.empty());
     if (!isOnBar) return pill->SetText(text);
     progress->SetText(text);

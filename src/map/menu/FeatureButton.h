@@ -16,7 +16,7 @@ class FeatureButton : public Component {
     static void Describe(Class<FeatureButton>& c);
 
   private:
-    void ShowText(const std::string& text);
+    void ShowText(const std::string& text, bool isOnBar);
 
     Handle<Sprite> picture;
     Handle<Object> halo;  // "collect me"

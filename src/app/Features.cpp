@@ -1,6 +1,17 @@
 #include "app/Features.h"
 
+#include "events/gifts/DailyReward.h"
+#include "events/gifts/FreeHeartsDialog.h"
+#include "events/gifts/HolidayGift.h"
+#include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
 
 // In the order in which they join a level, and stand on the map.
-void ListFeatures() { Features() = {}; }
+void ListFeatures() {
+    Features() = {
+        SunChestManager::AsFeature(),
+        DailyReward::AsFeature(),
+        HolidayGift::AsFeature(),
+        FreeHeartsDialog::AsFeature(),
+    };
+}

@@ -12,6 +12,7 @@
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "play/features/DailyMessagesManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
@@ -54,6 +55,7 @@ void GameManagers::OnCreate() {
     Make<LevelMapManager>();
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<WindowsManager>();
+    Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();

@@ -1,8 +1,8 @@
 // What lower floors ask of a higher one. The interface answers as the game does offline or with the feature off;
 // the higher floor registers its own as it begins, and null as it ends.
 //
-//     struct FreeHeartsPort { virtual bool IsRunning() const { return false; } ... };
-//     if (Port<FreeHeartsPort>::Get().IsRunning()) ...
+//     struct PiggyBankPort { virtual int Bank() const { return 0; } ... };
+//     if (Port<PiggyBankPort>::Get().Bank() > 0) ...
 #pragma once
 
 template <class Interface>

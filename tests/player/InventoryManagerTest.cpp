@@ -5,8 +5,8 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
+#include "player/inventory/FreeHeartsData.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
 #include "tests/player/PlayerTest.h"
@@ -200,18 +200,11 @@ TEST_F(InventoryManagerTest, PlayingCostsALifeUnlessWonOrUnlimited) {
     NotificationCenter::Post(NotificationType::GameWon);
     EXPECT_EQ(lives->Lives(), 5);
 
-    struct Hearts : FreeHeartsPort {
-        void Activate(int moreHours) override { hours += moreHours; }
-        bool IsRunning() const override { return hours > 0; }
-        int hours = 0;
-    } hearts;
-    Port<FreeHeartsPort>::Register(&hearts);
     while (lives->CanPlay()) lives->ConsumeLife();
     EXPECT_EQ(lives->Lives(), 0);
     inventory->AddToItem("test", Item::unlimitedLives, 3);
-    EXPECT_EQ(hearts.hours, 3);
+    EXPECT_EQ(FreeHeartsData::SecondsLeft(), 3 * 60 * 60);
     EXPECT_TRUE(lives->CanPlay());
     lives->ConsumeLife();
     EXPECT_EQ(lives->Lives(), 0);
-    Port<FreeHeartsPort>::Register(nullptr);
 }

@@ -1,27 +1,13 @@
 #include "engine/object/Template.h"
+#include "player/inventory/FreeHeartsData.h"
 #include "player/inventory/LivesCounterUI.h"
-#include "ports/FreeHeartsPort.h"
-#include "ports/Port.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
-
-namespace {
-
-struct FreeHearts : FreeHeartsPort {
-    FreeHearts() { Port<FreeHeartsPort>::Register(this); }
-    ~FreeHearts() override { Port<FreeHeartsPort>::Register(nullptr); }
-    bool IsRunning() const override { return secondsLeft > 0; }
-    int SecondsLeft() const override { return secondsLeft; }
-    int secondsLeft = 0;
-};
-
-}  // namespace
 
 using LivesWidgetsTest = PlayerTest;
 
 TEST_F(LivesWidgetsTest, TheCounterFollowsTheLivesWithinASecond) {
     Localization::SetLanguage("English");
-    FreeHearts hearts;
     Object& object = *Template::Make("parts/LivesCounter");
     object.SetActive(true);
     const auto* counter = object.Get<LivesCounterUI>();
@@ -29,16 +15,15 @@ TEST_F(LivesWidgetsTest, TheCounterFollowsTheLivesWithinASecond) {
         Frames(11);
         EXPECT_EQ(counter->livesCountLabelText->text, number);
         EXPECT_EQ(counter->livesCountLabel->text, status);
-        EXPECT_EQ(counter->UnlimitedLives->IsActive(), hearts.IsRunning());
-        EXPECT_EQ(counter->livesCountLabelText->Host().IsActive(), !hearts.IsRunning());
+        EXPECT_EQ(counter->UnlimitedLives->IsActive(), FreeHeartsData::IsRunning());
+        EXPECT_EQ(counter->livesCountLabelText->Host().IsActive(), !FreeHeartsData::IsRunning());
     };
     expectShown("5", "Full");
     lives->ConsumeLife();
     expectShown("4", "00:29:59");
-    hearts.secondsLeft = 3725;
-    expectShown("4", "01:02:05");
-    hearts.secondsLeft = 0;
+    FreeHeartsData::Activate(1);
+    expectShown("4", "00:59:59");
+    MoveWallClock(std::chrono::hours(1));
     lives->RechargeLife();
     expectShown("5", "Full");
 }
-

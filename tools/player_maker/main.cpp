@@ -3,7 +3,8 @@
 //     player_maker FOLDER LEVELS coins=100 beginWithBomb=2
 //     ./play --data FOLDER
 //
-// With LEVELS+ instead, as in "5+", the map still has to show the way on from the last of them.
+// With LEVELS+ instead, as in "5+", the map still has to show the way on from the last of them. The word "away" makes it
+// long ago that he played: a gift of the day waits.
 #include <cstdlib>
 #include <filesystem>
 
@@ -50,8 +51,12 @@ void Win(int levels, bool isLastJustWon) {
     progress.SetCurrentMapNumber(std::min(MapArithmetic::GetMapForLevelIndex(levels), GameConstants::NUMBER_OF_MAPS));
 }
 
-// "joker=3". False where it is no item.
+// "joker=3", or "away". False where it is neither.
 bool Give(std::string_view gift) {
+    if (gift == "away") {
+        Preferences::SetText("LastTimeOpenedDate", "2000-1-1");
+        return true;
+    }
     const std::size_t sign = gift.find('=');
     VorlandexInventoryItem item{};
     if (sign == gift.npos || !Items::ParseItem(gift.substr(0, sign), item)) return false;

@@ -62,6 +62,12 @@ void Sprite::Draw(Batcher& batcher) {
     }
 }
 
+void Sprite::ShowWithin(Image newImage, float side) {
+    image = newImage;
+    const Picture* picture = image.Get();
+    size = picture ? picture->size * (side / std::max(picture->size.x, picture->size.y)) : Vec2{side, side};
+}
+
 void Sprite::SetGradient(Color above, Color below) {
     const auto share = [](float low, float high) { return low / std::max(high, 0.01f); };
     color = above;

@@ -39,6 +39,7 @@ class Sprite : public Drawable {
 
     Vec2 Size() const;
     void SetGradient(Color above, Color below);
+    void ShowWithin(Image newImage, float side);  // as large as fits into a square
 
     void Draw(Batcher& batcher) override;
     Rect Bounds() override { return AreaOf(Size()); }

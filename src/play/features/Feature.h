@@ -18,12 +18,17 @@
 #include "play/launch/PlayedLevel.h"
 #include "ports/AnalyticsPort.h"
 
+// What fills while the player plays stands at one edge of the map, what ends at the other.
+enum class MapSide { Fills, Ends };
+
 // How a feature shows itself on the map.
 struct MapSign {
     Image picture;
     std::string text = {};                               // a count, already in the player's language
-    std::optional<std::chrono::sys_seconds> until = {};  // shown as the time left, in place of the text
+    std::optional<std::chrono::sys_seconds> until = {};  // in UTC: shown as the time left, in place of the text
     bool isToCollect = false;                            // something waits behind it
+    std::optional<float> share = {};                     // of the way to its goal: a bar behind the text
+    MapSide side = MapSide::Fills;
 };
 
 // Tells the player, while away, that something has come.
@@ -40,7 +45,8 @@ struct Feature {
     std::function<std::vector<Collected>()> stake = {};     // what leaving now costs besides a life
     std::function<std::optional<MapSign>()> sign = {};      // its button; none while it is off
     std::function<void()> open = {};                        // a tap on the button, or its link
-    std::function<void()> greet = {};                       // once a start: queues its screen if there is news
+    std::function<void(int daysUnplayed)> greet = {};       // once a start: queues its screen if there is news
+    std::function<bool(int daysUnplayed)> offerToday = {};  // the same, where one such screen a start is enough
     std::function<std::vector<Reminder>()> remind = {};     // for the time away
     std::function<void(AnalyticsProperties&)> report = {};  // its part of the player's state
 };

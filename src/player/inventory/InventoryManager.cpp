@@ -5,10 +5,10 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
+#include "player/inventory/FreeHeartsData.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
 
@@ -117,7 +117,7 @@ ExchangeResult InventoryManager::Exchange(std::string_view reason, std::span<con
         Preferences::Transaction together;
         exchanged = Join(changes, [&](const Change& change) {
             if (change.item == Item::unlimitedLives) {
-                Port<FreeHeartsPort>::Get().Activate(change.amount);
+                FreeHeartsData::Activate(change.amount);
                 return Text(change.amount, " hours of ", NameOf(change.item));
             }
             const int before = GetItemCount(change.item);

@@ -1,8 +1,8 @@
 #include "player/inventory/LiveManager.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "player/inventory/FreeHeartsData.h"
 #include "player/inventory/InventoryManager.h"
-#include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
 
@@ -25,7 +25,7 @@ int LiveManager::LifeReplenishTimeInSeconds() const { return Inventory().GetRefi
 int LiveManager::SecondsLeftToReplenishALife() const { return Inventory().GetSecondsToReplenish(lives); }
 
 bool LiveManager::HasInfiniteLives() const {
-    return Port<StorePort>::Get().HasActiveSubscription() || Port<FreeHeartsPort>::Get().IsRunning();
+    return Port<StorePort>::Get().HasActiveSubscription() || FreeHeartsData::IsRunning();
 }
 
 void LiveManager::ConsumeLife(bool debug) {

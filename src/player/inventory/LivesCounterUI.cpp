@@ -2,9 +2,8 @@
 
 #include "engine/base/Text.h"
 #include "engine/object/Object.h"
+#include "player/inventory/FreeHeartsData.h"
 #include "player/inventory/LiveManager.h"
-#include "ports/FreeHeartsPort.h"
-#include "ports/Port.h"
 #include "ui/text/Localization.h"
 #include "ui/utils/Timers.h"
 
@@ -16,9 +15,9 @@ constexpr const char* dayKey = "freeHearts.day";
 const Registered<LivesCounterUI> registered("LivesCounterUI");
 
 std::string UnlimitedStatus() {
-    const int secondsLeft = Port<FreeHeartsPort>::Get().SecondsLeft();
+    const long long secondsLeft = FreeHeartsData::SecondsLeft();
     if (secondsLeft <= 0) return Localization::Get("freeHearts.infobar.text", true);  // a subscription
-    return UIUtils::FormatTimer("freeHearts.text", secondsLeft, daysKey, dayKey);
+    return UIUtils::FormatTimer("freeHearts.text", static_cast<double>(secondsLeft), daysKey, dayKey);
 }
 
 std::string RefillStatus(const LiveManager& lives) {

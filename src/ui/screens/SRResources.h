@@ -46,6 +46,10 @@ inline const ResourceRef GUI_SetNameForLeaderboardDialog{"CanvasScreens/GUI_SetN
 inline const ResourceRef GUI_WordfestDialog{"CanvasScreens/GUI_WordfestDialog"};
 inline const ResourceRef GUI_NeedsToBuyPowerupDialog{"CanvasScreens/GUI_NeedsToBuyPowerupDialog"};
 inline const ResourceRef GUI_LetterRushLeaguesInfoDialog{"CanvasScreens/GUI_LetterRushLeaguesInfoDialog"};
+inline const ResourceRef GUI_DailyRewardDialog{"CanvasScreens/GUI_DailyRewardDialog"};
+inline const ResourceRef GUI_RewardInfoDialog{"CanvasScreens/GUI_RewardInfoDialog"};
+inline const ResourceRef GUI_FreeHeartsDialog{"CanvasScreens/GUI_FreeHeartsDialog"};
+inline const ResourceRef GUI_HolidayGiftDialog{"CanvasScreens/GUI_HolidayGiftDialog"};
 inline const ResourceRef GUI_SunChestPopup{"CanvasScreens/GUI_SunChestPopup"};
 inline const ResourceRef GUI_InOutLevelMessageCanvas{"CanvasScreens/GUI_InOutLevelMessageCanvas"};
 inline const ResourceRef GUI_InvalidWordsWarningDialog{"CanvasScreens/GUI_InvalidWordsWarningDialog"};

@@ -15,6 +15,7 @@ void ProgressBar::OnCreate() {
 // Shorter than its two ends it would be squeezed: it begins as a round drop.
 void ProgressBar::SetValue(float share) {
     value = std::clamp(share, 0.0f, 1.0f);
+    if (fullWidth == 0) return;  // not shown yet
     Sprite& bar = *Host().Get<Sprite>();
     bar.size.x = std::max(bar.size.y, fullWidth * value);
     bar.color.a = value > 0 ? 1 : 0;

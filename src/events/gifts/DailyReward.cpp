@@ -1,0 +1,132 @@
+#include "events/gifts/DailyReward.h"
+
+#include <algorithm>
+
+#include "core/prefs/QXPrefs.h"
+#include "core/prefs/SecureValue.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Text.h"
+#include "events/gifts/RewardInfoDialog.h"
+#include "play/chests/RewardChestManager.h"
+#include "play/features/DailyMessagesManager.h"
+#include "play/features/WindowsManager.h"
+#include "ui/screens/GUIManager.h"
+
+namespace {
+
+using SRResources::CanvasScreens::GUI_DailyRewardDialog;
+using SRResources::CanvasScreens::GUI_RewardInfoDialog;
+
+constexpr const char* isWaitingKey = "HasPendingReward";
+constexpr const char* waitingKey = "GFHfiberY^56";
+constexpr const char* lastDayKey = "DailyRewardDate";
+
+// Counts on players' devices are encoded with these two settings: never change them.
+SecureIntValue Total() {
+    constexpr const char* group = "Daily Reward Count";
+    return {"GjeivXDFf31$", RemoteValues::Get<int>(group, "salt"), RemoteValues::Get<int>(group, "multiplier")};
+}
+
+void StoreWaiting(const std::vector<int>& waiting) {
+    std::string list;
+    for (const int day : waiting) list += Text(list.empty() ? "" : ",", day);
+    QXPrefs::SetString(waitingKey, list);
+    QXPrefs::SetInt(isWaitingKey, waiting.empty() ? 0 : 1);
+}
+
+bool ShowCalendar() { return !DailyReward::Waiting().empty() && GUIManager::ShowGUI(GUI_DailyRewardDialog); }
+
+void ShowCalendarOnMap() {
+    WindowsManager* windows = WindowsManager::Find();
+    if (windows && !DailyReward::Waiting().empty()) windows->AddStepAfterLevel(ShowCalendar);
+}
+
+std::optional<MapSign> Sign() {
+    if (DailyReward::Waiting().empty()) return {};
+    return MapSign{.picture = "giftParcel", .isToCollect = true};
+}
+
+// From its button on the map the gift comes at once.
+void Open() {
+    if (DailyReward::Waiting().empty()) {
+        GUIManager::ShowGUI(GUI_DailyRewardDialog);
+    } else {
+        DailyReward::Show(DailyReward::Collect());
+    }
+}
+
+}  // namespace
+
+DailyReward::Gift DailyReward::GiftOf(int day) {
+    const std::vector<std::string> gifts = RemoteValues::Split(RemoteValues::Get<std::string>("Daily Reward", "days"));
+    const auto index = static_cast<std::size_t>(day);
+    const auto item = index < gifts.size() ? FromName<VorlandexInventoryItem>(gifts[index]) : std::nullopt;
+    return item ? Gift{false, *item} : Gift{};
+}
+
+Feature DailyReward::AsFeature() {
+    return {.name = "dailyReward", .sign = Sign, .open = Open, .greet = [](int daysUnplayed) {
+                Unlock(daysUnplayed);
+                ShowCalendarOnMap();
+            }};
+}
+
+int DailyReward::GetTotalRewardsUnlocked() { return Total().Value(); }
+
+// Earlier versions kept no list where only one was waiting.
+std::vector<int> DailyReward::Waiting() {
+    std::vector<int> waiting;
+    for (const std::string& entry : RemoteValues::Split(QXPrefs::GetString(waitingKey))) {
+        const auto day = RemoteValues::Parse<int>(entry);
+        if (day && *day >= 0 && *day < days) waiting.push_back(*day);
+    }
+    if (waiting.empty() && QXPrefs::GetInt(isWaitingKey) == 1) waiting = {GetTotalRewardsUnlocked() % days};
+    return waiting;
+}
+
+int DailyReward::CurrentRewardIndex() {
+    const std::vector<int> waiting = Waiting();
+    return waiting.empty() ? GetTotalRewardsUnlocked() % days : waiting.front();
+}
+
+// A day brings one gift, also when the clock is set back and forth.
+void DailyReward::Unlock(int daysUnplayed) {
+    const std::string today = DailyMessagesManager::GetTodaysDate();
+    if (daysUnplayed <= 0 || QXPrefs::GetString(lastDayKey) == today) return;
+    const Preferences::Transaction together;
+    std::vector<int> waiting = Waiting();
+    const SecureIntValue total = Total();
+    total.SetValue(total.Value() + 1);
+    waiting.push_back(total.Value() % days);
+    StoreWaiting(waiting);
+    QXPrefs::SetString(lastDayKey, today);
+}
+
+std::string DailyReward::Collect() {
+    std::vector<int> waiting = Waiting();
+    if (waiting.empty()) return {};
+    const Gift gift = GiftOf(waiting.front());
+    waiting.erase(waiting.begin());
+
+    const Preferences::Transaction together;
+    const std::string debt = Owed::NewId("daily gift");
+    StoreWaiting(waiting);
+    if (gift.isChest) {
+        RewardChestManager::Win(debt, {.chestMaterial = ChestType::bronzeDailyReward});
+    } else {
+        Owed::Add({.id = debt, .reason = "daily gift", .reward = {.chest = {{{gift.item, 1}}}}});
+    }
+    return debt;
+}
+
+void DailyReward::Show(const std::string& name) {
+    const std::vector<Debt> debts = Owed::Open();
+    const auto debt = std::ranges::find(debts, name, &Debt::id);
+    if (debt == debts.end()) return;
+    if (debt->isChest) {
+        RewardChestManager::Instance()->Show(name);
+    } else if (auto* dialog = GUIManager::ShowGUI<RewardInfoDialog>(GUI_RewardInfoDialog)) {
+        dialog->Show(*debt);
+    }
+    ShowCalendarOnMap();
+}

@@ -1,0 +1,47 @@
+#include "events/gifts/DailyRewardDialog.h"
+
+#include <utility>
+
+#include "events/gifts/DailyReward.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<DailyRewardDialog> registered("DailyRewardDialog");
+
+void DailyRewardDialog::Describe(Class<DailyRewardDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("slots", &DailyRewardDialog::slots);
+    c.Field("collectButton", &DailyRewardDialog::collectButton);
+    c.Field("closeButton", &DailyRewardDialog::closeButton);
+    c.Handler("OnCollectClickedMsg", &DailyRewardDialog::OnCollectClickedMsg);
+}
+
+void DailyRewardDialog::ShowData() {
+    using enum DailyRewardSlot::Look;
+    const bool isGiftWaiting = !DailyReward::Waiting().empty();
+    const int current = DailyReward::CurrentRewardIndex();
+    isCollected = false;
+    for (int day = 0; day < std::ssize(slots); ++day) {
+        const bool isToday = day == current && isGiftWaiting;
+        const auto slot = slots[static_cast<std::size_t>(day)];
+        slot->Show(day, isToday ? Today : day <= current ? Taken : ToCome);
+        slot->PopIn(0.25f + 0.03f * static_cast<float>(isToday ? std::ssize(slots) : day), isToday);
+    }
+    collectButton->SetActive(isGiftWaiting);
+    closeButton->SetActive(!isGiftWaiting);
+}
+
+// It is the player's from this moment on; the rest is to be looked at.
+void DailyRewardDialog::OnCollectClickedMsg() {
+    if (std::exchange(isCollected, true)) return;
+    const int day = DailyReward::CurrentRewardIndex();
+    Start(LeaveWith(DailyReward::Collect()));
+    SoundManager::Play(SoundEvent::PanelIn);
+    const auto slot = slots[static_cast<std::size_t>(day)];
+    slot->Start(slot->Stamp());
+}
+
+Routine DailyRewardDialog::LeaveWith(std::string gift) {
+    co_await RealSeconds(0.5);
+    onDialogClosed = [gift] { DailyReward::Show(gift); };
+    CloseScreen();
+}

@@ -1,0 +1,50 @@
+#include "events/gifts/FreeHeartsDialog.h"
+
+#include "core/prefs/PeriodKey.h"
+#include "play/features/WindowsManager.h"
+#include "player/inventory/FreeHeartsData.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/utils/Timers.h"
+
+static const Registered<FreeHeartsDialog> registered("FreeHeartsDialog");
+
+namespace {
+
+constexpr PeriodKey wasShown("HasAlreadySeenFreeHeartsDialog{P}");
+
+bool Show() {
+    return FreeHeartsData::IsRunning() && GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_FreeHeartsDialog);
+}
+
+bool OfferToday(int) {
+    const std::string period = FreeHeartsData::Id();
+    WindowsManager* windows = WindowsManager::Find();
+    if (!windows || period.empty() || wasShown.Read(period) == 1) return false;
+    wasShown.Write(period, 1);
+    windows->AddStepAfterLevel(Show);
+    return true;
+}
+
+}  // namespace
+
+Feature FreeHeartsDialog::AsFeature() { return {.name = "freeHearts", .offerToday = OfferToday}; }
+
+void FreeHeartsDialog::Describe(Class<FreeHeartsDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("endsInLabel", &FreeHeartsDialog::endsInLabel);
+}
+
+void FreeHeartsDialog::ShowData() {
+    StopAll();
+    Start(CountDown());
+}
+
+Routine FreeHeartsDialog::CountDown() {
+    while (FreeHeartsData::IsRunning()) {
+        const auto left = static_cast<double>(FreeHeartsData::SecondsLeft());
+        endsInLabel->SetText(UIUtils::FormatTimer("freeHearts.text", left, "freeHearts.days", "freeHearts.day"));
+        co_await RealSeconds(0.5);
+    }
+    CloseScreen();
+}

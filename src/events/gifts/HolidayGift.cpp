@@ -1,0 +1,65 @@
+#include "events/gifts/HolidayGift.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ServerTime.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "core/time/Windows.h"
+#include "engine/base/Text.h"
+#include "play/features/WindowsManager.h"
+#include "player/inventory/InventoryManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+namespace {
+
+constexpr const char* group = "Holiday Gift";
+
+std::string Id() { return RemoteValues::Get<std::string>(group, "giveDate"); }
+std::string TakenKey() { return Text("HasAlreadySeenHolidayGiftDialog", Id()); }
+
+bool Show() {
+    return HolidayGift::IsForToday() && GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_HolidayGiftDialog);
+}
+
+std::optional<MapSign> Sign() {
+    if (!HolidayGift::IsForToday()) return {};
+    return MapSign{.picture = "giftParcel", .isToCollect = true};
+}
+
+bool OfferToday(int) {
+    WindowsManager* windows = WindowsManager::Find();
+    if (!windows || !HolidayGift::IsForToday()) return false;
+    windows->AddStepAfterLevel(Show);
+    return true;
+}
+
+}  // namespace
+
+Feature HolidayGift::AsFeature() {
+    return {.name = "holidayGift", .sign = Sign, .open = [] { Show(); }, .offerToday = OfferToday};
+}
+
+int HolidayGift::Amount() { return RemoteValues::Get<int>(group, "amountCoins"); }
+
+bool HolidayGift::IsForToday() {
+    const Moment day = ServerTime::ParseTime(Id()).value_or(NowUtc());
+    return DaysBetween(day, NowOnTheWall()) == 0 && Amount() > 0 && QXPrefs::GetInt(TakenKey()) == 0;
+}
+
+void HolidayGift::Collect() {
+    if (!IsForToday()) return;
+    const int coins = Amount();
+    InventoryManager::Instance()->Exchange("holiday_gift", {{VorlandexInventoryItem::coins, coins}},
+                                           [] { QXPrefs::SetInt(TakenKey(), 1); });
+    Analytics::Get().TrackEconomyChange("holiday_gift", coins);
+    Analytics::Get().SendEvent("Claim Gift", {{"coins", coins}});
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "coinsRefund.title",
+                                             .textKey = StringExtension::ArabicFix(
+                                                 Format(Localization::Get("coinsRefund.text"), {Text(coins)}))});
+}

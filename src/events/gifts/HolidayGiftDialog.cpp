@@ -1,0 +1,15 @@
+#include "events/gifts/HolidayGiftDialog.h"
+
+#include "events/gifts/HolidayGift.h"
+
+static const Registered<HolidayGiftDialog> registered("HolidayGiftDialog");
+
+void HolidayGiftDialog::Describe(Class<HolidayGiftDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Handler("OnCollectGiftMsg", &HolidayGiftDialog::OnCollectGiftMsg);
+}
+
+void HolidayGiftDialog::OnCollectGiftMsg() {
+    CloseScreen();
+    HolidayGift::Collect();
+}

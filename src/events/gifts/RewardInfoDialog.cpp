@@ -1,0 +1,23 @@
+#include "events/gifts/RewardInfoDialog.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "player/inventory/Items.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
+
+static const Registered<RewardInfoDialog> registered("RewardInfoDialog");
+
+void RewardInfoDialog::Describe(Class<RewardInfoDialog>& c) { c.Include<ItemDialog>(); }
+
+void RewardInfoDialog::Show(const Debt& gift) {
+    debt = gift.id;
+    const VorlandexInventoryItem item = gift.reward.chest.prizes.front().item;
+    ShowItem(item, Localization::Get("dailyReward.title"),
+             Format(Localization::Get("dailyReward.gift.description"), {Localization::Get(Items::NameKey(item))}));
+    SoundManager::Play(SoundEvent::DailyReward);
+}
+
+void RewardInfoDialog::CloseScreen() {
+    if (Owed::Pay(debt)) NotificationCenter::Post(NotificationType::CollectedReward);
+    ItemDialog::CloseScreen();
+}

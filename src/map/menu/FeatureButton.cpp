@@ -1,0 +1,59 @@
+#include "map/menu/FeatureButton.h"
+
+#include <utility>
+
+#include "core/time/Windows.h"
+#include "core/tween/MyTween.h"
+#include "ui/utils/Timers.h"
+
+static const Registered<FeatureButton> registered("FeatureButton");
+
+namespace {
+
+constexpr float pictureSize = 146;
+
+std::string TimeLeft(std::chrono::sys_seconds end) {
+    const auto left = static_cast<double>((end - NowUtc()).count());
+    return UIUtils::FormatTimer(left, "freeHearts.days", "freeHearts.day", true);
+}
+
+}  // namespace
+
+void FeatureButton::Describe(Class<FeatureButton>& c) {
+    c.Field("picture", &FeatureButton::picture);
+    c.Field("halo", &FeatureButton::halo);
+    c.Field("pill", &FeatureButton::pill);
+    c.Field("bar", &FeatureButton::bar);
+    c.Field("fill", &FeatureButton::fill);
+    c.Field("progress", &FeatureButton::progress);
+}
+
+void FeatureButton::Show(const Feature& feature, const MapSign& sign) {
+    Host().Get<Button>()->clicked = feature.open;
+    picture->ShowWithin(sign.picture, pictureSize);
+    halo->SetActive(sign.isToCollect);
+    bar->SetActive(sign.share.has_value());
+    if (sign.share) fill->SetValue(*sign.share);
+    ShowText(sign.until ? TimeLeft(*sign.until) : sign.text, sign.share.has_value());
+}
+
+// A count that has changed is worth a look.
+void FeatureButton::ShowText(const std::string& text, bool isOnBar) {
+    const std::string before = std::exchange(shown, text);
+    if (before == text) return;
+    pill->Host().SetActive(!isOnBar && !text.empty());
+    if (!isOnBar) return pill->SetText(text);
+    progress->SetText(text);
+    if (before.empty()) return;
+    MyTween::ValueTo(*this, 1.2f, 1, 0.4f, [this](float size) { Host().SetScale(size); }, {.ease = Ease::easeOutBack});
+}
+
+void FeatureButton::SlideIn(float fromSide, float delay) {
+    const Vec2 place = Host().Position();
+    Host().SetPosition({place.x + fromSide, place.y});
+    MyTween::ValueTo(*this, place.x + fromSide, place.x, 0.45f,
+                     [this, place](float x) {
+                         Host().SetPosition({x, place.y});
+                     },
+                     {.delay = delay, .ease = Ease::easeOutBack});
+}

@@ -1,0 +1,22 @@
+// Once a start all features may greet the player, and one of those that offer something for the day shows it: the first
+// by the remote group "Startup Interstitials Priority", which knows them by name. Their screens wait in the
+// WindowsManager until the map is free.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "core/SingleInstance.h"
+
+class DailyMessagesManager : public SingleInstance<DailyMessagesManager> {
+  public:
+    void CheckForDailyMessages();
+    static void ShowDailyDialogs(int daysUnplayed);
+
+    // Days by the player's calendar, "2024-3-5". Below 0 when the clock was set back.
+    static std::string GetTodaysDate();
+    static std::string GetLastTimeOpenedDate();  // today in the first run
+    static int GetDaysDiff(std::string_view lastOpened, std::string_view today);
+
+    void OnStart() override { CheckForDailyMessages(); }
+};

@@ -1,0 +1,164 @@
+// Days pass on a driven clock, and each start of the game is a new one.
+#include <gmock/gmock.h>
+
+#include <nlohmann/json.hpp>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
+#include "events/gifts/DailyReward.h"
+#include "events/gifts/DailyRewardDialog.h"
+#include "events/gifts/FreeHeartsDialog.h"
+#include "events/gifts/HolidayGift.h"
+#include "play/chests/RewardChestManager.h"
+#include "play/features/DailyMessagesManager.h"
+#include "play/features/WindowsManager.h"
+#include "player/inventory/FreeHeartsData.h"
+#include "player/stats/StatsManager.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+#include "tests/player/PlayerTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+
+using namespace SRResources::CanvasScreens;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct MapFlow : ScreenFlowPort {
+    MapFlow() { Port<ScreenFlowPort>::Register(this); }
+    ~MapFlow() override { Port<ScreenFlowPort>::Register(nullptr); }
+    MenuState CurrentState() const override { return MenuState::ViewingMap; }
+};
+
+class DailyGifts : public PlayerTest {
+  protected:
+    DailyGifts() {
+        Features() = {DailyReward::AsFeature(), HolidayGift::AsFeature(), FreeHeartsDialog::AsFeature()};
+        SetDate(2024y / 2 / 25);
+        OpenGame();
+    }
+    ~DailyGifts() override {
+        Features().clear();
+        RemoteValues::ReturnToBuiltIn();
+    }
+    static void SetDate(std::chrono::year_month_day date) { Clock::SetUtc(std::chrono::sys_days(date) + 9h); }
+
+    void OpenGame() {
+        StartGame();
+        Object& managers = Object::Create("features");
+        managers.Add<StatsManager>();
+        managers.Add<RewardChestManager>();
+        managers.Add<WindowsManager>();
+        managers.Add<DailyMessagesManager>();
+        Frames(1);
+    }
+    void OpenGameNextDay() {
+        MoveWallClock(24h);
+        OpenGame();
+    }
+    static std::string Shown() {
+        const auto* screen = dynamic_cast<UIScreenBase*>(ScreenStack::Newer().current.Get());
+        return screen ? std::string(screen->originTemplate->name) : "";
+    }
+
+    const Log::Capture quiet;
+    MapFlow flow;
+};
+
+}  // namespace
+
+TEST_F(DailyGifts, FifteenDaysUnlockASlotEachAcrossTheEndOfAMonth) {
+    EXPECT_THAT(DailyReward::Waiting(), IsEmpty()) << "the first day";
+    for (int day = 1; day <= 16; ++day) {
+        OpenGameNextDay();
+        EXPECT_THAT(DailyReward::Waiting(), ElementsAre(day % DailyReward::days));
+        OpenGame();  // once more on the same day
+        EXPECT_THAT(DailyReward::Waiting(), ElementsAre(day % DailyReward::days));
+        const std::string gift = DailyReward::Collect();
+        EXPECT_EQ(DailyReward::Collect(), "");
+        EXPECT_TRUE(Owed::Pay(gift));
+        OpenGame();
+        EXPECT_THAT(DailyReward::Waiting(), IsEmpty());
+    }
+    EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 16);
+}
+
+TEST_F(DailyGifts, AClockSetBackAndForthBringsNothing) {
+    OpenGameNextDay();
+    DailyReward::Collect();
+    for (const auto move : {-24h, 24h, -72h, 72h}) {
+        MoveWallClock(move);
+        OpenGame();
+        EXPECT_THAT(DailyReward::Waiting(), IsEmpty());
+    }
+    OpenGameNextDay();
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(2));
+}
+
+TEST_F(DailyGifts, WhatIsNotTakenWaitsAndWhatIsTakenIsNeverLost) {
+    OpenGameNextDay();
+    OpenGameNextDay();
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1, 2));
+    const int before = inventory->GetItemCount(VorlandexInventoryItem::lives);
+    DailyReward::Collect();
+    OpenGame();  // killed before the parcel was opened
+    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::lives), before + 1);
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(2));
+}
+
+TEST_F(DailyGifts, TheCalendarComesByItselfAndHandsOverTheGift) {
+    OpenGameNextDay();
+    Frames(60);
+    EXPECT_EQ(Shown(), "GUI_DailyRewardDialog");
+    auto* calendar = GUIManager::ShowGUI<DailyRewardDialog>(GUI_DailyRewardDialog);
+    calendar->OnCollectClickedMsg();
+    calendar->OnCollectClickedMsg();
+    Frames(10);
+    EXPECT_EQ(Shown(), "GUI_RewardInfoDialog");
+    const int before = inventory->GetItemCount(VorlandexInventoryItem::lives);
+    GUIManager::ShowGUI(GUI_RewardInfoDialog)->CloseScreen();
+    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::lives), before + 1);
+    Frames(20);
+    EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(DailyGifts, DaysAreCountedByTheCalendar) {
+    const auto diff = DailyMessagesManager::GetDaysDiff;
+    EXPECT_EQ(diff("2024-2-28", "2024-3-1"), 2);
+    EXPECT_EQ(diff("2024-3-1", "2024-2-29"), -1);
+    EXPECT_EQ(diff("yesterday", "2024-2-29"), 0);
+    EXPECT_EQ(DailyMessagesManager::GetTodaysDate(), "2024-2-25");
+}
+
+TEST_F(DailyGifts, TheHolidayGiftIsThereOnItsDayAndPaidOnce) {
+    RemoteValues::Replace("Holiday Gift", {{"amountCoins", 25}, {"giveDate", "2024-02-26T00:00:00"}});
+    EXPECT_FALSE(HolidayGift::IsForToday());
+    MoveWallClock(24h);
+    EXPECT_TRUE(HolidayGift::IsForToday());
+    HolidayGift::Collect();
+    HolidayGift::Collect();
+    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::coins), 25);
+    EXPECT_FALSE(HolidayGift::IsForToday());
+    SetDate(2025y / 2 / 26);
+    EXPECT_FALSE(HolidayGift::IsForToday());
+}
+
+TEST_F(DailyGifts, OneOfferAStartAndFreeHeartsOnceAPeriod) {
+    RemoteValues::Replace("Holiday Gift", {{"amountCoins", 25}, {"giveDate", "2024-02-25T00:00:00"}});
+    FreeHeartsData::Activate(3);
+    OpenGame();
+    Frames(60);
+    EXPECT_EQ(Shown(), "GUI_FreeHeartsDialog") << "more urgent than the gift";
+    MoveWallClock(3h);
+    Frames(20);
+    EXPECT_EQ(Shown(), "") << "it leaves with the free hours";
+    FreeHeartsData::Activate(1);
+    for (const char* expected : {"GUI_FreeHeartsDialog", "GUI_HolidayGiftDialog", "GUI_HolidayGiftDialog"}) {
+        OpenGame();
+        Frames(60);
+        EXPECT_EQ(Shown(), expected);
+    }
+}

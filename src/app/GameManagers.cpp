@@ -10,6 +10,7 @@
 #include "core/prefs/SaveWatch.h"
 #include "engine/object/World.h"
 #include "map/MapViewManager.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -51,6 +52,7 @@ void GameManagers::OnCreate() {
     Make<WordMatcher>();    // a new dictionary may bring coins
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<LevelMapManager>();
+    Make<RewardChestManager>();  // pays what an earlier run owed
     Make<WindowsManager>();
     Make<MapViewManager>();
     Make<OutOfMovesManager>();

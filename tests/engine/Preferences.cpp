@@ -13,6 +13,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
+#include "tests/FullDisk.h"
 
 namespace {
 
@@ -224,21 +225,6 @@ TEST_F(PreferencesTest, AFileThatIsLockedIsNobodysUntilItCanBeRead) {
     EXPECT_EQ(Preferences::TryAgain(), Trouble::None);
     EXPECT_EQ(Preferences::GetInt("coins"), 5);
 }
-
-// Any further byte in a file is refused, as by a full disk.
-class FullDisk {
-  public:
-    FullDisk() {
-        signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &usual);
-        const rlimit nothing{0, usual.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &nothing);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &usual); }
-
-  private:
-    rlimit usual{};
-};
 
 TEST_F(PreferencesTest, WhatAFullDiskRefusesIsKeptAndSavedWhenItGoesAgain) {
     Preferences::SetInt("coins", 5);

@@ -79,7 +79,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     Routine AnnounceGameInitialised();
     Routine StartFirstLevel();
     Routine GoToMap();
-    void RestoreChests();
 
     // From the choice of a level to its launch.
     Routine KickOffLevel();

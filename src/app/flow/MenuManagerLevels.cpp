@@ -5,7 +5,6 @@
 #include "app/flow/MenuManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
-#include "core/utils/JsonArrayHelper.h"
 #include "engine/object/Template.h"
 #include "levels/LevelValidation.h"
 #include "play/endless/EndlessModeManager.h"
@@ -15,8 +14,6 @@
 #include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
-#include "ports/RewardInfoJson.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/Dialog.h"
 #include "ui/sound/MusicManager.h"
@@ -62,7 +59,6 @@ void MenuManager::OnStart() {
     if (needsToShowDialogForDownloadingLanguage) {
         NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
     }
-    RestoreChests();
 }
 
 Routine MenuManager::AnnounceGameInitialised() {
@@ -84,13 +80,6 @@ Routine MenuManager::GoToMap() {
     FadeToBlack({});
     co_await Seconds(0.5);
     OnMainMenuPlayButtonClickedMsg();
-}
-
-// Chests that an earlier run left unopened.
-void MenuManager::RestoreChests() {
-    const std::string stored = QXPrefs::GetString("chestsQueue");
-    if (stored.empty()) return;
-    Port<RewardChestPort>::Get().RestoreQueue(JsonArrayHelper::GetArrayFromJson(stored, RewardInfoFromJson));
 }
 
 void MenuManager::EnterPlaying() {

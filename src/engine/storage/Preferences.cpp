@@ -94,6 +94,15 @@ float GetFloat(std::string_view key, float defaultValue) {
 
 bool Has(std::string_view key) { return The().values.contains(key); }
 
+std::vector<std::string> Keys(std::string_view prefix) {
+    std::vector<std::string> keys;
+    const auto& values = The().values;
+    for (auto it = values.lower_bound(prefix); it != values.end() && it->first.starts_with(prefix); ++it) {
+        keys.push_back(it->first);
+    }
+    return keys;
+}
+
 void Delete(std::string_view key) {
     const auto found = The().values.find(key);
     if (found == The().values.end()) return;

@@ -4,6 +4,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Preferences {
 
@@ -32,6 +33,7 @@ int GetInt(std::string_view key, int defaultValue = 0);
 float GetFloat(std::string_view key, float defaultValue = 0);
 
 bool Has(std::string_view key);
+std::vector<std::string> Keys(std::string_view prefix);  // all that begin so, in the order of the alphabet
 void Delete(std::string_view key);
 void DeleteAll();
 

@@ -18,7 +18,6 @@
 #include "play/powerups/UINewPowerupDialog.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/CanvasLoader.h"
 #include "ui/screens/DialogProtocol.h"
@@ -159,19 +158,6 @@ Routine LevelMapManager::GiveLongestWord() {
     co_await NextFrame();
     QXPrefs::SetInt(gaveLongestWordKey, Random::Between(1, 1'000'000));
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreeLongestWord();
-}
-
-bool LevelMapManager::CheckHasToShowChestDialog() {
-    const LevelLauncher* launcher = LevelLauncher::Find();
-    StatsManager* stats = StatsManager::Find();
-    if (!launcher || !launcher->LastPlay() || !launcher->LastPlay()->result.won || !stats) return false;
-    const int island = MapArithmetic::GetMaskIndexForLevel(launcher->LastPlay()->levelIndex);
-    const int levels =
-        MapArithmetic::GetStartLevelIndexOfIsland(island + 1) - MapArithmetic::GetStartLevelIndexOfIsland(island);
-    if (stats->NumOfStarsForIsland(island) < 3 * levels || stats->HasAlreadyGotAllStarsForIsland(island)) return false;
-    if (!Port<RewardChestPort>::Get().ShowSingleRewardChest(ChestType::forCollectingAllStars)) return false;
-    stats->GotAllStarsForIsland(island);
-    return true;
 }
 
 void LevelMapManager::OnNewPowerup(const Notification& note) {

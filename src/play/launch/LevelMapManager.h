@@ -14,8 +14,6 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     void ShowResults();
     // Of the level that was chosen last.
     void ShowLevelInfo();
-    // All stars of an island bring a chest, once.
-    bool CheckHasToShowChestDialog();
 
     void OnBegin() override;
 

@@ -1,32 +1,20 @@
 #include "ui/dialogs/WaitingCover.h"
 
+#include <utility>
+
 #include "core/messages/NotificationCenter.h"
-#include "engine/object/World.h"
+#include "engine/time/RoutineRunner.h"
 
-// Stands apart from who waits: a dialog that closes must not stop the time.
-class CoverTimer : public Component {
-  public:
-    Routine Run(double seconds) {
-        NotificationCenter::Post(NotificationType::UI_ShowBlockingThrobbler);
-        co_await RealSeconds(seconds);
-        Lift();
-    }
-    void Lift() {
-        NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
-        Host().Destroy();
-    }
-    static void Describe(Class<CoverTimer>&) {}
-};
-
-static const Registered<CoverTimer> registered("CoverTimer");
-
-WaitingCover::WaitingCover(double longestSeconds)
-    : timer(Object::Create("waitingCover", &World::PersistentRoot()).Add<CoverTimer>()) {
-    timer->Start(timer->Run(longestSeconds));
+WaitingCover::WaitingCover(double longestSeconds) : time(RoutineRunner::Game()) {
+    NotificationCenter::Post(NotificationType::UI_ShowBlockingThrobbler);
+    time.Start(LiftAfter(longestSeconds));
 }
 
-WaitingCover::~WaitingCover() {
-    if (timer) timer->Lift();
+void WaitingCover::Lift() {
+    if (std::exchange(isDown, false)) NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
 }
 
-bool WaitingCover::HasEnded() const { return !timer; }
+Routine WaitingCover::LiftAfter(double seconds) {
+    co_await RealSeconds(seconds);
+    Lift();
+}

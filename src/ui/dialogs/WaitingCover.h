@@ -1,26 +1,25 @@
-// Covers the screens with the spinner for as long as it lives, on every way out: kept in a routine, it goes when the
-// routine ends or is dropped. It never stays longer than its time.
+// Covers the screen while the player must wait. It goes with whoever holds it: a routine that ends in any way takes its
+// cover along. After its time it lifts by itself, so that nobody is ever shut out.
 //
-//     Routine Friends::Load() {
-//         const WaitingCover cover;
-//         const HttpTransfer transfer({.url = page});
-//         co_await Until([&] { return transfer.IsDone(); });
-//     }
+//     const WaitingCover cover;
+//     co_await Until([&] { return transfer.IsDone() || cover.HasEnded(); });
 #pragma once
 
-#include "engine/object/Handle.h"
-
-class CoverTimer;
+#include "engine/time/Routine.h"
 
 class WaitingCover {
   public:
-    explicit WaitingCover(double longestSeconds = 30);
-    ~WaitingCover();
+    explicit WaitingCover(double longestSeconds = 30);  // of real time
+    ~WaitingCover() { Lift(); }
     WaitingCover(const WaitingCover&) = delete;
     WaitingCover& operator=(const WaitingCover&) = delete;
 
-    bool HasEnded() const;  // it has lifted by itself: whoever still waits does so in the open
+    void Lift();
+    bool HasEnded() const { return !isDown; }
 
   private:
-    Handle<CoverTimer> timer;
+    Routine LiftAfter(double seconds);
+
+    bool isDown = true;
+    RoutineOwner time;
 };

@@ -1,5 +1,7 @@
 #include "board/LevelProgress.h"
 
+#include <algorithm>
+
 #include "board/LevelListener.h"
 #include "board/LevelStart.h"
 #include "board/ScoreTable.h"
@@ -36,4 +38,15 @@ bool LevelProgress::AreAllObjectivesMet() {
     if (start.isEndless) return false;
     if (!areObjectivesMet) areObjectivesMet = score >= start.level->bronzeThreshold && objectives.AreAllMet();
     return areObjectivesMet;
+}
+
+float LevelProgress::ShareOfGoals() const {
+    const auto share = [](int reached, int wanted) {
+        return wanted > 0 ? std::min(1.0f, static_cast<float>(reached) / static_cast<float>(wanted)) : 1.0f;
+    };
+    float least = share(score, start.level->bronzeThreshold);
+    for (const ObjectiveProgress& one : objectives.All()) {
+        least = std::min(least, share(one.actual, one.objective->targetValue));
+    }
+    return least;
 }

@@ -25,6 +25,9 @@ class LevelProgress {
     void AddMoves(int amount);
     bool AreAllObjectivesMet();  // stays true once it was
 
+    // From 0 to 1, of the goal that is farthest from being met.
+    float ShareOfGoals() const;
+
     int Score() const { return score; }
     const MovesConstraint& Moves() const { return moves; }
 

@@ -12,6 +12,8 @@ struct ModalDialogInfo {
     std::function<void()> onOk = {};
     std::function<void()> onCancel = {};
     bool showPrivacyAndTermsOfUse = false;
+    bool isOkToLeave = false;                     // OK gives something up: staying is the easy way
+    std::function<std::string()> textByNow = {};  // of a text that counts down
 
     std::string ToText() const { return titleKey + ": " + textKey; }
 };

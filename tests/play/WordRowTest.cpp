@@ -1,5 +1,6 @@
 #include "play/word/WordInProgressManager.h"
 
+#include <cmath>
 #include <ranges>
 
 #include "board/TilePuzzleController.h"
@@ -65,11 +66,14 @@ TEST_F(WordRowTest, ATapTakesALetterBackAndTheOthersMoveUp) {
     }
 }
 
-TEST_F(WordRowTest, ALongWordFitsBetweenItsButtons) {
-    Select(12);
-    const float width = WordInProgressManager::LETTER_OFFSET * 12 * row->Host().Scale().x;
-    EXPECT_LE(width, row->maxWidth);
-    EXPECT_GT(width, row->maxWidth * 0.98f);
+TEST_F(WordRowTest, ALongWordFitsBetweenItsButtonsAndStaysReadable) {
+    Select(15);
+    Frames(10);
+    EXPECT_GT(row->Host().Scale().x, 0.6f);
+    const float edge = (row->maxWidth - WordInProgressManager::LETTER_OFFSET * row->Host().Scale().x) / 2;
+    for (const auto& letter : Shown()) {
+        EXPECT_LE(std::abs(letter->Host().Position().x * row->Host().Scale().x), edge + 0.1f) << letter->letterIndex;
+    }
 }
 
 TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndShowsWhatItWon) {

@@ -322,10 +322,12 @@ void MenuManager::OnRequestLivesButtonClickedMsg() { Port<SocialPort>::Get().Req
 
 void MenuManager::ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) {
     _onBoughtLivesAction = std::move(onBoughtLives);
-    const int seconds = LiveManager::Instance()->SecondsLeftToReplenishALife();
-    const std::string text = UIUtils::FormatTimer("noMoreLives.text", seconds, "freeHearts.days", "freeHearts.day");
+    const auto text = [] {
+        const int seconds = LiveManager::Instance()->SecondsLeftToReplenishALife();
+        return UIUtils::FormatTimer("noMoreLives.text", seconds, "freeHearts.days", "freeHearts.day");
+    };
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "noMoreLives.title", .textKey = text});
+                             ModalDialogInfo{.titleKey = "noMoreLives.title", .textKey = text(), .textByNow = text});
 }
 
 // ---- the messages

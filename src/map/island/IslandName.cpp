@@ -1,5 +1,8 @@
 #include "map/island/IslandName.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Text.h"
 #include "levels/MapArithmetic.h"
@@ -19,7 +22,15 @@ void IslandName::Describe(Class<IslandName>& c) {
 
 void IslandName::OnEnable() {
     NotificationCenter::AddListener({this, &IslandName::Refresh}, NotificationType::ChangedLanguage);
+    camera = Host().GetInParents<PinchPan>();
     Refresh();
+}
+
+// From far away it stays large enough to be read.
+void IslandName::OnUpdate() {
+    constexpr float leastZoom = 0.68f;
+    const float scale = camera ? std::max(1.0f, leastZoom / camera->Zoom()) : 1;
+    if (Host().Scale().x != scale) Host().SetScale(scale);
 }
 
 void IslandName::OnDisable() {

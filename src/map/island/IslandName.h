@@ -3,6 +3,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
+#include "map/view/PinchPan.h"
 
 class IslandName : public Component {
   public:
@@ -15,8 +16,12 @@ class IslandName : public Component {
     void Refresh();
 
     void OnEnable() override;
+    void OnUpdate() override;
     void OnDisable() override;
     static void Describe(Class<IslandName>& c);
+
+  private:
+    Handle<PinchPan> camera;
 };
 
 class IslandStarsInfo : public Component {

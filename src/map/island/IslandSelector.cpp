@@ -25,6 +25,12 @@
 
 static const Registered<IslandSelector> registered("IslandSelector");
 
+namespace {
+
+constexpr float belowShore = 34;  // the middle of the name
+
+}  // namespace
+
 void IslandSelector::Plan(const IslandPlan& newPlan, int newIsland, const IslandPlan* newNext,
                           std::optional<Vec2> newGate) {
     plan = newPlan;
@@ -50,6 +56,12 @@ Vec2 IslandSelector::PlaceOf(int levelIndex) const {
 }
 
 Vec2 IslandSelector::PlaceOnWay(float stop) const { return plan.position + path->At(stop); }
+std::pair<float, float> IslandSelector::HeightOfName() const {
+    constexpr float below = 96, above = 44;
+    const float middle = plan.position.y - plan.size.y / 2 - belowShore;
+    return {middle - below, middle + above};
+}
+
 float IslandSelector::LastStop() const { return path->LastStop(); }
 
 LevelNode* IslandSelector::NodeOf(int levelIndex) const {
@@ -136,7 +148,7 @@ void IslandSelector::MakeNodes(Object& group) {
 void IslandSelector::MakeName() {
     Object* banner = Template::Make("map/IslandName", &MakeGroup("name", 5));
     if (!banner) return;
-    banner->SetPosition({0, plan.size.y * -0.5f - 34});
+    banner->SetPosition({0, plan.size.y * -0.5f - belowShore});
     banner->Get<IslandName>()->islandNumber = IslandNumber();
     starsInfo = banner->GetInChildren<IslandStarsInfo>(Search::All);
     banner->SetActive(true);

@@ -45,8 +45,8 @@ void LevelNode::Refresh() {
         look->image = isHard ? "nodeHard" : "nodeCurrent";
         number->outlineColor = Color::FromHex(isHard ? 0x8c2038 : 0x2a7434);
     } else {
-        look->image = "nodeDone";
-        number->outlineColor = Color::FromHex(0xa9500f);
+        look->image = isHard ? "nodeHardDone" : "nodeDone";
+        number->outlineColor = Color::FromHex(isHard ? 0x6b2fa0 : 0xa9500f);
     }
     const int lit = stats && isUnlocked ? stats->GetCachedStarsForLevel(levelIndex) : 0;
     for (std::size_t i = 0; i < stars.size(); ++i) {

@@ -2,6 +2,8 @@
 
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
+#include "creatures/CreatureLook.h"
+#include "levels/MapArithmetic.h"
 
 static const Registered<WorkInProgressClick> registered("WorkInProgressClick");
 
@@ -12,7 +14,7 @@ void WorkInProgressClick::Describe(Class<WorkInProgressClick>& c) {
 
 // The letter of the creature that is to come next.
 void WorkInProgressClick::UpdateLabel() {
-    label->SetText(std::string(1, static_cast<char>('A' + GameConstants::NUM_OF_ISLANDS % 26)));
+    label->SetText(CreatureLook::Of(GameConstants::NUM_OF_ISLANDS % MapArithmetic::masksInTribe, 1).letter);
 }
 
 void WorkInProgressClick::OnClick() { NotificationCenter::Post(NotificationType::ShowWorkInProgress); }

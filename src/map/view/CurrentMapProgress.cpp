@@ -24,9 +24,6 @@
 
 namespace {
 
-// A level stands aside where that shows more of the islands around it.
-Vec2 Framed(Vec2 place) { return {place.x * 0.42f, place.y + 140}; }
-
 // Who has come to the gate stands at the level before it.
 int LevelIndexOf(int node) {
     return MapArithmetic::GetLevelNumberForMapNodeIndex(node == MapArithmetic::GATE_NODE_INDEX ? node - 1 : node) - 1;
@@ -77,21 +74,38 @@ void CurrentMapViewManager::PlaceAvatars() {
     avatars->ShowFriends(MapViewManager::Instance()->Friends(), [this](int node) { return PlaceOfNode(node); });
 }
 
+// The level to play lies a little below the middle, and aside where that shows more of the islands around it. Its
+// island's name is never half behind the menu.
+Vec2 CurrentMapViewManager::Framed(Vec2 place, int levelIndex) const {
+    constexpr float shownBesideTab = 60;
+    Vec2 middle{place.x * 0.42f, place.y + 140};
+    const IslandSelector* island = IslandOfLevel(levelIndex);
+    if (!island) return middle;
+    const float halfFrame = camera->Seen().Size().y * camera->Zoom() / 2;
+    const float hidden = middle.y - (halfFrame - camera->footer) / playZoom;
+    const auto [low, high] = island->HeightOfName();
+    if (low < hidden && hidden < high + shownBesideTab) middle.y -= hidden - low;
+    return middle;
+}
+
 // Of a map that the player has left behind the end shows first, also before an update has brought the way on.
 void CurrentMapViewManager::LookAt(int node) {
     const auto place = PlaceOfNode(node);
     const bool isBehind =
         MapArithmetic::GetIslandIndexForLevel(LevelIndexOf(node)) >= islandSelectors.back()->IslandNumber();
-    camera->MoveInstantly(playZoom, place ? Framed(*place) : Vec2{0, isBehind ? camera->height : 0});
+    camera->MoveInstantly(playZoom,
+                          place ? Framed(*place, LevelIndexOf(node)) : Vec2{0, isBehind ? camera->height : 0});
     WakeWhatIsNear();
 }
 
 // Whoever opens a map sees where its islands lie, and then the level to play.
 void CurrentMapViewManager::ComeNear() {
-    const auto place = PlaceOfNode(MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay());
+    const int node = MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay();
+    const auto place = PlaceOfNode(node);
     if (!place) return;
-    camera->MoveInstantly(farZoom, Framed(*place));
-    camera->ZoomToPoint(playZoom, Framed(*place), 3);
+    const Vec2 framed = Framed(*place, LevelIndexOf(node));
+    camera->MoveInstantly(farZoom, framed);
+    camera->ZoomToPoint(playZoom, framed, 3);
 }
 
 // ---- after a won level
@@ -144,11 +158,11 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     while (ScreenStack::IsAnyOpen());
 
     if (from == to) {
-        camera->ZoomToPoint(playZoom, Framed(landing), 1.4f);
+        camera->ZoomToPoint(playZoom, Framed(landing, toLevel), 1.4f);
         const auto start = static_cast<float>(from->StopOf(fromLevel));
         co_await WalkOn(from, start, start + 1, 1.1);
     } else {
-        camera->ZoomToPoint(playZoom, Framed(landing), 2.6f);
+        camera->ZoomToPoint(playZoom, Framed(landing, toLevel), 2.6f);
         to->Reveal();
         SoundManager::Play(SoundEvent::TreesOpening);
         co_await CrossToNextIsland(from, landing);

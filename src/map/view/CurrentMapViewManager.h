@@ -59,6 +59,7 @@ class CurrentMapViewManager : public Component {
     void Arrive();
     void TakeInNewIslands();
     void PlaceAvatars();
+    Vec2 Framed(Vec2 place, int levelIndex) const;
     void LookAt(int node);
     void ComeNear();
     void SkipLevel();

@@ -15,6 +15,7 @@ void Notify(std::string_view key) {
     NotificationCenter::Post(UI_LevelNotification, Localization::Get(std::string(key), true));
 }
 
+constexpr float nearlyWon = 0.8f;
 constexpr float lightShake = 5;
 constexpr float heavyShake = 15;
 
@@ -107,7 +108,8 @@ void LevelMessages::Reached(LevelMoment moment) {
         case LevelMoment::Won:
             return Notify("levelNotification.won");
         case LevelMoment::Lost:
-            return Notify(level->start.isEndless ? "endlessMode.gameoverNotification" : "levelNotification.lost");
+            if (level->start.isEndless) return Notify("endlessMode.gameoverNotification");
+            return Notify(level->progress.ShareOfGoals() >= nearlyWon ? "levelNotification.lost" : "outOfMoves.title");
     }
 }
 

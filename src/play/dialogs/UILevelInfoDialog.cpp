@@ -286,7 +286,8 @@ void UILevelInfoDialog::AskWhetherToGiveUp(std::function<void()> giveUp) {
                         .textKey = costsALife ? "quitLevelDialog.text" : "quitLevelDialog.textWithoutLoss",
                         .cancelButtonTextKey = "button.cancel",
                         .onOk = leave,
-                        .onCancel = resume});
+                        .onCancel = resume,
+                        .isOkToLeave = true});
 }
 
 // Hidden below a question, the pause goes on.

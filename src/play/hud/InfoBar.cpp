@@ -87,13 +87,14 @@ void InfoBar::ChooseLayer() {
     plus->SetActive(!isForDialog);
 }
 
-// In a level the upper edge belongs to moves and score, and the lower corner to the pause.
+// In a level the upper edge belongs to moves and score, the lower corners to round buttons, and what lies above them
+// to the power-up in use.
 void InfoBar::ChooseHeight() {
     auto* corner = purse->Get<Anchor>();
     if (!corner) return;
     const bool isInLevel = Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
-    corner->place.y = isInLevel ? 0 : 1;
-    corner->offset.y = isInLevel ? 250 : -84;
+    corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{1, 1};
+    corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192, -84};
 }
 
 void InfoBar::OnGameStart() {

@@ -4,6 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/Easing.h"
+#include "engine/draw/Panel.h"
 #include "engine/time/Clock.h"
 
 static const Registered<EncouragementAnimation> registered("EncouragementAnimation");
@@ -24,7 +25,8 @@ void EncouragementAnimation::OnCreate() {
     NotificationCenter::AddListener({this, &EncouragementAnimation::OnViewingMap}, NotificationType::ViewingMap);
 }
 
-void EncouragementAnimation::Show(const std::string& text, Object& parent) {
+void EncouragementAnimation::Show(const std::string& text, Object& parent, Vec2 newPlace) {
+    place = newPlace;
     Host().SetParent(&parent);
     label->SetText(text);
     age = 0;
@@ -38,9 +40,9 @@ void EncouragementAnimation::OnUpdate() {
     const float in = std::clamp((age - delay) / introTime, 0.0f, 1.0f);
     const float out = std::clamp((age - delay - introTime - idleTime) / fadeOutTime, 0.0f, 1.0f);
     if (out >= 1) return Despawn();
-    Host().SetPosition(out > 0 ? Eased(Ease::easeInSine, Vec2{}, endPos, out)
-                               : Eased(Ease::easeOutSine, startPos, Vec2{}, in));
+    Host().SetPosition(place + (out > 0 ? Eased(Ease::easeInSine, Vec2{}, endPos, out)
+                                        : Eased(Ease::easeOutSine, startPos, Vec2{}, in)));
     Host().SetScale(out > 0 ? Eased(Ease::easeInSine, 1.0f, fadeOutScale, out)
                             : Eased(Ease::easeOutBack, 0.0f, 1.0f, in));
-    label->color.a = in * (1 - out);
+    Host().Get<Panel>()->alpha = in * (1 - out);
 }

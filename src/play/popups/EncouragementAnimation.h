@@ -15,7 +15,7 @@ class EncouragementAnimation : public PoolObject {
     Vec2 startPos{0, -120};
     Vec2 endPos{0, 420};
 
-    void Show(const std::string& text, Object& parent);
+    void Show(const std::string& text, Object& parent, Vec2 newPlace);
     void MakeRoom();  // for the next one
 
     void OnCreate() override;
@@ -25,5 +25,6 @@ class EncouragementAnimation : public PoolObject {
   private:
     void OnViewingMap() { Despawn(); }
 
+    Vec2 place;
     float age = 0;
 };

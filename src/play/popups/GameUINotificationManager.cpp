@@ -15,6 +15,12 @@
 
 static const Registered<GameUINotificationManager> registered("GameUINotificationManager");
 
+namespace {
+
+constexpr float heightOfWords = 130;  // from their middle to that of a number beside them
+
+}  // namespace
+
 void GameUINotificationManager::OnCreate() {
     using enum NotificationType;
     using Manager = GameUINotificationManager;
@@ -42,10 +48,25 @@ Vec2 GameUINotificationManager::FindRoom(Vec2 place) const {
     constexpr Vec2 needed{170, 56};
     const auto isTaken = [&](const Object* other) {
         const Vec2 way = other->Position() - place;
-        return other->IsActive() && std::abs(way.x) < needed.x && std::abs(way.y) < needed.y;
+        const bool isWords = other->Get<EncouragementAnimation>();
+        return other->IsActive() && std::abs(way.x) < (isWords ? 540 : needed.x) &&
+               std::abs(way.y) < (isWords ? heightOfWords : needed.y);
     };
-    for (int tries = 0; tries < 3 && std::ranges::any_of(Host().Children(), isTaken); ++tries) place.y += needed.y;
+    for (int tries = 0; tries < 4 && std::ranges::any_of(Host().Children(), isTaken); ++tries) place.y += needed.y;
     return place;
+}
+
+// In the middle of the board, or as near as no number is covered.
+Vec2 GameUINotificationManager::FindRoomForWords() const {
+    for (const float height : {0.0f, 1.5f, -1.5f, 2.5f, -2.5f}) {
+        const Vec2 place{0, height * heightOfWords};
+        const auto covers = [place](const Object* other) {
+            return other->IsActive() && other->Get<ScoreNotification>() &&
+                   std::abs(other->Position().y - place.y) < heightOfWords;
+        };
+        if (std::ranges::none_of(Host().Children(), covers)) return place;
+    }
+    return {};
 }
 
 void GameUINotificationManager::OnMultiplier(const Notification& note) {
@@ -68,5 +89,5 @@ void GameUINotificationManager::Encourage(const Notification& note, std::string_
     Pool* pool = Host().IsActive() ? Pool::Get(templateName) : nullptr;
     for (auto* shown : Host().GetAllInChildren<EncouragementAnimation>()) shown->MakeRoom();
     const std::string text = Localization::Get(note.Get<std::string_view>(), true);
-    if (pool) pool->Spawn<EncouragementAnimation>().Show(StringExtension::ToUpper(text), Host());
+    if (pool) pool->Spawn<EncouragementAnimation>().Show(StringExtension::ToUpper(text), Host(), FindRoomForWords());
 }

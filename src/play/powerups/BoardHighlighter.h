@@ -1,4 +1,5 @@
-// Dims what lies around the board while a power-up is used on it.
+// Dims what lies around the board while a power-up is used on it: one in front of the rest of the screen, one right
+// behind the board, so that its own shape alone stays bright.
 #pragma once
 
 #include "core/messages/Notification.h"

@@ -66,13 +66,15 @@ void LetterTileInProgress::FlyHome(int index, int count, const LevelView& level)
     constexpr float largest = 1.6f;
     isEnabled = false;
     const float spacing = std::min(room / static_cast<float>(count), largest * WordInProgressManager::LETTER_OFFSET);
+    const Vec2 row = Host().Parent()->WorldPosition();
     Host().SetParent(level.Host().Parent(), Keep::WorldPlace);
     const Vec2 home =
         IsJoker() ? level.RulesToWorld(PlayerMoves::placeOfWord) : level.ToWorld(letter.tile->currentHolder->gridCoord);
     const Vec2 target = Host().Parent()->ToLocal(home);
     const float size = spacing / WordInProgressManager::LETTER_OFFSET;
     const float x = size * WordInProgressManager::PlaceOf(index, count, Localization::ReadsFromTheRight());
-    Start(Fly(DELAY_TIME_PER_TILE * static_cast<float>(index), {x, Host().Position().y + rise}, size, target));
+    Start(Fly(DELAY_TIME_PER_TILE * static_cast<float>(index), {x, Host().Parent()->ToLocal(row).y + rise}, size,
+              target));
 }
 
 void LetterTileInProgress::Blush() { tileSprite->color = Color::FromHex(0xff9c8f); }

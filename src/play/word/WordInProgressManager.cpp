@@ -23,6 +23,15 @@
 
 static const Registered<WordInProgressManager> registered("WordInProgressManager");
 
+namespace {
+
+constexpr int longestLine = 8;
+constexpr float scaleOfTwoLines = 0.66f;  // what lies between the board and the power-ups
+
+int LettersInALine(int count) { return count > longestLine ? (count + 1) / 2 : count; }
+
+}  // namespace
+
 void WordInProgressManager::Describe(Class<WordInProgressManager>& c) {
     c.Field("maxWidth", &WordInProgressManager::maxWidth);
     c.Handler("OnClick", &WordInProgressManager::OnClick);
@@ -83,7 +92,7 @@ void WordInProgressManager::Add(const WordLetter& letter) {
     auto& added = pool->Spawn<LetterTileInProgress>();
     const int index = CurrentWordLength();
     added.Host().SetParent(&Host());
-    added.Host().SetPosition({PlaceOf(index, index + 1, Localization::ReadsFromTheRight()), 0});
+    added.Host().SetPosition(PlaceInLines(index, index + 1, Localization::ReadsFromTheRight()));
     added.letterIndex = index;
     added.Show(letter);
     added.Appear();
@@ -106,16 +115,23 @@ float WordInProgressManager::PlaceOf(int index, int count, bool startsOnTheRight
     return startsOnTheRight ? -fromStart : fromStart;
 }
 
+Vec2 WordInProgressManager::PlaceInLines(int index, int count, bool startsOnTheRight) {
+    const int upper = LettersInALine(count);
+    if (upper == count) return {PlaceOf(index, count, startsOnTheRight), 0};
+    return index < upper ? Vec2{PlaceOf(index, upper, startsOnTheRight), LINE_OFFSET / 2}
+                         : Vec2{PlaceOf(index - upper, count - upper, startsOnTheRight), -LINE_OFFSET / 2};
+}
+
 void WordInProgressManager::Arrange() {
-    for (int i = 0; i < CurrentWordLength(); ++i) {
+    const int count = CurrentWordLength();
+    for (int i = 0; i < count; ++i) {
         LetterTileInProgress& letter = *letters[static_cast<std::size_t>(i)];
-        MyTween::MoveXTo(letter, PlaceOf(i, CurrentWordLength(), Localization::ReadsFromTheRight()), APPEAR_ANIM_TIME,
-                         {.coordinateSystem = CoordinateSystem::Local});
+        MyTween::MoveTo(letter, PlaceInLines(i, count, Localization::ReadsFromTheRight()), APPEAR_ANIM_TIME,
+                        {.coordinateSystem = CoordinateSystem::Local});
     }
-    const float width = LETTER_OFFSET * static_cast<float>(CurrentWordLength());
-    float scale = 1;
-    while (width * scale > maxWidth) scale *= 0.99f;
-    Host().SetScale(scale);
+    const int inALine = LettersInALine(count);
+    const float width = LETTER_OFFSET * static_cast<float>(std::max(inALine, 1));
+    Host().SetScale(std::min(inALine == count ? 1 : scaleOfTwoLines, maxWidth / width));
 }
 
 // ---- what the dictionary says

@@ -10,16 +10,18 @@
 class WordInProgressManager : public Component {
   public:
     static constexpr float LETTER_OFFSET = 110;  // between the middles of two letters
+    static constexpr float LINE_OFFSET = 126;
     static constexpr float APPEAR_ANIM_TIME = 0.15f;
     static constexpr float DISAPPEAR_ANIM_TIME = 0.15f;
 
-    float maxWidth = 540;
+    float maxWidth = 600;
 
     int CurrentWordLength() const { return static_cast<int>(letters.size()); }
     // Of the word that is being accepted, while PreWordMatched is told.
     static int NumOfGoldenTilesInCurrentWord();
     bool IsOpen() const { return isOpen; }  // to touches
     static float PlaceOf(int index, int count, bool startsOnTheRight);
+    static Vec2 PlaceInLines(int index, int count, bool startsOnTheRight);  // a long word takes two
 
     void OnClick();  // beside the letters: submits
 

@@ -21,5 +21,6 @@ void ExitApplicationPrompt::OnAndroidBackClickedMsg() {
                                              .textKey = "android.exitGame.prompt",
                                              .cancelButtonTextKey = "button.cancel",
                                              .onOk = [] { Application::Quit(); },
-                                             .onCancel = stay});
+                                             .onCancel = stay,
+                                             .isOkToLeave = true});
 }

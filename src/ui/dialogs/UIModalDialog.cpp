@@ -1,6 +1,9 @@
 #include "ui/dialogs/UIModalDialog.h"
 
+#include <utility>
+
 #include "core/App.h"
+#include "engine/time/Clock.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -25,6 +28,7 @@ void UIModalDialog::Describe(Class<UIModalDialog>& c) {
     c.Field("OKButtonOnlyText", &UIModalDialog::OKButtonOnlyText);
     c.Field("okCancelButtonsParent", &UIModalDialog::okCancelButtonsParent);
     c.Field("okCancelTextButtonsParent", &UIModalDialog::okCancelTextButtonsParent);
+    c.Field("leaveStayButtonsParent", &UIModalDialog::leaveStayButtonsParent);
     c.Field("OKButtonText", &UIModalDialog::OKButtonText);
     c.Field("cancelButtonText", &UIModalDialog::cancelButtonText);
     c.Field("privacy", &UIModalDialog::privacy);
@@ -48,10 +52,17 @@ void UIModalDialog::ShowButtons() {
     const bool hasCancel = !info->cancelButtonTextKey.empty();
     const bool isPlain = info->okButtonTextKey == "button.ok" && info->cancelButtonTextKey == "button.cancel";
     okButtonParent->SetActive(!hasCancel);
-    okCancelButtonsParent->SetActive(isPlain);
+    leaveStayButtonsParent->SetActive(isPlain && info->isOkToLeave);
+    okCancelButtonsParent->SetActive(isPlain && !info->isOkToLeave);
     okCancelTextButtonsParent->SetActive(hasCancel && !isPlain);
     OKButtonOnlyText->text = OKButtonText->text = Shown(info->okButtonTextKey);
     if (hasCancel) cancelButtonText->text = Shown(info->cancelButtonTextKey);
+}
+
+void UIModalDialog::OnUpdate() {
+    if (!info || !info->textByNow) return;
+    const int second = static_cast<int>(Clock::RealNow());
+    if (std::exchange(shownSecond, second) != second) descriptionText->SetText(Shown(info->textByNow()));
 }
 
 void UIModalDialog::OnOKClickedButtonMsg() { Answer(&ModalDialogInfo::onOk); }

@@ -16,6 +16,7 @@ class UIModalDialog : public UIScreenBase {
     void OnOKClickedButtonMsg();
     void OnCloseClickedButtonMsg();
 
+    void OnUpdate() override;
     void OnDisable() override;
     static void Describe(Class<UIModalDialog>& c);
 
@@ -24,6 +25,7 @@ class UIModalDialog : public UIScreenBase {
     void Answer(std::function<void()> ModalDialogInfo::*action);
 
     std::optional<ModalDialogInfo> info;
+    int shownSecond = 0;
     Handle<GrowingPaper> paper;
     Handle<Label> titleText;
     Handle<Label> descriptionText;
@@ -31,6 +33,7 @@ class UIModalDialog : public UIScreenBase {
     Handle<Label> OKButtonOnlyText;
     Handle<Object> okCancelButtonsParent;
     Handle<Object> okCancelTextButtonsParent;
+    Handle<Object> leaveStayButtonsParent;
     Handle<Label> OKButtonText;
     Handle<Label> cancelButtonText;
     Handle<Object> privacy;

@@ -1,5 +1,7 @@
 #include "ui/text/SpelledWord.h"
 
+#include <algorithm>
+
 #include "engine/base/Utf8.h"
 #include "ui/text/Localization.h"
 
@@ -12,7 +14,8 @@ void SpelledWord::Describe(Class<SpelledWord>& c) {
 }
 
 void SpelledWord::OnLocalize() {
-    const std::string word = Localization::Get(key);
+    const auto isHidden = [](const Handle<Label>& letter) { return !letter->Host().Parent()->IsActiveSelf(); };
+    const std::string word = std::ranges::any_of(letters, isHidden) ? "" : Localization::Get(key);
     std::size_t at = 0;
     for (std::size_t i = 0; i < letters.size() && at < word.size(); ++i) {
         std::string letter;

@@ -1,4 +1,5 @@
-// A word of the player's language, letter by letter on what stands side by side in a picture.
+// A word of the player's language, letter by letter on what stands side by side in a picture. Where a part of the
+// picture is hidden, the rest would spell nonsense: nothing is written.
 #pragma once
 
 #include <string>

@@ -10,12 +10,19 @@ void UITextLocalizer::Describe(Class<UITextLocalizer>& c) { c.Field("key", &UITe
 
 void UITextLocalizer::OnStart() {
     mStarted = true;
+    const Label* label = Host().Get<Label>();
+    if (key.empty() && label && label->text == firstText) key = typedKey;
     callback = Localization::OnLocalize([this] { OnLocalize(); });
     OnLocalize();
 }
 
 void UITextLocalizer::OnEnable() {
-    if (mStarted) OnLocalize();
+    if (mStarted) return OnLocalize();
+    Label* label = Host().Get<Label>();
+    if (!label || !typedKey.empty()) return;
+    typedKey = key.empty() ? label->text : key;
+    firstText = Localization::Get(typedKey, true);
+    if (!firstText.empty()) label->SetText(firstText);
 }
 
 void UITextLocalizer::OnDestroy() {

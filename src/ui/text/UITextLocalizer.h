@@ -17,6 +17,9 @@ class UITextLocalizer : public Component {
     static void Describe(Class<UITextLocalizer>& c);
 
   private:
+    // Before the start, when others may still type another key.
+    std::string typedKey;
+    std::string firstText;
     bool mStarted = false;
     int callback = 0;
 };

@@ -11,6 +11,11 @@ void Clear(Color color);
 // Corners of 20 bytes: position, place in the texture, colour, effect.
 void SetVertices(const void* corners, std::size_t bytes);
 void DrawQuads(unsigned texture, std::size_t first, std::size_t count);
+// Counts instead of drawing: each pixel holds how often it was painted, from 0 to 255 times.
+void CountPaint(bool isCounting);
+float MeanPaint();  // of the whole window
+std::size_t HeldBytes();
+
 void SetClip(int x, int y, int width, int height);
 void ClearClip();
 

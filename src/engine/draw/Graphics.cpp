@@ -166,6 +166,21 @@ void DrawQuads(unsigned texture, std::size_t first, std::size_t count) {
     }
 }
 
+void DrawInto(unsigned texture, Vec2 size, const std::function<void()>& draw) {
+    int window = 0;
+    unsigned target = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
+    glGenFramebuffers(1, &target);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    draw();
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(window));
+    glDeleteFramebuffers(1, &target);
+}
+
 void CountPaint(bool isCounting) { counts = isCounting; }
 
 float MeanPaint() {

@@ -7,8 +7,10 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
+#include "core/prefs/SaveWatch.h"
 #include "engine/object/World.h"
 #include "map/MapViewManager.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -16,6 +18,7 @@
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
+#include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ui/dialogs/ModalDialogsManager.h"
@@ -49,6 +52,7 @@ void GameManagers::OnCreate() {
     Make<WordMatcher>();    // a new dictionary may bring coins
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<LevelMapManager>();
+    Make<RewardChestManager>();  // pays what an earlier run owed
     Make<WindowsManager>();
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
@@ -56,6 +60,10 @@ void GameManagers::OnCreate() {
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
     Make<ModalDialogsManager>();
+    Make<SaveWatch>();
+    LevelLauncher::Instance()->FinishInterruptedWin();
 }
+
+void GameManagers::OnStart() { LevelsManager::Instance().CheckForUpdate(*this); }
 
 void GameManagers::OnApplicationQuit() { App::isQuitting = true; }

@@ -14,6 +14,9 @@ inline constexpr std::string_view publisher = "publisher";            // on a de
 // Empty where the server has no address.
 std::string Url(std::string_view server, std::string_view page);
 
+// What the game server shares with the game, so that it knows whose questions are genuine. Never log it.
+std::string Key();
+
 // For this run only.
 void Set(std::string_view server, std::string address);
 

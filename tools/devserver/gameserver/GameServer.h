@@ -7,6 +7,7 @@
 namespace GameServerPages {
 
 DevReply ServerTime(const DevRequest& request);
+DevReply ReportWords(const DevRequest& request);
 
 }  // namespace GameServerPages
 

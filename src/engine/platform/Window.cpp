@@ -172,9 +172,10 @@ void SetSafeMargins(float left, float bottom, float right, float top) { safeMarg
 void PollEvents(const Receive& receive) {
     if (!window) return;
     SDL_Event event;
-    while (SDL_PollEvent(&event)) Translate(event, receive);
     // Away in the background the whole game sleeps here: no frame runs until it comes back or is closed.
-    while (isAway && SDL_WaitEvent(&event)) Translate(event, receive);
+    do {
+        while (SDL_PollEvent(&event)) Translate(event, receive);
+    } while (isAway && SDL_WaitEvent(nullptr));
 }
 
 void ShowFrame() {

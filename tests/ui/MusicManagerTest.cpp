@@ -108,7 +108,7 @@ TEST_F(MusicManagerTest, FollowsThePlayersVolume) {
 
 TEST_F(MusicManagerTest, AnArrivingTrackBeginsThePlaylistAgainAndAnEmptyOneIsSilent) {
     music->PlayGameMusic();
-    music->AddGameMusic(SoundClip::FromFile("assets/sounds/Rain.ogg"));
+    music->AddGameMusic("assets/sounds/Rain.ogg");
     music->PlayGameMusic();
     EXPECT_EQ(played.front(), played.back());
 

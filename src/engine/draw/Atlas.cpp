@@ -22,10 +22,14 @@ std::map<std::string, Pages, std::less<>>& Atlases() {
     return atlases;
 }
 
-// A screen is 1080 units wide. Beyond this many pixels for a unit the finer pages are worth their memory.
+// A screen is 1080 units wide, and wider where it is lower than 1920. Beyond this many pixels for a unit the finer
+// pages are worth their memory.
 constexpr float fineFrom = 1.15f;
 
-std::string Density() { return Window::Size().x / 1080 > fineFrom ? "@2x.png" : "@1x.png"; }
+std::string Density() {
+    const Vec2 window = Window::Size();
+    return std::min(window.x / 1080, window.y / 1920) > fineFrom ? "@2x.png" : "@1x.png";
+}
 
 // Left, top, width, height counted from the upper left, as the index has them.
 struct Box {

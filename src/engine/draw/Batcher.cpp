@@ -1,8 +1,10 @@
 #include "engine/draw/Batcher.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
+#include "engine/draw/Bounds.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/Texture.h"
 
@@ -17,7 +19,7 @@ void Batcher::Begin(Vec2 newScreenSize) {
     corners.clear();
     calls.clear();
     screenSize = newScreenSize;
-    isClipped = false;
+    SetClip(nullptr);
 }
 
 void Batcher::SetPlace(const Affine& newToScreen, Color newTint, Effect effect) {
@@ -39,11 +41,40 @@ void Batcher::SetLettering(float edge, float sharpness) {
 
 void Batcher::SetClip(const Rect* area) {
     isClipped = area != nullptr;
+    seen = {{-1, -1}, {1, 1}};
     if (!area) return;
     const int left = static_cast<int>(std::floor(area->min.x));
     const int bottom = static_cast<int>(std::floor(area->min.y));
     clip = {left, bottom, std::max(0, static_cast<int>(std::ceil(area->max.x)) - left),
             std::max(0, static_cast<int>(std::ceil(area->max.y)) - bottom)};
+    const auto toSeen = [this](int x, int y) {
+        return Vec2{std::clamp(2 * static_cast<float>(x) / screenSize.x - 1, -1.0f, 1.0f),
+                    std::clamp(2 * static_cast<float>(y) / screenSize.y - 1, -1.0f, 1.0f)};
+    };
+    seen = {toSeen(left, bottom), toSeen(left + clip.width, bottom + clip.height)};
+}
+
+bool Batcher::Sees(const Rect& area) const {
+    const Rect place = MapBounds(toClipSpace, area);
+    return place.min.x < seen.max.x && place.max.x > seen.min.x && place.min.y < seen.max.y && place.max.y > seen.min.y;
+}
+
+bool Batcher::IsSeen(std::span<const Vertex> quad) const {
+    const auto all = [quad](auto isSo) { return std::ranges::all_of(quad, isSo); };
+    return !all([this](const Vertex& v) { return v.x <= seen.min.x; }) &&
+           !all([this](const Vertex& v) { return v.x >= seen.max.x; }) &&
+           !all([this](const Vertex& v) { return v.y <= seen.min.y; }) &&
+           !all([this](const Vertex& v) { return v.y >= seen.max.y; }) &&
+           !all([](const Vertex& v) { return v.color[3] == 0; });
+}
+
+bool Batcher::CoversAll(const Texture& texture, std::span<const Vertex> quad) const {
+    if (isClipped || &texture != &Texture::White() || effectBytes[2] != 0 || effectBytes[3] != 0) return false;
+    const auto isCorner = [](const Vertex& v) { return v.color[3] == 255 && std::abs(v.x) >= 1 && std::abs(v.y) >= 1; };
+    const Vertex& a = quad[0];
+    const Vertex& c = quad[2];
+    return std::ranges::all_of(quad, isCorner) && a.x * c.x < 0 && a.y * c.y < 0 && quad[1].x * quad[3].x < 0 &&
+           quad[1].y * quad[3].y < 0;
 }
 
 void Batcher::Put(Vertex& vertex, const Corner& corner) const {
@@ -58,18 +89,23 @@ void Batcher::Put(Vertex& vertex, const Corner& corner) const {
 }
 
 void Batcher::Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
+    std::array<Vertex, 4> quad;
+    Put(quad[0], a);
+    Put(quad[1], b);
+    Put(quad[2], c);
+    Put(quad[3], d);
+    if (!IsSeen(quad)) return;
+    if (CoversAll(texture, quad)) {
+        corners.clear();
+        calls.clear();
+    }
     const auto isSameCall = [&](const Call& call) {
         return call.texture == &texture && call.isClipped == isClipped && (!isClipped || call.clip == clip);
     };
     if (calls.empty() || !isSameCall(calls.back())) {
         calls.push_back({&texture, static_cast<std::uint32_t>(QuadCount()), isClipped, clip});
     }
-    const std::size_t first = corners.size();
-    corners.resize(first + 4);
-    Put(corners[first], a);
-    Put(corners[first + 1], b);
-    Put(corners[first + 2], c);
-    Put(corners[first + 3], d);
+    corners.insert(corners.end(), quad.begin(), quad.end());
 }
 
 void Batcher::Rectangle(const Texture& texture, const Rect& area, const Rect& uv, Color below, Color above) {

@@ -41,6 +41,9 @@ class Batcher {
     // `sharpness` is the number of pixels that the whole range of distances spans.
     void SetLettering(float edge, float sharpness);
 
+    // What nobody can see is left out: beyond the window or the clip, wholly transparent, or below a plain area that
+    // covers the window.
+    bool Sees(const Rect& area) const;
     // Corners in turn, for instance lower left, lower right, upper right, upper left.
     void Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d);
     void Triangle(const Texture& texture, const Corner& a, const Corner& b, const Corner& c) {
@@ -71,6 +74,8 @@ class Batcher {
     };
 
     void Put(Vertex& vertex, const Corner& corner) const;
+    bool IsSeen(std::span<const Vertex> quad) const;
+    bool CoversAll(const Texture& texture, std::span<const Vertex> quad) const;
 
     std::vector<Vertex> corners;
     std::vector<Call> calls;
@@ -82,4 +87,5 @@ class Batcher {
     std::uint8_t effectBytes[4] = {};
     bool isClipped = false;
     Clip clip;
+    Rect seen;  // in clip space
 };

@@ -50,7 +50,15 @@ void main() {
     gl_FragColor = vec4(rgb * tint.rgb, texel.a * tint.a * (1.0 - mixture.z));
 })";
 
+constexpr const char* countingShader = R"(
+precision mediump float;
+void main() { gl_FragColor = vec4(1.0 / 255.0); }
+)";
+
 unsigned program = 0;
+unsigned countingProgram = 0;
+bool counts = false;
+std::size_t vertexBytesHeld = 0;
 unsigned vertices = 0;
 unsigned indices = 0;
 int madeFor = 0;
@@ -69,13 +77,14 @@ unsigned Compile(unsigned kind, const char* source) {
     return shader;
 }
 
-void MakeProgram() {
-    program = glCreateProgram();
-    glAttachShader(program, Compile(GL_VERTEX_SHADER, vertexShader));
-    glAttachShader(program, Compile(GL_FRAGMENT_SHADER, fragmentShader));
+unsigned MakeProgram(const char* colors) {
+    const unsigned made = glCreateProgram();
+    glAttachShader(made, Compile(GL_VERTEX_SHADER, vertexShader));
+    glAttachShader(made, Compile(GL_FRAGMENT_SHADER, colors));
     constexpr const char* attributes[] = {"position", "place", "color", "effect"};
-    for (unsigned i = 0; i < 4; ++i) glBindAttribLocation(program, i, attributes[i]);
-    glLinkProgram(program);
+    for (unsigned i = 0; i < 4; ++i) glBindAttribLocation(made, i, attributes[i]);
+    glLinkProgram(made);
+    return made;
 }
 
 // Every quad is the triangles 0 1 2 and 0 2 3.
@@ -96,16 +105,18 @@ void MakeIndices() {
 void Prepare() {
     if (madeFor != Window::ContextNumber()) {
         madeFor = Window::ContextNumber();
-        MakeProgram();
+        program = MakeProgram(fragmentShader);
+        countingProgram = 0;
         MakeIndices();
         glGenBuffers(1, &vertices);
     }
-    glUseProgram(program);
+    if (counts && !countingProgram) countingProgram = MakeProgram(countingShader);
+    glUseProgram(counts ? countingProgram : program);
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
     for (unsigned i = 0; i < 4; ++i) glEnableVertexAttribArray(i);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFunc(GL_ONE, counts ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
 }
 
 void PointTo(std::size_t firstQuad) {
@@ -134,6 +145,7 @@ void Clear(Color color) {
 
 void SetVertices(const void* corners, std::size_t bytes) {
     Prepare();
+    vertexBytesHeld = bytes;
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes), corners, GL_STREAM_DRAW);
     pointedTo = 0;
     PointTo(0);
@@ -153,6 +165,35 @@ void DrawQuads(unsigned texture, std::size_t first, std::size_t count) {
         count -= now;
     }
 }
+
+void DrawInto(unsigned texture, Vec2 size, const std::function<void()>& draw) {
+    int window = 0;
+    unsigned target = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
+    glGenFramebuffers(1, &target);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    draw();
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(window));
+    glDeleteFramebuffers(1, &target);
+}
+
+void CountPaint(bool isCounting) { counts = isCounting; }
+
+float MeanPaint() {
+    const auto width = static_cast<int>(Window::Size().x);
+    const auto height = static_cast<int>(Window::Size().y);
+    std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    double sum = 0;
+    for (std::size_t i = 0; i < pixels.size(); i += 4) sum += pixels[i];
+    return static_cast<float>(sum * 4 / static_cast<double>(pixels.size()));
+}
+
+std::size_t HeldBytes() { return vertexBytesHeld + quadsPerCall * 6 * sizeof(std::uint16_t); }
 
 void SetClip(int x, int y, int width, int height) {
     glEnable(GL_SCISSOR_TEST);

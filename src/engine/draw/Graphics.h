@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 
 #include "engine/base/Geometry.h"
 
@@ -11,6 +12,14 @@ void Clear(Color color);
 // Corners of 20 bytes: position, place in the texture, colour, effect.
 void SetVertices(const void* corners, std::size_t bytes);
 void DrawQuads(unsigned texture, std::size_t first, std::size_t count);
+// Draws into a texture, clear at first, in the place of the window.
+void DrawInto(unsigned texture, Vec2 size, const std::function<void()>& draw);
+
+// Counts instead of drawing: each pixel holds how often it was painted, from 0 to 255 times.
+void CountPaint(bool isCounting);
+float MeanPaint();  // of the whole window
+std::size_t HeldBytes();
+
 void SetClip(int x, int y, int width, int height);
 void ClearClip();
 

@@ -67,6 +67,18 @@ void DrawWorld() {
     batcher.Flush();
 }
 
+float CountPaint() {
+    if (!Window::IsOpen()) return 0;
+    Graphics::CountPaint(true);
+    Graphics::Clear({0, 0, 0, 0});
+    batcher.Flush();
+    const float paint = Graphics::MeanPaint();
+    Graphics::CountPaint(false);
+    Graphics::Clear(background);  // the window keeps its picture
+    batcher.Flush();
+    return paint;
+}
+
 Count LastFrame() { return {.quads = batcher.QuadCount(), .calls = batcher.CallCount()}; }
 
 }  // namespace Renderer

@@ -17,4 +17,7 @@ struct Count {
 };
 Count LastFrame();
 
+// How often the last frame painted a pixel, on average over the window.
+float CountPaint();
+
 }  // namespace Renderer

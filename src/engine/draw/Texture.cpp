@@ -26,6 +26,8 @@ void MultiplyByAlpha(SDL_Surface& surface) {
     }
 }
 
+std::size_t heldByAll = 0;
+
 constexpr int largestSide = 4096;  // that every phone can hold
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -77,6 +79,7 @@ unsigned Texture::Id() const {
     // Pages have sides that are powers of two, so that far maps can be drawn from smaller copies without flicker.
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    Hold(heldBytes * 4 / 3);
     return id;
 }
 
@@ -92,9 +95,19 @@ void Texture::Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixe
     const unsigned format = FormatOf(kind);
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), uploadWidth, uploadHeight, 0, format, GL_UNSIGNED_BYTE,
                  pixels);
+    Hold(static_cast<std::size_t>(uploadWidth) * static_cast<std::size_t>(uploadHeight) *
+         (kind == Kind::Alpha ? 1 : 4));
 }
 
+void Texture::Hold(std::size_t bytes) const {
+    heldByAll += bytes - heldBytes;
+    heldBytes = bytes;
+}
+
+std::size_t Texture::HeldBytes() { return heldByAll; }
+
 Texture::~Texture() {
+    Hold(0);
     if (id && Window::IsOpen() && !IsLost()) glDeleteTextures(1, &id);
 }
 

@@ -30,14 +30,17 @@ class Texture {
     void Update(int x, int y, int partWidth, int partHeight, const std::uint8_t* pixels);
 
     static const Texture& White();
+    static std::size_t HeldBytes();  // of all textures, in the graphics memory
 
   private:
     void Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const;
+    void Hold(std::size_t bytes) const;
 
     std::string path;
     int width;
     int height;
     mutable unsigned id = 0;
     mutable int context = 0;
+    mutable std::size_t heldBytes = 0;
     Kind kind = Kind::Colors;
 };

@@ -1,5 +1,8 @@
 #include "engine/platform/Screen.h"
 
+#include <algorithm>
+#include <ctime>
+
 #include "engine/animation/Animation.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
@@ -10,20 +13,51 @@ namespace {
 
 bool drawsAll = true;
 bool isPictureWanted = false;
+double allowedSeconds = 0;
+double frameBegan = 0;
+FrameTimes frameTimes;
+
+// Of this thread's own work: others on the machine don't count.
+double WorkedSeconds() {
+    timespec worked{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &worked);
+    return static_cast<double>(worked.tv_sec) + static_cast<double>(worked.tv_nsec) * 1e-9;
+}
+
+void TimeFrame() {
+    Renderer::GatherWorld();
+    const double took = WorkedSeconds() - frameBegan;
+    ++frameTimes.all;
+    frameTimes.slow += took > allowedSeconds ? 1 : 0;
+    frameTimes.longest = std::max(frameTimes.longest, took);
+}
 
 }  // namespace
 
 void DrawOnlyWantedPictures() { drawsAll = false; }
 void WantPicture() { isPictureWanted = true; }
 
+void TimeFrames(double newAllowedSeconds) {
+    allowedSeconds = newAllowedSeconds;
+    frameTimes = {};
+    frameBegan = WorkedSeconds();
+}
+const FrameTimes& TimesOfFrames() { return frameTimes; }
+
 bool OpenScreen(const WindowOptions& options) {
     const bool isOpen = Window::Open(options);
-    OnFrame(FramePhase::Input, Input::Step);
+    OnFrame(FramePhase::Input, [] {
+        if (allowedSeconds > 0) frameBegan = WorkedSeconds();
+        Input::Step();
+    });
     OnFrame(FramePhase::Animate, Animation::StepAll);
     OnFrame(FramePhase::Animate, ParticleSystem::StepAll);
     if (!isOpen) return false;
     OnFrame(FramePhase::Draw, [] {
-        if (!drawsAll && !isPictureWanted) return;
+        if (!drawsAll && !isPictureWanted) {
+            if (allowedSeconds > 0) TimeFrame();
+            return;
+        }
         isPictureWanted = false;
         Renderer::DrawWorld();
         Window::ShowFrame();

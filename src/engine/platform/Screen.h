@@ -10,3 +10,13 @@ bool OpenScreen(const WindowOptions& options);
 // picture, asked before the frame is drawn.
 void DrawOnlyWantedPictures();
 void WantPicture();
+
+// How long the main thread works for frames whose pictures nobody wants, until the next call: their drawing is the
+// machine's, not a phone's, all else counts. Zero seconds: no longer.
+struct FrameTimes {
+    int all = 0;
+    int slow = 0;  // took longer than allowed
+    double longest = 0;
+};
+void TimeFrames(double allowedSeconds);
+const FrameTimes& TimesOfFrames();

@@ -15,6 +15,7 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 bool isOffscreen = false;
+bool isAway = false;  // in the background
 int contextNumber = 0;
 Vec2 size{1080, 1920};
 Rect safeMargins;
@@ -104,10 +105,13 @@ void Translate(const SDL_Event& event, const Receive& receive) {
         case SDL_TEXTINPUT:
             return receive({Kind::TextTyped, 0, {}, event.text.text});
         case SDL_QUIT:
+            isAway = false;
             return plain(Kind::Quit);
         case SDL_APP_WILLENTERBACKGROUND:
+            isAway = true;
             return plain(Kind::Pause);
         case SDL_APP_DIDENTERFOREGROUND:
+            isAway = false;
             return plain(Kind::Resume);
         case SDL_APP_LOWMEMORY:
             return plain(Kind::LowMemory);
@@ -168,7 +172,10 @@ void SetSafeMargins(float left, float bottom, float right, float top) { safeMarg
 void PollEvents(const Receive& receive) {
     if (!window) return;
     SDL_Event event;
-    while (SDL_PollEvent(&event)) Translate(event, receive);
+    // Away in the background the whole game sleeps here: no frame runs until it comes back or is closed.
+    do {
+        while (SDL_PollEvent(&event)) Translate(event, receive);
+    } while (isAway && SDL_WaitEvent(nullptr));
 }
 
 void ShowFrame() {

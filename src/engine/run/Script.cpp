@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <chrono>
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <iomanip>
@@ -79,13 +80,15 @@ Routine Script::Run() {
         if (verb) co_await (this->*verb->run)(commands[i].words);
     }
     if (state == State::Running) state = State::Done;
+    PrintMeasured();
 }
 
-const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},     {"back", 0, &Script::PressBack},
-                                      {"wait", 1, &Script::Wait},     {"wait-for", 1, &Script::WaitFor},
-                                      {"tap", 1, &Script::Tap},       {"drag", 4, &Script::Drag},
-                                      {"pinch", 4, &Script::Pinch},   {"picture", 1, &Script::TakePicture},
-                                      {"expect", 1, &Script::Expect}, {"expect-text", 1, &Script::ExpectText}};
+const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},      {"back", 0, &Script::PressBack},
+                                      {"wait", 1, &Script::Wait},      {"wait-for", 1, &Script::WaitFor},
+                                      {"tap", 1, &Script::Tap},        {"drag", 4, &Script::Drag},
+                                      {"pinch", 4, &Script::Pinch},    {"picture", 1, &Script::TakePicture},
+                                      {"expect", 1, &Script::Expect},  {"expect-text", 1, &Script::ExpectText},
+                                      {"measure", 1, &Script::Measure}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -196,6 +199,32 @@ Routine Script::ExpectText(Words words) {
         std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
     if (!isThere) Fail("nobody says \"" + words[0] + "\"");
     co_return;
+}
+
+Routine Script::Measure(Words words) {
+    Stop(measuring);
+    PrintMeasured();
+    cost = std::make_unique<PhoneCost>(words[0]);
+    measuring = Start(MeasurePictures());
+    co_return;
+}
+
+Routine Script::MeasurePictures() {
+    constexpr double betweenPictures = 0.5;
+    while (true) {
+        co_await RealSeconds(betweenPictures);
+        WantPicture();
+        co_await EndOfFrame();
+        cost->AddPicture();
+    }
+}
+
+void Script::PrintMeasured() {
+    if (!cost) return;
+    if (!isHeadingPrinted) std::puts(PhoneCost::Heading().c_str());
+    isHeadingPrinted = true;
+    std::puts(cost->Row().c_str());
+    cost.reset();
 }
 
 // Visible, and in the same place for some frames.

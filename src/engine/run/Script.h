@@ -3,16 +3,19 @@
 //     wait 1.5             tap NAME      tap X Y       drag X Y X Y    back
 //     wait-for NAME        picture FILE  expect NAME   expect-text "Level 1"    quit
 //     pinch X Y FROM TO    two fingers around that place: their distance at first and in the end
+//     measure NAME          from here on, prints what the screen costs a phone; ends at the next one
 //
 // A name is that of an object that can be seen. Places are pixels from the upper left corner, as in the pictures.
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/object/Object.h"
+#include "engine/run/PhoneCost.h"
 
 class Script : public Component {
   public:
@@ -53,10 +56,16 @@ class Script : public Component {
     Routine TakePicture(Words words);
     Routine Expect(Words words);
     Routine ExpectText(Words words);
+    Routine Measure(Words words);
+    Routine MeasurePictures();
+    void PrintMeasured();
 
     std::string file;
     std::string pictures;
     std::vector<Command> commands;
     State state = State::Running;
     int currentLine = 0;
+    std::unique_ptr<PhoneCost> cost;
+    RoutineId measuring;
+    bool isHeadingPrinted = false;
 };

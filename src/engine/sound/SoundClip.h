@@ -21,9 +21,9 @@ class SoundClip {
     int SamplesPerSecond() const { return rate; }
     float Length() const { return static_cast<float>(samples) / static_cast<float>(rate); }
 
-    // Music is decoded while it plays. Anything shorter is decoded whole at its first use: most clips of a run
+    // Long ones are decoded while they play. Anything shorter is decoded whole at its first use: most clips of a run
     // never play.
-    bool IsStreamed() const { return Length() > 20; }
+    bool IsStreamed() const { return Length() > 5; }
     unsigned Buffer() const;  // on the audio device
     std::span<const std::byte> StreamedBytes() const { return bytes; }
 

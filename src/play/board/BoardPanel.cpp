@@ -12,6 +12,7 @@ const BoardPanel::Coat BoardPanel::coats[] = {
 };
 
 void BoardPanel::Lay(const PuzzleGrid* grid) {
+    picture.Forget();
     runs.clear();
     nooks.clear();
     if (!grid) return;
@@ -43,8 +44,13 @@ void BoardPanel::Lay(const PuzzleGrid* grid) {
 }
 
 void BoardPanel::Draw(Batcher& batcher) {
-    Painter painter(batcher);
-    for (const Coat& coat : coats) LayCoat(painter, coat);
+    if (runs.empty()) return;
+    // The coats cover one another: laid anew in each frame, they would paint the board six times.
+    constexpr float reach = BoardLayout::halfBoard + 30;
+    picture.Draw(batcher, {{-reach, -reach}, {reach, reach}}, [this](Batcher& prepared) {
+        Painter painter(prepared);
+        for (const Coat& coat : coats) LayCoat(painter, coat);
+    });
 }
 
 void BoardPanel::LayCoat(Painter& painter, const Coat& coat) {

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "engine/draw/PreparedPicture.h"
 #include "engine/draw/Sprite.h"
 #include "ui/effects/Painter.h"
 
@@ -37,6 +38,7 @@ class BoardPanel : public Drawable {
 
     std::vector<Rect> runs;  // of neighbouring cells, along rows and columns
     std::vector<Nook> nooks;
+    PreparedPicture picture;
     Sprite plate;
     Sprite fillet;
 };

@@ -19,37 +19,39 @@ float MusicVolume() {
     return sounds ? sounds->MusicVolume() : 1;
 }
 
-ClipRef LoadTrack(const std::string& name) { return SoundClip::FromFile(Text("assets/music/", name, ".ogg")); }
+std::string FileOf(const std::string& track) { return Text("assets/music/", track, ".ogg"); }
 
 }  // namespace
 
 void MusicManager::OnStart() {
-    menuMusic = LoadTrack(menuTheme);
-    storyBoardMusic = LoadTrack(storyBoardTheme);
-    for (const std::string& name : gameTracks) AddGameMusic(LoadTrack(name));
+    for (const std::string& name : gameTracks) AddGameMusic(FileOf(name));
     NotificationCenter::AddListener({this, &MusicManager::PlayGameMusic}, NotificationType::GameStart);
     Start(FetchTracks());
 }
 
 void MusicManager::PlayMenuMusic(float fadeTime, float volume) {
     Stop(nextTrack);
-    FadeTo(menuMusic, volume == -1 ? menuMusicVolume : volume, fadeTime, true);
+    FadeTo(SoundClip::FromFile(FileOf(menuTheme)), volume == -1 ? menuMusicVolume : volume, fadeTime, true);
 }
 
-void MusicManager::PlayStoryBoardMusic() { FadeTo(storyBoardMusic, storyBoardMusicVolume, 1, true); }
+void MusicManager::PlayStoryBoardMusic() {
+    FadeTo(SoundClip::FromFile(FileOf(storyBoardTheme)), storyBoardMusicVolume, 1, true);
+}
 
 void MusicManager::PlayGameMusic() {
-    lastMusicClip = ChooseGameMusic();
-    if (!lastMusicClip) return;
-    FadeTo(lastMusicClip, inGameMusicVolume, 1, false);
+    lastGameMusic = ChooseGameMusic();
+    const ClipRef clip = lastGameMusic.empty() ? nullptr : SoundClip::FromFile(lastGameMusic);
+    if (!clip) return;
+    FadeTo(clip, inGameMusicVolume, 1, false);
     Stop(nextTrack);
-    nextTrack = Start(PlayNextAfter(lastMusicClip->Length()));
+    nextTrack = Start(PlayNextAfter(clip->Length()));
 }
 
 void MusicManager::StopMusic() { Current().channel.Stop(); }
 
 bool MusicManager::IsAlreadyPlayingMenuMusic() const {
-    return menuMusic && sources[currentSourceIndex].channel.Clip() == menuMusic;
+    const ClipRef clip = sources[currentSourceIndex].channel.Clip();
+    return clip && clip->Name() == FileOf(menuTheme);
 }
 
 // Also while the player has music off: switched on, it is as loud as it would be.
@@ -59,10 +61,9 @@ void MusicManager::SetMusicVolume(float volume) {
     for (Source& source : sources) source.channel.SetVolume(source.trackVolume * volume);
 }
 
-void MusicManager::AddGameMusic(ClipRef clip) {
-    if (!clip) return;
-    gameMusic.push_back(std::move(clip));
-    gameMusicShuffleBag = ShuffleBag<ClipRef>();
+void MusicManager::AddGameMusic(std::string file) {
+    gameMusic.push_back(std::move(file));
+    gameMusicShuffleBag = ShuffleBag<std::string>();
 }
 
 void MusicManager::FadeTo(const ClipRef& clip, float trackVolume, float seconds, bool loop) {
@@ -77,17 +78,17 @@ void MusicManager::FadeTo(const ClipRef& clip, float trackVolume, float seconds,
 }
 
 // The playlist's first track comes first; from then on they come in chance order, none twice in a row.
-ClipRef MusicManager::ChooseGameMusic() {
-    if (gameMusic.empty()) return nullptr;
+std::string MusicManager::ChooseGameMusic() {
+    if (gameMusic.empty()) return {};
     if (gameMusicShuffleBag.IsEmpty()) {
-        for (const ClipRef& clip : gameMusic) gameMusicShuffleBag.Add(clip);
+        for (const std::string& file : gameMusic) gameMusicShuffleBag.Add(file);
         return gameMusic.front();
     }
-    ClipRef clip = gameMusicShuffleBag.Next();
-    for (int draw = 0; draw < 10 && clip == lastMusicClip && gameMusic.size() > 1; ++draw) {
-        clip = gameMusicShuffleBag.Next();
+    std::string file = gameMusicShuffleBag.Next();
+    for (int draw = 0; draw < 10 && file == lastGameMusic && gameMusic.size() > 1; ++draw) {
+        file = gameMusicShuffleBag.Next();
     }
-    return clip;
+    return file;
 }
 
 Routine MusicManager::PlayNextAfter(float seconds) {
@@ -115,9 +116,11 @@ Routine MusicManager::FetchTrack(std::string name) {
         CacheUtils::CacheToDisk(*this, transfer.Reply().body, folder, file, [&](bool) { isStored = true; });
         co_await Until([&] { return isStored; });
     }
-    ClipRef clip = SoundClip::FromFile(path);
-    if (!clip) Files::Delete(path);  // the next run asks for it again
-    AddGameMusic(std::move(clip));
+    if (SoundClip::FromFile(path)) {
+        AddGameMusic(path);
+    } else {
+        Files::Delete(path);  // the next run asks for it again
+    }
 }
 
 void MusicManager::Describe(Class<MusicManager>& c) {

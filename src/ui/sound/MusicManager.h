@@ -38,7 +38,7 @@ class MusicManager : public SingleInstance<MusicManager> {
     // The player's setting, told by SoundManager, which keeps it.
     void SetMusicVolume(float volume);
 
-    void AddGameMusic(ClipRef clip);  // begins the playlist again
+    void AddGameMusic(std::string file);  // begins the playlist again
     int numOfDownloadableTracks() const { return static_cast<int>(downloadableTracks.size()); }
 
     void OnStart() override;
@@ -52,17 +52,15 @@ class MusicManager : public SingleInstance<MusicManager> {
     Source& Current() { return sources[currentSourceIndex]; }
 
     void FadeTo(const ClipRef& clip, float trackVolume, float seconds, bool loop);
-    ClipRef ChooseGameMusic();
+    std::string ChooseGameMusic();
     Routine PlayNextAfter(float seconds);
     Routine FetchTracks();
     Routine FetchTrack(std::string name);
 
     std::array<Source, 2> sources;
     std::size_t currentSourceIndex = 0;
-    ClipRef menuMusic;
-    ClipRef storyBoardMusic;
-    std::vector<ClipRef> gameMusic;
-    ShuffleBag<ClipRef> gameMusicShuffleBag;  // empty until the first track has played
-    ClipRef lastMusicClip;
+    std::vector<std::string> gameMusic;           // files, each read when it plays
+    ShuffleBag<std::string> gameMusicShuffleBag;  // empty until the first track has played
+    std::string lastGameMusic;
     RoutineId nextTrack;
 };

@@ -1,5 +1,6 @@
 #include "app/GameManagers.h"
 
+#include "app/Features.h"
 #include "app/LanguageSwitch.h"
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
@@ -35,7 +36,7 @@ void Make() {
 }  // namespace
 
 void GameManagers::OnCreate() {
-    NotificationCenter::logsPosts = logsMessages;
+    ListFeatures();
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();

@@ -5,9 +5,6 @@
 
 class GameManagers : public Component {
   public:
-    bool logsMessages = false;  // each in the log, to follow the order of events
-
     void OnCreate() override;
     void OnApplicationQuit() override;
-    static void Describe(Class<GameManagers>& c) { c.Field("logsMessages", &GameManagers::logsMessages); }
 };

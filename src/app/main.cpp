@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "core/App.h"
+#include "core/messages/NotificationCenter.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Layer.h"
 #include "engine/object/World.h"
@@ -57,6 +58,7 @@ int main(int count, char** words) {
     Files::DeleteUnfinished(Files::DataFolder());
     Preferences::Open(Files::DataFolder() + "/preferences.db");
     LevelsManager::Instance().SetDataFolder(Files::DataFolder());
+    NotificationCenter::logsPosts = options.messages;
     ChooseLanguage(options.language);
     OrderLayers();
     Font::SetDefault("BalooBhaijaan2-SemiBold");

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "board/TilePuzzleController.h"
+#include "levels/ObjectiveTraits.h"
 
 namespace {
 
@@ -13,27 +14,22 @@ bool CanBeMetNext(const PuzzleGrid& grid, const LevelObjective& objective) {
         return std::ranges::any_of(grid.Board(),
                                    [&fits](const PlaceHolder& cell) { return cell.tile && fits(*cell.tile); });
     };
-    const auto hasSpecial = [&hasTile](TileMode mode, TileColor color) {
-        return hasTile([=](const Tile& tile) { return tile.tileMode == mode && tile.tileColor == color; });
-    };
-    switch (objective.type) {
-        case LevelObjectiveType::FindSpecificWord:
-            return std::ranges::count_if(objective.text, [&hasTile](char letter) {
-                       return !hasTile([letter](const Tile& tile) { return tile.IsLetter() && tile.letter == letter; });
-                   }) <= 1;
-        case LevelObjectiveType::ActivateStreamTiles:
-            return hasSpecial(TileMode::Striped, objective.tileColor);
-        case LevelObjectiveType::ActivateBombTiles:
-            return hasSpecial(TileMode::Bomb, objective.tileColor);
-        case LevelObjectiveType::ActivateGemTiles:
-            return hasTile([](const Tile& tile) { return tile.tileMode == TileMode::SuperBomb; });
-        default:
-            return true;
+    const ObjectiveTraits traits = TraitsOf(objective.type);
+    if (traits.counted == Counted::ActivatedTiles) {
+        return hasTile([&](const Tile& tile) {
+            return tile.tileMode == traits.tileMode && CountsColor(objective, tile.tileColor);
+        });
     }
+    if (objective.type != LevelObjectiveType::FindSpecificWord) return true;
+    const auto isMissing = [&hasTile](char letter) {
+        return !hasTile([letter](const Tile& tile) { return tile.IsLetter() && tile.letter == letter; });
+    };
+    return std::ranges::count_if(objective.text, isMissing) <= 1;
 }
 
 bool IsCountedInSteps(LevelObjectiveType type) {
-    return type != LevelObjectiveType::RemoveBringToBottomTiles && type != LevelObjectiveType::RemoveColouredTiles;
+    const Counted counted = TraitsOf(type).counted;
+    return counted == Counted::Words || counted == Counted::ActivatedTiles;
 }
 
 }  // namespace

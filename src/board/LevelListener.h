@@ -18,7 +18,7 @@ struct Tile;
 
 enum class SwapResult { Unknown, Succeeded, Failed, SwappedSpecialTile };
 
-enum class TileExit { Removed, Replaced, FreedByFall, FreedBySwap };
+enum class TileExit { Removed, Replaced, BecameBlocker, FreedByFall, FreedBySwap };
 
 // Texts and effects that belong to a moment of the level.
 enum class LevelMoment {
@@ -66,6 +66,13 @@ struct TileFall {
     int fallTicks;
 };
 
+// What a stripe or a bomb does to a tile: it gets there, and a little later the tile breaks.
+struct BlastHit {
+    TileColor color;  // of the blast
+    int delayTicks;
+    int breakTicks;
+};
+
 class LevelListener {
   public:
     virtual ~LevelListener() = default;
@@ -91,6 +98,7 @@ class LevelListener {
     virtual void ActivatedSpecialTile(const Tile&) {}
     virtual void StripeFired(GridVector, bool /*isHorizontal*/, TileColor) {}
     virtual void BombExploded(GridVector, TileColor, int /*radius*/) {}
+    virtual void HitByBlast(const Tile&, const BlastHit&) {}
     virtual void LightningStruck(const Tile* /*from the sky without one*/, GridVector) {}
     virtual void WinStreakStruck(GridVector) {}  // a tile given for wins in a row
 

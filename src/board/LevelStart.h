@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Geometry.h"
 #include "levels/LevelTemplate.h"
 #include "levels/TileMode.h"
 
@@ -45,8 +46,10 @@ struct LevelStart {
     std::vector<VorlandexInventoryItem> winStreakBoosts = {};  // given for wins in a row
     std::vector<TilePositionAndType> startWithTiles = {};
     std::optional<TutorialRules> tutorial = {};
-    char goldenLetter = 0;      // of the weekly challenge
-    float chanceOfGold = 1;     // for each new tile of that letter
-    int crewLettersAtOnce = 0;  // while a crew event counts this level
+    char goldenLetter = 0;                 // of the weekly challenge
+    float chanceOfGold = 1;                // for each new tile of that letter
+    int crewLettersAtOnce = 0;             // while a crew event counts this level
+    std::array<Color, 2> crewColors = {};  // of those letters, from top to bottom
+    bool countsLetters = false;            // for an event: "+5" rises from each word
     bool isEndless = false;
 };

@@ -4,16 +4,9 @@
 #include <span>
 #include <vector>
 
+#include "board/LetterSelection.h"
 #include "board/LevelListener.h"
 #include "engine/time/Routine.h"
-
-class TilePuzzleController;
-
-// One letter of a word being built. A joker has no tile.
-struct WordLetter {
-    Tile* tile = nullptr;
-    char letter = 0;
-};
 
 class PlayerMoves {
   public:

@@ -53,12 +53,8 @@ void PowerUpEffects::ClearThreeLines(TilePuzzleController& level, GridVector sta
     const Tile* tile = level.grid.GetTile(start);
     const TileColor color = tile ? tile->tileColor : TileColor::Unset;
     for (int offset = -1; offset <= 1; ++offset) {
-        const GridVector source = isHorizontal ? start + GridVector{0, offset} : start + GridVector{offset, 0};
-        if (!PuzzleGrid::IsOnBoard(source)) continue;
-        const auto cells =
-            isHorizontal ? level.grid.GetRowPlaceHolders(source.y) : level.grid.GetColumnPlaceHolders(source.x);
-        level.effects.ProcessStripe(cells, start, isHorizontal);
-        level.listener.StripeFired(source, isHorizontal, color);
+        const int line = (isHorizontal ? start.y : start.x) + offset;
+        if (line >= 0 && line < PuzzleGrid::rows) level.effects.ClearLine(start, line, isHorizontal, color);
     }
     level.RemoveTiles();
     level.SetTransition(TilePuzzleTransition::RemovedTiles);

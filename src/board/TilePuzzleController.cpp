@@ -29,9 +29,12 @@ RemovalEffect EffectOf(TileMode mode) {
             return RemovalEffect::Bomb;
         case TileMode::SuperBomb:
             return RemovalEffect::SuperBomb;
-        default:
+        case TileMode::None:
+        case TileMode::Normal:
+        case TileMode::BringToBottom:
             return RemovalEffect::Score;
     }
+    return RemovalEffect::Score;
 }
 
 }  // namespace
@@ -46,6 +49,7 @@ TilePuzzleController::TilePuzzleController(const LevelStart& levelStart, LevelLi
       supply(levelTemplate, start.language, seed),
       progress(start, listener),
       player(*this),
+      word(*this),
       letters(*this),
       effects(*this),
       hints(*this),
@@ -138,7 +142,7 @@ Tile& TilePuzzleController::ChangeTileTo(PlaceHolder& cell, TileColor color, Til
 }
 
 void TilePuzzleController::ChangeToBlocker(PlaceHolder& cell) {
-    if (cell.tile) letters.Deselect(*cell.tile);
+    if (Tile* letter = grid.UnSetTile(cell)) Leave(*letter, TileExit::BecameBlocker);
     grid.ChangeToBlockerPlaceHolder(cell, levelTemplate.numOfTiersForBlockers);
     listener.LetterBecameBlocker(cell);
 }

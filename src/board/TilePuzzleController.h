@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "board/Hints.h"
+#include "board/LetterSelection.h"
 #include "board/LevelEnding.h"
 #include "board/LevelListener.h"
 #include "board/LevelProgress.h"
@@ -77,6 +78,7 @@ class TilePuzzleController {
     LevelSupply supply;
     LevelProgress progress;
     PlayerMoves player;
+    LetterSelection word;  // that the player is building
     LetterTiles letters;
     SpecialEffects effects;
     Hints hints;

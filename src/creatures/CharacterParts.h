@@ -5,19 +5,6 @@
 
 #include "engine/object/Object.h"
 
-// Plays a clip whenever the creature is shown, and then another.
-class CharacterAnimationOnShow : public Component {
-  public:
-    std::string animationName;
-    std::string subsequentAnimationName;  // none where empty
-
-    void OnEnable() override;
-    static void Describe(Class<CharacterAnimationOnShow>& c);
-
-  private:
-    Routine Play();
-};
-
 // The creature on a card of the collection, somewhere below this object.
 class CollectionCharacter : public Component {
   public:

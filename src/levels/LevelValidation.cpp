@@ -6,11 +6,11 @@
 #include "engine/base/Text.h"
 #include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
+#include "levels/ObjectiveTraits.h"
 
 namespace {
 
 using Kind = PlaceHolderType;
-using Objective = LevelObjectiveType;
 
 constexpr int mostObjectives = 3;
 constexpr int mostTiers = 255;  // and most of a target: both are counted in 8 bits
@@ -42,43 +42,16 @@ std::string FaultOfColours(const std::vector<TileInfo>& distribution) {
     return std::ssize(distribution) < fewestColours ? "too few colours" : "";
 }
 
-bool CountsOneColour(Objective type) {
-    return type == Objective::RemoveColouredTiles || type == Objective::ActivateStreamTiles ||
-           type == Objective::ActivateBombTiles;
-}
-
 std::string FaultOfObjective(const LevelObjective& objective, const LevelTemplate& level) {
-    if (objective.type == Objective::NOT_SUPPORTED_YET_RemoveBlockerTiles ||
-        objective.type == Objective::NOT_SUPPORTED_YET_DoNotLoseXLetters) {
-        return "its kind counts nothing";
-    }
+    const ObjectiveTraits traits = TraitsOf(objective.type);
+    if (traits.counted == Counted::Nothing) return "its kind counts nothing";
     if (objective.targetValue < 1 || objective.targetValue > 255) return "target out of range";
     if (objective.frequencyForBringToBottom < 0) return "negative frequency";
-    if (CountsOneColour(objective.type) && std::ranges::find(level.tileDistribution, objective.tileColor,
-                                                             &TileInfo::tileType) == level.tileDistribution.end()) {
+    if (traits.hasColor && std::ranges::find(level.tileDistribution, objective.tileColor, &TileInfo::tileType) ==
+                               level.tileDistribution.end()) {
         return Text("no ", NameOf(objective.tileColor), " tile ever falls");
     }
     return {};
-}
-
-struct Lengths {
-    size_t least;
-    size_t most;
-};
-
-// How long the text of an objective is; kinds without a text have none.
-Lengths TextLengths(Objective type) {
-    switch (type) {
-        case Objective::NumOfWordsWithLetter:
-        case Objective::NumOfWordsStartingWithLetter:
-            return {1, 1};
-        case Objective::NumOfWordsWithTwoLetters:
-            return {2, 2};
-        case Objective::FindSpecificWord:
-            return {3, 15};
-        default:
-            return {0, 0};
-    }
 }
 
 bool IsRemovedFromBag(const LevelTemplate& level, std::string_view language, char letter) {
@@ -91,8 +64,8 @@ bool IsRemovedFromBag(const LevelTemplate& level, std::string_view language, cha
 
 std::string FaultOfText(const LevelObjective& objective, const LevelTemplate& level, std::string_view language) {
     const std::string& text = objective.texts[language];
-    const Lengths lengths = TextLengths(objective.type);
-    if (text.size() < lengths.least || text.size() > lengths.most) return "text has a wrong length";
+    const ObjectiveTraits traits = TraitsOf(objective.type);
+    if (text.size() < traits.shortestText || text.size() > traits.longestText) return "text has a wrong length";
     for (char letter : text) {
         if (!Letters::Of(language).HasLetter(letter)) return Text("never deals the letter ", letter);
         if (IsRemovedFromBag(level, language, letter)) return Text("has no letter ", letter, " in this level");

@@ -2,11 +2,10 @@
 // out; what it places badly is moved by hand.
 #pragma once
 
-#include <array>
 #include <span>
-#include <string_view>
 #include <vector>
 
+#include "engine/base/EnumNames.h"
 #include "engine/draw/Image.h"
 #include "engine/object/Object.h"
 
@@ -26,10 +25,14 @@ enum class IslandLook {
     Dusk,
     Market
 };
-constexpr auto EnumNames(IslandLook) {
-    return std::to_array<std::string_view>({"meadow", "dune", "lagoon", "blossom", "ember", "frost", "forest", "coral",
-                                            "orchard", "crystal", "lavender", "marsh", "dusk", "market"});
-}
+
+template <>
+inline constexpr EnumMember<IslandLook> enumMembers<IslandLook>[] = {
+    {IslandLook::Meadow, "meadow"},   {IslandLook::Dune, "dune"},         {IslandLook::Lagoon, "lagoon"},
+    {IslandLook::Blossom, "blossom"}, {IslandLook::Ember, "ember"},       {IslandLook::Frost, "frost"},
+    {IslandLook::Forest, "forest"},   {IslandLook::Coral, "coral"},       {IslandLook::Orchard, "orchard"},
+    {IslandLook::Crystal, "crystal"}, {IslandLook::Lavender, "lavender"}, {IslandLook::Marsh, "marsh"},
+    {IslandLook::Dusk, "dusk"},       {IslandLook::Market, "market"}};
 
 struct IslandPlan {
     Vec2 position;  // of its middle, from the middle of the map's foot

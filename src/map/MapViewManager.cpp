@@ -67,7 +67,6 @@ void MapViewManager::ChooseLevel(int node, bool isRandom) {
 
 void MapViewManager::OnSelectedMapNode(const Notification& note) {
     if (!isPlayingRandomLevel) progress.SetNextLevelNodeIndexToPlay(note.Get<int>());
-    shouldAutoShowLevelInfoScreen = false;
 }
 
 void MapViewManager::OnGameWon() {
@@ -149,4 +148,19 @@ void MapViewManager::OnZoomInButtonClicked() {
 // Without a map the islands wait: the next one that opens reveals them.
 void MapViewManager::RevealAnyNewIslands() {
     if (view) view->RevealAnyNewIslands();
+}
+
+// ---- after a level
+
+bool MapViewManager::HasPlayerArrived() const { return view && view->HasPlayerArrived(); }
+
+bool MapViewManager::ChooseNextLevel() {
+    if (isPlayingRandomLevel) return false;
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (launcher && launcher->CurrentLevelIndex() + 1 == GameConstants::NUM_OF_LEVELS) {
+        NotificationCenter::Post(NotificationType::ShowWorkInProgress);
+        return false;
+    }
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, progress.NextLevelNodeIndexToPlay());
+    return true;
 }

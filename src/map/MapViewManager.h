@@ -13,10 +13,9 @@ class CurrentMapViewManager;
 
 class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
   public:
-    // The game-over dialog's Next asked for the next level's dialog.
-    bool shouldAutoShowLevelInfoScreen = false;
     // The level was thrown by the die behind the last island: it leaves the player where he is.
     bool isPlayingRandomLevel = false;
+    bool isInFront = true;  // as the bar below says, which leads to other screens
 
     MapProgress& Progress() { return progress; }
     // The furthest node by the levels that are won: ahead of the progress until the map has shown the way there.
@@ -43,6 +42,9 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
 
     void ResetForNewPlayer();
     void RevealAnyNewIslands() override;
+    bool IsInFront() const override { return isInFront; }
+    bool HasPlayerArrived() const override;
+    bool ChooseNextLevel() override;
 
     void OnBegin() override;
     void OnDestroy() override;

@@ -124,7 +124,6 @@ void MapViewManager::CountJoinedFriends(const std::vector<FriendMapPosition>& kn
 void MapViewManager::ResetForNewPlayer() {
     progress.ResetForNewPlayer();
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 0);
-    shouldAutoShowLevelInfoScreen = false;
     isPlayingRandomLevel = false;
     friends.clear();
     if (!view || !view->IsRunning()) return;

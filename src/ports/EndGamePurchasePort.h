@@ -5,7 +5,6 @@ struct EndGamePurchasePort {
     virtual ~EndGamePurchasePort() = default;
     virtual bool IsEnabled() const { return false; }
     virtual bool HasToShowBundle() const { return false; }
-    virtual void IncreaseAttemptCounter() {}  // counts only while enabled
     virtual void ResetAttempts() {}
     virtual void ShowBundle() {}
     virtual void HideBundle() {}

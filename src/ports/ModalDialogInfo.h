@@ -12,4 +12,6 @@ struct ModalDialogInfo {
     std::function<void()> onOk = {};
     std::function<void()> onCancel = {};
     bool showPrivacyAndTermsOfUse = false;
+
+    std::string ToText() const { return titleKey + ": " + textKey; }
 };

@@ -1,4 +1,4 @@
-// Reward chests that wait to be opened after a level, and the sun chest that fills with each star.
+// Reward chests that wait to be opened after a level.
 #pragma once
 
 #include "ports/RewardChest.h"
@@ -13,9 +13,4 @@ struct RewardChestPort {
     virtual bool ShowSingleRewardChest(ChestType /*type*/) { return false; }
     // All that an earlier run left, stored once. False where nobody takes them: they stay where they are.
     virtual bool RestoreQueue(std::vector<RewardInfo> /*infos*/) { return false; }
-};
-
-struct SunChestPort {
-    virtual ~SunChestPort() = default;
-    virtual void IncrementSunChestBy(int /*suns*/) {}
 };

@@ -76,6 +76,5 @@ struct ScreenFlowPort {
     virtual void OnRestartButtonClickedMsg() {}
     virtual void OnExitToMapClickedMsg() {}
     virtual void AbortGame(MenuTransition /*transition*/) {}
-    virtual void ShowVipMoreInfo() {}
     virtual void ShowNoMoreLivesDialog(std::function<void()> /*onBoughtLives*/) {}
 };

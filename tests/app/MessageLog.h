@@ -20,7 +20,7 @@ class MessageLog {
     void Add(std::string event) { names.push_back(std::move(event)); }
 
   private:
-    void Hear(const Notification& note) { names.emplace_back(ToString(note.type)); }
+    void Hear(const Notification& note) { names.emplace_back(NameOf(note.type)); }
 
     std::vector<std::string> names;
 };

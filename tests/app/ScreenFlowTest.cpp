@@ -1,13 +1,22 @@
 #include <gmock/gmock.h>
 
-#include "app/flow/FlowStage.h"
+#include <filesystem>
+#include <thread>
+
 #include "app/flow/MenuManager.h"
 #include "engine/base/Log.h"
+#include "levels/MapArithmetic.h"
+#include "play/launch/LevelLauncher.h"
 #include "play/story/StoryBoard.h"
+#include "player/stats/StatsManager.h"
+#include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
 #include "ports/RewardChestPort.h"
 #include "tests/app/MessageLog.h"
 #include "tests/player/PlayerTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/screens/SceneFader.h"
 
 namespace {
@@ -19,34 +28,16 @@ using testing::IsEmpty;
 using testing::IsSupersetOf;
 using testing::Not;
 
-// A map that answers a chosen node by starting its level, as it does for the first one.
-struct TestStage : FlowStage {
-    int LevelIndex() override { return levelIndex; }
-    int NumOfLevelsCompleted() override { return levelsCompleted; }
-    Dictionary DictionaryState() override { return dictionary; }
-    bool IsLevelPlayable() override { return isPlayable; }
-    void LoadCurrentMap() override { ++mapsLoaded; }
-    void IncrementLostLevel(int) override { ++losses; }
-    void ShowPauseScreen(int levelNumber) override { pausedLevel = levelNumber; }
-    void ShowNoMoreLivesDialog() override { ++livesDialogs; }
-
-    int levelIndex = 4;
-    int levelsCompleted = 4;
-    Dictionary dictionary = Dictionary::Ready;
-    bool isPlayable = true;
-    int mapsLoaded = 0;
-    int losses = 0;
-    int pausedLevel = 0;
-    int livesDialogs = 0;
-};
-
-// Frames last 0.1 s.
+// With the level's managers, and neither map nor board. Frames last 0.1 s.
 class ScreenFlowTest : public PlayerTest {
   protected:
-    ScreenFlowTest() { Port<FlowStage>::Register(&stage); }
-    ~ScreenFlowTest() override { Port<FlowStage>::Register(nullptr); }
-
-    void Begin() {
+    void Begin(int levelsCompleted = 4) {
+        Object& managers = Object::Create("level managers");
+        stats = &managers.Add<StatsManager>();
+        launcher = &managers.Add<LevelLauncher>();
+        words = &managers.Add<WordMatcher>();
+        NotificationCenter::Post(NumOfLevelsCompleted, levelsCompleted);
+        ChooseLevel(4);
         Object& cover = Object::Create("fader");
         cover.Add<Sprite>();
         cover.Add<SceneFader>();
@@ -67,16 +58,32 @@ class ScreenFlowTest : public PlayerTest {
         ASSERT_THAT(messages.Take(), Contains("LaunchLevel"));
     }
     void Post(NotificationType type) { NotificationCenter::Post(type); }
+    void ChooseLevel(int index) { launcher->SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(index)); }
+    // Dictionaries are read on a worker, in its own time.
+    void WaitForDictionary() {
+        for (int i = 0; i < 5000 && !words->IsDictionaryLoaded() && !words->HasNoDictionary(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frames(1, 0.001);
+        }
+    }
+    void LoseDictionary() {
+        const auto home = std::filesystem::current_path();
+        std::filesystem::current_path(std::filesystem::temp_directory_path());
+        words->InitialiseWordDictionary();
+        WaitForDictionary();
+        std::filesystem::current_path(home);
+        ASSERT_TRUE(words->HasNoDictionary());
+    }
 
-    TestStage stage;
+    StatsManager* stats = nullptr;
+    LevelLauncher* launcher = nullptr;
+    WordMatcher* words = nullptr;
     MessageLog messages;
     MenuManager* menu = nullptr;
 };
 
 TEST_F(ScreenFlowTest, AFirstRunGoesStraightIntoTheFirstLevel) {
-    stage.levelsCompleted = 0;
-    stage.levelIndex = 1;
-    Begin();
+    Begin(0);
     EXPECT_THAT(messages.Take(), IsSupersetOf({"HideInfoBar", "MenuStarted"}));
     EXPECT_EQ(menu->CurrentState(), MenuState::MainMenu);
     Frames(4);
@@ -87,13 +94,14 @@ TEST_F(ScreenFlowTest, AFirstRunGoesStraightIntoTheFirstLevel) {
     Post(PlayLevelButtonClicked);
     EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
     Frames(20);
+    World::FindFirst<StoryBoard>()->OnSkipButtonActionMsg();
+    Frames(10);
     EXPECT_THAT(messages.Take(), IsSupersetOf({"HideInfoBar", "HideNewInfoBar", "InventoryUpdated", "LaunchLevel"}));
     EXPECT_EQ(lives->Lives(), 4);
 }
 
 TEST_F(ScreenFlowTest, LaterRunsOpenOnTheMapAndABackLeadsToTheMenu) {
     BeginOnMap();
-    EXPECT_EQ(stage.mapsLoaded, 1);
     EXPECT_TRUE(Port<ScreenFlowPort>::Get().IsViewingMap());
     menu->OnBackButtonClickedMsg();
     Frames(10);
@@ -102,16 +110,15 @@ TEST_F(ScreenFlowTest, LaterRunsOpenOnTheMapAndABackLeadsToTheMenu) {
 
 TEST_F(ScreenFlowTest, ALevelStartsBehindTheFadeOnceThePoolsAreFilled) {
     BeginOnMap();
-    stage.dictionary = FlowStage::Dictionary::Loading;
     Post(PlayLevelButtonClicked);
     Frames(9);
     EXPECT_THAT(messages.Take(), Not(Contains("UI_ShowBlockingThrobbler")));
     Frames(10);
     EXPECT_THAT(messages.Take(), ElementsAre("UI_ShowBlockingThrobbler"));
+    words->InitialiseWordDictionary();
     Post(PrePoolingReady);
-    Frames(5);
     EXPECT_THAT(messages.Take(), ElementsAre("PrePoolingReady"));
-    stage.dictionary = FlowStage::Dictionary::Ready;
+    WaitForDictionary();
     Frames(1);
     EXPECT_THAT(messages.Take(), ElementsAre("UI_HideBlockingThrobbler", "LaunchLevel"));
 }
@@ -119,7 +126,7 @@ TEST_F(ScreenFlowTest, ALevelStartsBehindTheFadeOnceThePoolsAreFilled) {
 TEST_F(ScreenFlowTest, ATribesFirstLevelWaitsForItsStory) {
     BeginOnMap();
     Post(PrePoolingReady);
-    stage.levelIndex = 210;
+    ChooseLevel(210);
     Post(PlayLevelButtonClicked);
     Frames(30);
     EXPECT_THAT(messages.Take(), Not(Contains("LaunchLevel")));
@@ -130,14 +137,15 @@ TEST_F(ScreenFlowTest, ATribesFirstLevelWaitsForItsStory) {
 
 TEST_F(ScreenFlowTest, WhatCantBePlayedEndsOnTheMapWithAMessageAndCostsNoLife) {
     BeginOnMap();
-    stage.dictionary = FlowStage::Dictionary::Failed;
+    const Log::Capture quiet;
+    LoseDictionary();
     Post(PlayLevelButtonClicked);
     Frames(20);
     EXPECT_THAT(messages.Take(), IsSupersetOf({"UI_HideBlockingThrobbler", "UI_ShowModalDialog"}));
     EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
 
     Post(PrePoolingReady);
-    stage.isPlayable = false;
+    ChooseLevel(100000);
     Post(PlayLevelButtonClicked);
     Frames(20);
     const auto heard = messages.Take();
@@ -150,7 +158,7 @@ TEST_F(ScreenFlowTest, WhatCantBePlayedEndsOnTheMapWithAMessageAndCostsNoLife) {
 TEST_F(ScreenFlowTest, PausingAndGoingOnNeitherCostsALifeNorStartsAgain) {
     BeginInLevel();
     menu->OnPauseButtonClickedMsg();
-    EXPECT_EQ(stage.pausedLevel, 5);
+    EXPECT_TRUE(GUIManager::IsScreenOpen(SRResources::CanvasScreens::GUI_LevelInfoDialog));
     menu->OnContinueButtonClickedMsg();
     Frames(20);
     EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
@@ -168,7 +176,7 @@ TEST_F(ScreenFlowTest, AfterALevelTheReplayReopensItsNodeOnTheMap) {
     Post(GameLost);
     Post(BoardDoorClosed);
     EXPECT_EQ(menu->CurrentState(), MenuState::GameOver);
-    EXPECT_EQ(stage.losses, 1);
+    EXPECT_EQ(stats->GetNumLostForLevel(4), 1);
     messages.Take();
     menu->OnReplayButtonClickedMsg();
     EXPECT_THAT(messages.Take(),
@@ -196,7 +204,7 @@ TEST_F(ScreenFlowTest, WithoutLivesReplayingWaitsForThePurchaseOnce) {
     Post(GameLost);
     while (lives->Lives() > 0) lives->ConsumeLife(true);
     menu->OnReplayButtonClickedMsg();
-    EXPECT_EQ(stage.livesDialogs, 1);
+    EXPECT_THAT(messages.Take(), Contains("UI_ShowModalDialog"));
     EXPECT_EQ(menu->CurrentState(), MenuState::GameOver);
     Post(BoughtLives);
     EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
@@ -207,6 +215,7 @@ TEST_F(ScreenFlowTest, WithoutLivesReplayingWaitsForThePurchaseOnce) {
 TEST_F(ScreenFlowTest, LeavingALevelTellsItsEndBeforeItIsRemoved) {
     BeginInLevel();
     menu->OnPauseButtonClickedMsg();
+    messages.Take();
     menu->OnExitToMapClickedMsg();
     EXPECT_THAT(messages.Take(), IsEmpty());
     Frames(7);

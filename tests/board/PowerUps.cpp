@@ -77,10 +77,12 @@ TEST(PowerUps, TakeALetterOutOfTheWordBeingBuilt) {
         TilePuzzleController running(StartOf(level, board, &anyWord), &word);
         running.StartGame();
         PlaceHolder& corner = running.grid.GetPlaceHolder({0, 0});
-        corner.tile->isLetterSelected = true;
+        running.word.AddJoker('e');
+        ASSERT_TRUE(running.word.Add(*corner.tile));
         running.letters.CameToRest();
         PowerUpEffects::UseOn(running, item, corner);
         EXPECT_EQ(word.lost, "q") << NameOf(item);
+        EXPECT_EQ(running.word.Word(), "") << "a word with a gap is none";
     }
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 
 #include "tests/board/TestLevel.h"
 
@@ -79,4 +80,20 @@ TEST(SpecialTiles, ALetterOfThisTurnGainsByTheHitAndAnOlderOneLeaves) {
     play.Settle();
     EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles),
                      "???????? ???????? ???????? ???????? ???????? ???????? ???????? .++++.++"));
+}
+
+TEST(SpecialTiles, TellWhichTilesABlastHitsAndWhen) {
+    struct Picture : LevelListener {
+        void HitByBlast(const Tile& tile, const BlastHit& hit) override {
+            EXPECT_EQ(tile.currentHolder->gridCoord.y, 3);
+            delays[static_cast<std::size_t>(tile.currentHolder->gridCoord.x)] = hit.delayTicks;
+        }
+        std::array<int, 8> delays{-1, -1, -1, -1, -1, -1, -1, -1};
+    } picture;
+    constexpr std::string_view board = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CG-PRBCG YPRBCGYP RBCGYPRB CCGCRBCG";
+    const LevelTemplate level = DrawLevel(board);
+    TilePuzzleController running(StartOf(level, board), &picture);
+    running.StartGame();
+    running.effects.ClearLine({4, 3}, 3, true, TileColor::Red);
+    EXPECT_EQ(picture.delays, (std::array{10, 8, -1, 3, 0, 3, 5, 8}));
 }

@@ -43,12 +43,12 @@ std::vector<std::string> HeardOn(NotificationType type) {
 TEST(NotificationTypeTest, NumbersAndNamesStand) {
     EXPECT_EQ(static_cast<int>(CHEAT_OPENED_SCREEN), 261);
     EXPECT_EQ(static_cast<int>(LaunchLevel), 52);
-    EXPECT_EQ(ToString(Null), "NULL");
-    EXPECT_EQ(NotificationTypeFromName("NULL"), Null);
-    EXPECT_EQ(NotificationTypeFromName("ViewingMap"), NotificationTypeFromNumber(130));
-    EXPECT_EQ(NotificationTypeFromNumber(262), std::nullopt);
-    EXPECT_EQ(NotificationTypeFromNumber(-1), std::nullopt);
-    EXPECT_EQ(NotificationTypeFromName("Nothing"), std::nullopt);
+    EXPECT_EQ(NameOf(Null), "NULL");
+    EXPECT_EQ(FromName<NotificationType>("NULL"), Null);
+    EXPECT_EQ(FromName<NotificationType>("ViewingMap"), FromNumber<NotificationType>(130));
+    EXPECT_EQ(FromNumber<NotificationType>(262), std::nullopt);
+    EXPECT_EQ(FromNumber<NotificationType>(-1), std::nullopt);
+    EXPECT_EQ(FromName<NotificationType>("Nothing"), std::nullopt);
 }
 
 TEST(NotificationCenterTest, DeliversInOrderOfSubscriptionAsOftenAsSubscribed) {
@@ -131,6 +131,13 @@ TEST(NotificationCenterTest, PayloadsAreCheckedAndAFailingListenerEndsOnlyItself
     EXPECT_TRUE(log.Has("WordMatched"));
     NotificationCenter::Post(WordMatched, std::string("isle"));
     EXPECT_EQ(word, "isle");
+
+    NotificationCenter::logsPosts = true;
+    NotificationCenter::Post(UpdatedScore, 1200);
+    NotificationCenter::Post(GameStart);
+    NotificationCenter::logsPosts = false;
+    EXPECT_TRUE(log.Has("Message: UpdatedScore: 1200"));
+    EXPECT_EQ(log.Lines().back(), "Message: GameStart");
 
     const Notification empty(WordMatched);
     EXPECT_FALSE(empty.HasData());

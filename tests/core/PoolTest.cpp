@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/pool/OnDisableRules.h"
 #include "core/pool/PrePooler.h"
 #include "engine/base/Log.h"
 #include "engine/object/Template.h"
@@ -43,14 +42,12 @@ TEST_F(PoolTest, GrowsOnDemandAndHandsOutWhatRestedLongest) {
 }
 
 TEST_F(PoolTest, GoingToRestTwiceOverLandsOnceInThePool) {
-    original.Host().Add<DespawnOnDisable>();
     Object& board = Object::Create("board");
     for (int i = 0; i < 3; ++i) pool.Spawn().Host().SetParent(&board);
     board.Children()[0]->Get<PoolObject>()->Despawn();
     EXPECT_EQ(pool.InactiveCount(), 1);
-    board.SetActive(false);  // all that is on it goes to rest
+    while (!board.Children().empty()) board.Children()[0]->Get<PoolObject>()->Despawn();
     EXPECT_EQ(pool.InactiveCount(), 3);
-    EXPECT_TRUE(board.Children().empty());
     EXPECT_NE(&pool.Spawn(), &pool.Spawn());
 }
 

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "core/states/FSMSystem.h"
-#include "core/states/OwnedFSMSystem.h"
 
 namespace {
 
@@ -48,40 +47,6 @@ TEST(FSMSystemTest, EntersAndLeavesInOrder) {
     machine.PerformTransition(Go::Play);
     machine.Update();
     EXPECT_THAT(TakeEvents(), ElementsAre("leave map for level", "enter level", "and deal", "play"));
-}
-
-struct Board {
-    std::string name = "board";
-};
-
-struct Noting : OwnedFSMState<Board, Go, Screen> {
-    Noting(Screen id, std::string ownLabel) : OwnedFSMState(id), label(std::move(ownLabel)) {}
-    void OnEnter() override { events.push_back(owner->name + " enters " + label); }
-    void OnExit() override { events.push_back("leaves " + label); }
-    void OnUpdate() override {
-        events.push_back("in " + label);
-        fsm->PerformTransition(Go::Play);
-    }
-    std::string label;
-};
-
-TEST(OwnedFSMSystemTest, StatesWorkOnTheirOwner) {
-    Board board;
-    OwnedFSMSystem<Board, Go, Screen> machine(board);
-    auto map = std::make_unique<Noting>(Screen::Map, "map");
-    map->AddTransition(Go::Play, Screen::Level);
-    machine.AddState(std::move(map));
-    machine.AddState(std::make_unique<Noting>(Screen::Level, "level"));
-    machine.AddState(std::make_unique<Noting>(Screen::Level, "another level"));
-    EXPECT_THAT(TakeEvents(), IsEmpty());
-
-    machine.StartFSM(true);
-    machine.StateUpdate();
-    machine.StateUpdate();
-    machine.StopFSM(true);
-    machine.StateUpdate();
-    EXPECT_THAT(TakeEvents(), ElementsAre("board enters map", "in map", "leaves map", "board enters level", "in level",
-                                          "leaves level"));
 }
 
 }  // namespace

@@ -5,12 +5,10 @@
 
 #include "core/GameConstants.h"
 #include "core/utils/DisableAndroidNavigationUI.h"
-#include "core/utils/FixedCoroutineManager.h"
 #include "core/utils/JsonArrayHelper.h"
 #include "core/utils/ShuffleBag.h"
 #include "core/utils/WebUtils.h"
 #include "engine/base/Log.h"
-#include "tests/core/DrivenWorld.h"
 
 namespace {
 
@@ -87,25 +85,6 @@ TEST(NavigationBarTest, HidesFromAndroidFiveOn) {
     for (const char* system : {"Android OS 4.4.2 / API-19", "Android OS 10", "Android OS ? / API", "Linux"}) {
         EXPECT_FALSE(isSupported(system)) << system;
     }
-}
-
-class FixedStepsTest : public DrivenWorld {};
-
-TEST_F(FixedStepsTest, RunFromTheLastToTheFirstUntilTheyAreStopped) {
-    auto& steps = Object::Create("steps").Add<FixedCoroutineManager>();
-    std::string order;
-    FixedCoroutine& first = steps.Run([&](FixedCoroutine&) { order += 'a'; });
-    steps.Run([&](FixedCoroutine&) { order += 'b'; }, 1);
-    steps.RunAfterDelay([&] { order += 'c'; }, 2.5f * static_cast<float>(World::fixedStep));
-    steps.RunOnNextTick([&] { order += 'd'; });
-    EXPECT_EQ(order, "d");
-    for (int i = 0; i < 4; ++i) {
-        if (i == 3) steps.Stop(first);
-        steps.OnFixedUpdate();
-        order += ' ';
-    }
-    EXPECT_EQ(order, "da ba cba b ");
-    EXPECT_EQ(steps.Ticks(), 4);
 }
 
 }  // namespace

@@ -12,10 +12,11 @@
 #include "engine/run/Scenes.h"
 #include "engine/time/Clock.h"
 
-namespace {
-
 enum class Mood { Calm, Wild };
-constexpr auto EnumNames(Mood) { return std::to_array<std::string_view>({"calm", "wild"}); }
+template <>
+inline constexpr EnumMember<Mood> enumMembers<Mood>[] = {{Mood::Calm, "calm"}, {Mood::Wild, "wild"}};
+
+namespace {
 
 struct Wish {
     std::string text;

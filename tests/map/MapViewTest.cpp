@@ -144,29 +144,28 @@ TEST_F(MapViewTest, TheMenusThemeGoesOnSoftly) {
     NotificationCenter::RemoveReceiver(&ear);
 }
 
-TEST_F(MapViewTest, TheNextLevelOpensOnceUnlessThePlayerTakesAnother) {
-    struct Choices {
-        Choices() { NotificationCenter::AddListener({this, &Choices::Hear}, NotificationType::UI_SelectedMapNode); }
-        ~Choices() { NotificationCenter::RemoveReceiver(this); }
-        void Hear(const Notification& note) { nodes.push_back(note.Get<int>()); }
-        std::vector<int> nodes;
-    } choices;
+TEST_F(MapViewTest, ThePlayerArrivesWithTheCameraAndChoosesWhereHeStands) {
+    struct Choice {
+        Choice() { NotificationCenter::AddListener({this, &Choice::Hear}, NotificationType::UI_SelectedMapNode); }
+        ~Choice() { NotificationCenter::RemoveReceiver(this); }
+        void Hear(const Notification& note) { node = note.Get<int>(); }
+        int node = -1;
+    } choice;
     Win(1);
     CurrentMapViewManager& view = Open();
-    const auto winAndGoOn = [&](int won) {
-        view.Host().SetActive(false);
-        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, won);
-        maps->shouldAutoShowLevelInfoScreen = true;
-        view.Host().SetActive(true);
-        Pass(1);
-    };
-    winAndGoOn(2);
-    Pass(8);
-    EXPECT_EQ(choices.nodes, std::vector{2});
-    winAndGoOn(3);
-    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 1);
-    Pass(8);
-    EXPECT_EQ(choices.nodes, (std::vector{2, 1}));
+    EXPECT_FALSE(maps->HasPlayerArrived()) << "a map that opens is flown over first";
+    Pass(3.5);
+    EXPECT_TRUE(maps->HasPlayerArrived());
+    view.Host().SetActive(false);
+    EXPECT_FALSE(maps->HasPlayerArrived());
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 2);
+    view.Host().SetActive(true);
+    Pass(1);
+    EXPECT_FALSE(maps->HasPlayerArrived());
+    Pass(3);
+    EXPECT_TRUE(maps->HasPlayerArrived());
+    EXPECT_TRUE(maps->ChooseNextLevel());
+    EXPECT_EQ(choice.node, 2);
 }
 
 TEST_F(MapViewTest, OnlyBehindTheLastLevelThePlayerHearsThatMoreWillCome) {
@@ -186,14 +185,14 @@ TEST_F(MapViewTest, OnlyBehindTheLastLevelThePlayerHearsThatMoreWillCome) {
         view.Host().SetActive(false);
         launcher.SelectLevel(node);
         NotificationCenter::Post(NotificationType::GameWon);
-        maps->shouldAutoShowLevelInfoScreen = true;
         view.Host().SetActive(true);
         Pass(2);
+        return maps->ChooseNextLevel();
     };
-    winAgainAndGoOn(509);
+    EXPECT_TRUE(winAgainAndGoOn(509));
     EXPECT_EQ(hearer.chosen, 510);
     EXPECT_EQ(hearer.ends, 0);
-    winAgainAndGoOn(510);
+    EXPECT_FALSE(winAgainAndGoOn(510));
     EXPECT_EQ(hearer.ends, 1);
 }
 

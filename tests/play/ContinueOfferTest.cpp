@@ -2,9 +2,11 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
+#include "engine/base/Log.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "play/features/Feature.h"
 #include "player/levels/LevelsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/EndGamePurchasePort.h"
@@ -13,7 +15,6 @@
 #include "ports/Port.h"
 #include "ports/RewardedVideoPort.h"
 #include "ports/StorePort.h"
-#include "ports/WinStreakPort.h"
 #include "tests/player/PlayerTest.h"
 
 using enum NotificationType;
@@ -31,19 +32,6 @@ struct ReadyVideo : RewardedVideoPort {
     std::function<void(bool)> ends;
 };
 
-struct StreakAtStake : WinStreakPort {
-    bool IsActive() const override { return true; }
-    bool CountsThisLevel() const override { return true; }
-    int GetTier() const override { return tier; }
-    void WarnBeforeGivingUp(std::function<void()> accept, std::function<void()> decline, int) override {
-        acceptAfterWarning = std::move(accept);
-        declineAfterWarning = std::move(decline);
-    }
-    int tier = 1;
-    std::function<void()> acceptAfterWarning;
-    std::function<void()> declineAfterWarning;
-};
-
 class ContinueOffer : public PlayerTest {
   protected:
     ContinueOffer() {
@@ -59,7 +47,7 @@ class ContinueOffer : public PlayerTest {
     ~ContinueOffer() override {
         Port<StorePort>::Register(nullptr);
         Port<RewardedVideoPort>::Register(nullptr);
-        Port<WinStreakPort>::Register(nullptr);
+        Features().clear();
         for (int i = 0; i < ConnectivityPollManager::FAILED_PINGS_DISCONNECTION_TRIGGER; ++i) {
             World::FindFirst<ConnectivityPollManager>()->hasPing(false);
         }
@@ -67,7 +55,7 @@ class ContinueOffer : public PlayerTest {
     }
 
     int Coins() const { return inventory->GetItemCount(VorlandexInventoryItem::coins); }
-    void SetCoins(int count) { inventory->AddToItem(VorlandexInventoryItem::coins, count - Coins()); }
+    void SetCoins(int count) { inventory->AddToItem("test", VorlandexInventoryItem::coins, count - Coins()); }
     void OnAnswer(const Notification& note) { answers.push_back(note.Get<OfferData>()); }
     void OnModal(const Notification& note) { messages.push_back(note.Get<ModalDialogInfo>()); }
 
@@ -173,25 +161,21 @@ TEST_F(ContinueOffer, TheEndlessModeOffersLivesWhenItsRoundHasBeenSeen) {
 }
 
 TEST_F(ContinueOffer, GivingUpAStreakNeedsASecondThought) {
-    StreakAtStake streak;
-    Port<WinStreakPort>::Register(&streak);
-    NotificationCenter::Post(OfferToContinuePlaying);
-    offers->RejectedOffer();
-    EXPECT_TRUE(answers.empty());
-    streak.acceptAfterWarning();
-    ASSERT_EQ(answers.size(), 1u);
-    EXPECT_TRUE(answers[0].winStreak);
+    bool isAtStake = true;
+    Features() = {{.name = "streak", .stake = [&] { return std::vector<Collected>(isAtStake ? 1 : 0); }}};
+    const auto warns = [&] {
+        const Log::Capture log;
+        NotificationCenter::Post(OfferToContinuePlaying);
+        offers->RejectedOffer();
+        return log.Has("GUI_WinStreakExtraMoves");  // nobody has brought that screen, so the level is lost at once
+    };
+    EXPECT_TRUE(warns());
+    isAtStake = false;
+    EXPECT_FALSE(warns());
+    EXPECT_EQ(answers.size(), 2u);
 
     NotificationCenter::Post(OfferToContinuePlaying);
-    offers->RejectedOffer();
-    streak.declineAfterWarning();
-    NotificationCenter::Post(OfferToContinuePlaying);
-    offers->OnAcceptedOfferMsg();
-    EXPECT_FALSE(answers.back().winStreak) << "accepted before a warning";
-    streak.tier = 0;
-    NotificationCenter::Post(OfferToContinuePlaying);
-    offers->RejectedOffer();
-    ASSERT_EQ(answers.size(), 4u);
-    EXPECT_EQ(answers[1].cost, -1);
-    EXPECT_EQ(answers[3].cost, -1);
+    SetCoins(offers->GetCost());
+    offers->OnAcceptedOfferMsg(true);
+    EXPECT_TRUE(answers.back().winStreak);
 }

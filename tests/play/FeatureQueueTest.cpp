@@ -10,6 +10,7 @@
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
+#include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/RewardChestPort.h"
@@ -27,19 +28,35 @@ namespace {
 const ResourceRef bundle{"bundle", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef wordfest{"wordfest", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef piggyBank{"piggyBank", "CanvasScreens/GUI_SettingsDialog"};
+const ResourceRef chest{"chest", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef missing{"missing", "CanvasScreens/missing"};
 
 struct Flow : ScreenFlowPort {
     Flow() { Port<ScreenFlowPort>::Register(this); }
     ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
     MenuState CurrentState() const override { return state; }
+    void OnNextLevelButtonClickedMsg() override { state = MenuState::ViewingMap; }
+    void OnEndGameExitClickedMsg() override { state = MenuState::ViewingMap; }
     MenuState state = MenuState::ViewingMap;
+};
+
+struct Map : MapPort {
+    Map() { Port<MapPort>::Register(this); }
+    ~Map() override { Port<MapPort>::Register(nullptr); }
+    bool HasPlayerArrived() const override { return hasArrived; }
+    bool ChooseNextLevel() override {
+        NotificationCenter::Post(UI_SelectedMapNode, 5);
+        return true;
+    }
+    bool IsInFront() const override { return isInFront; }
+    bool hasArrived = true;
+    bool isInFront = true;
 };
 
 struct Chests : RewardChestPort {
     Chests() { Port<RewardChestPort>::Register(this); }
     ~Chests() override { Port<RewardChestPort>::Register(nullptr); }
-    bool ProcessQueuedRewards() override { return waiting > 0 && waiting-- > 0; }
+    bool ProcessQueuedRewards() override { return waiting > 0 && waiting-- > 0 && GUIManager::ShowGUI(chest); }
     int waiting = 0;
 };
 
@@ -61,15 +78,19 @@ class FeatureQueue : public PlayerTest {
         GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
         GUIManager::ShowGUIQueue(bundle, BundleScreen);
     }
-    // A level is played, and the map or the replay chooses the next one.
+    // A level is played, and chosen once more.
     void PlayAndGoOn() {
         flow.state = MenuState::Playing;
         NotificationCenter::Post(PlayerStartedPlaying);
         levels->calledFromMap = false;
         flow.state = MenuState::ViewingMap;
-        NotificationCenter::Post(ViewingMap);
         NotificationCenter::Post(UI_SelectedMapNode, 5);
         Frames(1);
+    }
+    void LeaveResults(bool toNextLevel) {
+        flow.state = MenuState::GameOver;
+        windows->CheckShowScreensAfterClosingGame(toNextLevel);
+        Frames(15);
     }
     static UIScreenBase* Current() { return dynamic_cast<UIScreenBase*>(ScreenStack::Newer().current.Get()); }
     static std::string Shown() { return Current() ? std::string(Current()->originTemplate->name) : ""; }
@@ -81,6 +102,7 @@ class FeatureQueue : public PlayerTest {
 
     const Log::Capture quiet;
     Flow flow;
+    Map map;
     Chests chests;
     LevelMapManager* levels = nullptr;
     WindowsManager* windows = nullptr;
@@ -151,21 +173,85 @@ TEST_F(FeatureQueue, ChestsComeFirstAndTakeTheFeaturesTurn) {
     Advertise();
     chests.waiting = 2;
     PlayAndGoOn();
+    EXPECT_EQ(Shown(), "chest");
     EXPECT_EQ(chests.waiting, 1);
-    EXPECT_EQ(Shown(), "") << "the chest is still open";
     windows->CheckProcessQueuedRewards();
-    EXPECT_EQ(chests.waiting, 0);
-    EXPECT_EQ(Shown(), "");
-    windows->CheckProcessQueuedRewards();
-    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+    EXPECT_EQ(chests.waiting, 1) << "one at a time";
+    EXPECT_EQ(Close(), "chest");
+    EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
 }
 
-// A step with nothing to show must not hold up the steps of the next level.
-TEST_F(FeatureQueue, AStepThatShowsNothingMakesRoomForTheNext) {
-    windows->CheckShowLetterRush();
-    windows->FinishedShowingAllSunsChest();
+TEST_F(FeatureQueue, StepsFromAnybodyComeBeforeTheChestsAndHoldUpNobodyWhenTheyShowNothing) {
+    Frames(60);
+    GUIManager::ShowGUIQueue(bundle, BundleScreen);
+    flow.state = MenuState::Playing;
+    windows->AddStepAfterLevel([] { return false; });
+    windows->AddStepAfterLevel([this] {
+        ++chests.waiting;
+        return GUIManager::ShowGUI(wordfest) != nullptr;
+    });
+    EXPECT_EQ(Shown(), "") << "a level is played";
+    LeaveResults(true);
+    EXPECT_EQ(Shown(), "wordfest");
+    EXPECT_EQ(Close(), "chest");
+    EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
+    Close();
+    windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(wordfest) != nullptr; });
+    EXPECT_EQ(Shown(), "wordfest") << "on the map at once";
+}
+
+TEST_F(FeatureQueue, TheWayOnWaitsForThePlayerToArriveAndEndsWhenHeGoesElsewhere) {
+    chests.waiting = 1;
+    map.hasArrived = false;
+    LeaveResults(true);
+    EXPECT_EQ(Shown(), "");
+    map.hasArrived = true;
+    Frames(15);
+    EXPECT_EQ(Shown(), "chest");
+    EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
+    Close();
+
+    map.hasArrived = false;
+    LeaveResults(true);
+    windows->SetNotComingFromGame();
+    map.hasArrived = true;
+    Frames(30);
+    EXPECT_EQ(Shown(), "");
+}
+
+TEST_F(FeatureQueue, WhoClosesTheResultsSeesWhatWaitsButNoLevel) {
+    GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
+    LeaveResults(false);
+    EXPECT_EQ(Shown(), "wordfest");
+    EXPECT_EQ(Close(), "");
+}
+
+TEST_F(FeatureQueue, WhatIsReadyBeforeTheMapShowsWithIt) {
+    flow.state = MenuState::MainMenu;
+    Advertise();
+    Frames(80);
+    EXPECT_EQ(Shown(), "");
+    flow.state = MenuState::ViewingMap;
+    map.isInFront = false;
+    Frames(1);
+    EXPECT_EQ(Shown(), "") << "the player looks at the shop";
+    map.isInFront = true;
+    Frames(1);
+    EXPECT_EQ(Shown(), "bundle");
+    EXPECT_EQ(Close(), "");
+}
+
+TEST_F(FeatureQueue, AScreenIsAskedWhetherItIsDueAndNewKindsHaveTheirPlace) {
+    bool isDue = true;
+    GUIManager::ShowGUIQueue(piggyBank, RateGameScreen, {}, {.priority = 4});
+    GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
+    GUIManager::ShowGUIQueue(bundle, BundleScreen, {}, {.isDue = [&isDue] { return isDue; }});
+    isDue = false;
+    Frames(60);
+    EXPECT_EQ(Shown(), "wordfest");
+    Close();
     PlayAndGoOn();
-    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+    EXPECT_EQ(Shown(), "piggyBank");
 }
 
 TEST_F(FeatureQueue, AMessageOverAFeatureGivesItBackBeforeTheNextLevel) {
@@ -182,7 +268,7 @@ TEST_F(FeatureQueue, AMessageOverAFeatureGivesItBackBeforeTheNextLevel) {
     EXPECT_EQ(Close(), "");
 }
 
-TEST_F(FeatureQueue, WhoTapsALevelSeesItAtOnceAndWhoWentElsewhereIsNotCalledBack) {
+TEST_F(FeatureQueue, WhoTapsALevelSeesItAtOnce) {
     GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
     PlayAndGoOn();
     Close();
@@ -190,12 +276,6 @@ TEST_F(FeatureQueue, WhoTapsALevelSeesItAtOnceAndWhoWentElsewhereIsNotCalledBack
     levels->calledFromMap = true;
     NotificationCenter::Post(UI_SelectedMapNode, 3);
     EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
-    Close();
-    levels->calledFromMap = false;
-    windows->SetNotComingFromGame();
-    NotificationCenter::Post(UI_SelectedMapNode, 4);
-    Frames(15);
-    EXPECT_EQ(Shown(), "");
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ TEST_F(Gifts, TheSecondLossInARowBringsAWordFinderOnce) {
 }
 
 TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
-    inventory->AddToItem(joker, 1 - Count(joker));
+    inventory->AddToItem("test", joker, 1 - Count(joker));
     NotificationCenter::Post(NewPowerup, joker);
     auto* dialog = Open<UINewPowerupDialog>(GUI_NewPowerupDialog);
     ASSERT_TRUE(dialog);
@@ -78,8 +78,8 @@ TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
 }
 
 TEST_F(Gifts, AStackIsBoughtWhileTheGameWaits) {
-    inventory->AddToItem(coins, 100 - Count(coins));
-    inventory->AddToItem(joker, -Count(joker));
+    inventory->AddToItem("test", coins, 100 - Count(coins));
+    inventory->AddToItem("test", joker, -Count(joker));
     UINeedsToBuyPowerupDialog::Offer(joker);
     auto* dialog = Open<UINeedsToBuyPowerupDialog>(GUI_NeedsToBuyPowerupDialog);
     ASSERT_TRUE(dialog);

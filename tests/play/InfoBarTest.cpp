@@ -18,7 +18,7 @@ class InfoBarTest : public PlayerTest {
     }
     void Post(NotificationType type) { NotificationCenter::Post(type); }
     std::string Shown() const { return bar->FindDeep("amount")->Get<Label>()->text; }
-    void Give(int coins) { inventory->AddToItem(VorlandexInventoryItem::coins, coins); }
+    void Give(int coins) { inventory->AddToItem("test", VorlandexInventoryItem::coins, coins); }
 
     Object* bar = nullptr;
 };

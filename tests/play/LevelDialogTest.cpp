@@ -101,7 +101,7 @@ TEST_F(LevelDialog, OverTheLevelsOfAnIslandHangsWhoeverTheyFree) {
 }
 
 TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
-    inventory->AddToItem(Item::beginWithGem, 2);
+    inventory->AddToItem("test", Item::beginWithGem, 2);
     for (const auto& [number, open] : {std::pair{5, 0}, {6, 1}, {14, 2}, {35, 3}}) {
         Dialog().InitAsLevelInfo(number);
         EXPECT_EQ(std::ranges::count_if(Dialog().powerups, [](const auto& one) { return !one->IsLocked(); }), open);
@@ -110,6 +110,12 @@ TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
     EXPECT_TRUE(inventory->HasEquipped(Item::beginWithGem));
     Dialog().InitAsLevelInfo(36);
     EXPECT_FALSE(inventory->HasEquipped(Item::beginWithGem));
+
+    Dialog().powerups[0]->OnClickPowerup();
+    Dialog().OnClickCloseScreen();
+    EXPECT_TRUE(inventory->Equipped().empty()) << "the next level may begin without this dialog";
+    Frames(20);
+    Dialog().InitAsLevelInfo(36);
 
     Dialog().powerups[0]->OnClickPowerup();
     Dialog().OnClickPlayLevel();

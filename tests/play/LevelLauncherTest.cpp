@@ -3,6 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
+#include "play/features/Feature.h"
 #include "player/stats/StatsManager.h"
 #include "tests/player/PlayerTest.h"
 
@@ -60,4 +61,21 @@ TEST_F(Launcher, AWonLevelIsFrozenAndRecordedOnce) {
     EXPECT_TRUE(launcher->LastPlay()->result.won);
     EXPECT_EQ(stats->TotalWins(), 1);
     EXPECT_EQ(stats->GetNumWonForLevel(0), 1);
+}
+
+TEST_F(Launcher, FeaturesJoinALevelAndSettleItOnce) {
+    std::vector<int> settled;
+    Features() = {{.name = "quiet"},
+                  {.name = "crew",
+                   .join = [](LevelStart& start) { start.crewLettersAtOnce = 2; },
+                   .describe = [](PlayedLevel& play) { play.collected.push_back({.picture = {}, .amount = 7}); },
+                   .settle = [&](const PlayedLevel& play) { settled.push_back(play.collected.at(0).amount); }}};
+    Launch(0);
+    EXPECT_EQ(view->Level()->start.crewLettersAtOnce, 2);
+    EXPECT_EQ(launcher->SummarizeRunningLevel()->collected.size(), 1u);
+    EXPECT_TRUE(settled.empty());
+    view->Level()->ending.Decide(true);
+    NotificationCenter::Post(GameWon);
+    EXPECT_EQ(settled, std::vector{7});
+    Features().clear();
 }

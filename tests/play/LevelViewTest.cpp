@@ -136,6 +136,28 @@ TEST_F(LevelViewTest, NobodyMovesTilesBehindTheDoor) {
     EXPECT_FALSE(Level().player.IsAwaited());
 }
 
+TEST_F(LevelViewTest, TheBoardWaitsWhileAPowerUpIsInHand) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    const auto hint = Level().matcher.GetHint();
+    NotificationCenter::Post(NotificationType::ClickedOnInGamePowerUp);
+    Drag(hint->holder, hint->direction);
+    EXPECT_TRUE(Level().player.IsAwaited());
+    NotificationCenter::Post(NotificationType::FinishedInGamePowerUp);
+    Drag(hint->holder, hint->direction);
+    EXPECT_FALSE(Level().player.IsAwaited());
+}
+
+TEST_F(LevelViewTest, ALetterThatTurnsToWoodIsNoLongerThere) {
+    LaunchWithLetters();
+    ASSERT_TRUE(WaitForPlayer());
+    const Tile* letter = Level().grid.FindSelectableLetters().front();
+    const int id = letter->id;
+    ASSERT_TRUE(board->ViewOf(id));
+    Level().ChangeToBlocker(*letter->currentHolder);
+    EXPECT_FALSE(board->ViewOf(id));
+}
+
 TEST_F(LevelViewTest, AFingerMayWaitOnATileUntilTheBoardRests) {
     Launch(1);
     ASSERT_TRUE(WaitForPlayer());

@@ -1,6 +1,10 @@
 #include "play/powerups/PowerUpUse.h"
 
+#include <chrono>
+#include <thread>
+
 #include "board/TilePuzzleController.h"
+#include "board/words/DawgBuilder.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
@@ -28,7 +32,7 @@ class PowerUpUseTest : public PlayerTest {
         NotificationCenter::AddListener({this, &PowerUpUseTest::OnHelp}, ShowHelpForPowerUp);
         NotificationCenter::AddListener({this, &PowerUpUseTest::OnMoreNeeded}, NeedsToBuyPowerUpPack);
         for (const Item item : {Item::joker, Item::removeSingleTilePowerUp}) {
-            inventory->AddToItem(item, 2 - inventory->GetItemCount(item));
+            inventory->AddToItem("test", item, 2 - inventory->GetItemCount(item));
         }
         const LevelTemplate level = LevelsManager::Instance().GetLevel(6);
         LevelView::Current()->Launch({.level = &level, .language = "English"});
@@ -107,6 +111,37 @@ TEST_F(PowerUpUseTest, HintsWaitUntilItIsOver) {
     LevelView::Current()->Listeners().Remove(hints);
 }
 
+TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheWordThatWasFound) {
+    WordMatcher& matcher = *WordMatcher::Instance();
+    const auto waitUntil = [](const auto& holds) {
+        for (int i = 0; i < 5000 && !holds(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frames(1);
+        }
+        ASSERT_TRUE(holds());
+    };
+    matcher.UpdateFrom(BuildDawgFile({"cat"}), {});
+    waitUntil([&] { return matcher.IsWordValid("cat"); });
+    std::string_view missing = "cat";
+    for (PlaceHolder& cell : Level().grid.Board()) {
+        if (missing.empty() || !cell.tile || cell.tile->IsLetter() || cell.isChained) continue;
+        Level().letters.ConvertToLetter(*cell.tile, missing.front());
+        missing.remove_prefix(1);
+    }
+    Frames(20);
+    inventory->AddToItem("test", Item::findLongestWord, 2);
+    for (const bool isSubmitted : {false, true}) {
+        ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
+        EXPECT_EQ(Level().timerPauses, 0);
+        confirm();
+        waitUntil([] { return !PowerUpUse::Current()->IsRunning(); });
+        EXPECT_EQ(matcher.Word(), "cat");
+        EXPECT_EQ(Level().timerPauses, 1);
+        NotificationCenter::Post(isSubmitted ? ProcessWordImmediately : WordCancelled);
+        EXPECT_EQ(Level().timerPauses, 0);
+    }
+}
+
 TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
     AddJoker();
     AddJoker();
@@ -136,7 +171,7 @@ TEST_F(PowerUpUseTest, WhatItShowsGoesWithItsLevel) {
     } counter{spinners};
     NotificationCenter::AddListener({&counter, &Counter::OnShow}, UI_ShowBlockingThrobbler);
     NotificationCenter::AddListener({&counter, &Counter::OnHide}, UI_HideBlockingThrobbler);
-    inventory->AddToItem(Item::findLongestWord, 1);
+    inventory->AddToItem("test", Item::findLongestWord, 1);
     ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
     confirm();
     for (int i = 0; i < 20 && spinners == 0; ++i) Frames(1, 0);

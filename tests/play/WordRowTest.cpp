@@ -10,16 +10,11 @@
 #include "play/word/LetterRushFeedback.h"
 #include "play/word/ProcessWordButton.h"
 #include "player/levels/LevelsManager.h"
-#include "ports/LetterEventsPort.h"
-#include "ports/Port.h"
+#include "player/words/WordMatcher.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/text/Localization.h"
 
 namespace {
-
-struct RunningRush : LetterRushPort {
-    bool CountsThisLevel() const override { return true; }
-};
 
 struct AnyWord : WordJudge {
     bool IsWordValid(std::string_view) const override { return true; }
@@ -29,21 +24,25 @@ struct AnyWord : WordJudge {
 class WordRowTest : public DrivenWorld {
   protected:
     WordRowTest() {
+        Object::Create("words").Add<WordMatcher>();
         Template::Make("play/Level")->SetActive(true);
         Object* word = Template::Make("play/hudWord");
         word->SetActive(true);
         row = word->GetInChildren<WordInProgressManager>();
+        Launch();
+    }
+
+    void Launch() const {
         LevelTemplate level = LevelsManager::Instance().GetLevel(0);
         level.isPrefilled = false;  // the opening fill makes letters
-        LevelView::Current()->Launch({.level = &level, .language = "English", .words = &judge});
+        LevelView::Current()->Launch({.level = &level, .language = "English", .words = &judge, .countsLetters = true});
         while (!LevelView::Current()->Level()->player.IsAwaited()) Frames(1);
     }
-    ~WordRowTest() override { Port<LetterRushPort>::Register(nullptr); }
 
     void Select(std::size_t count) const {
         const auto letters = LevelView::Current()->Level()->grid.FindSelectableLetters();
         ASSERT_GE(letters.size(), count);
-        for (Tile* tile : letters | std::views::take(count))
+        for (const Tile* tile : letters | std::views::take(count))
             NotificationCenter::Post(NotificationType::LetterSelected, tile);
         Frames(10);
     }
@@ -73,9 +72,7 @@ TEST_F(WordRowTest, ALongWordFitsBetweenItsButtons) {
     EXPECT_GT(width, row->maxWidth * 0.98f);
 }
 
-TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndCountsForTheRush) {
-    RunningRush rush;
-    Port<LetterRushPort>::Register(&rush);
+TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndShowsWhatItWon) {
     Select(3);
     NotificationCenter::Post(NotificationType::PreWordMatched, std::string_view("abc"));
     EXPECT_EQ(row->CurrentWordLength(), 0);
@@ -85,6 +82,32 @@ TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndCountsForTheRush) {
     Frames(30);
     EXPECT_TRUE(Shown().empty());
     EXPECT_FALSE(row->Host().GetInChildren<LetterRushFeedback>());
+}
+
+TEST_F(WordRowTest, NothingOfAWordHangsOverTheNextLevel) {
+    Select(3);
+    NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+    Frames(2);
+    Object& screen = *LevelView::Current()->Host().Parent();
+    const auto inFlight = [&screen] { return screen.GetAllInChildren<LetterTileInProgress>().size(); };
+    ASSERT_EQ(inFlight(), 3u);
+    screen.SetActive(false);  // the player leaves at once
+    screen.SetActive(true);
+    Launch();
+    EXPECT_EQ(inFlight(), 0u);
+    EXPECT_FALSE(row->Host().GetInChildren<LetterRushFeedback>());
+}
+
+TEST_F(WordRowTest, ShowsJokersAsTheLevelKeepsThem) {
+    using enum NotificationType;
+    Select(1);
+    for (const char letter : {'E', 'S'}) NotificationCenter::Post(AddJokerLetter, letter);
+    NotificationCenter::Post(SetJokerLetter, 'T');
+    NotificationCenter::Post(LetterDeselected, 1);
+    Frames(10);
+    ASSERT_EQ(Shown().size(), 2u);
+    EXPECT_TRUE(Shown()[1]->IsJoker());
+    EXPECT_EQ(Shown()[1]->Letter().letter, 't');
 }
 
 TEST_F(WordRowTest, APowerUpAtWorkKeepsTheWordAsItIs) {

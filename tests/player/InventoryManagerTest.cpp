@@ -4,6 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Log.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
@@ -34,23 +35,27 @@ TEST_F(InventoryManagerTest, BeginsWithFullRefillsAndNothingElse) {
 }
 
 TEST_F(InventoryManagerTest, AnExchangeHappensWholeOrNotAtAll) {
-    inventory->AddToItem(Item::coins, 10);
+    inventory->AddToItem("test", Item::coins, 10);
     const Hearer updated(NotificationType::InventoryUpdated);
     const Hearer<int> spent(NotificationType::VirtualCurrencySpend);
-    EXPECT_FALSE(inventory->Exchange({{Item::joker, 3}, {Item::coins, -11}}));
-    EXPECT_FALSE(inventory->Exchange({{Item::coins, -6}, {Item::coins, -6}}));
+    EXPECT_FALSE(inventory->Exchange("test", {{Item::joker, 3}, {Item::coins, -11}}));
+    EXPECT_FALSE(inventory->Exchange("test", {{Item::coins, -6}, {Item::coins, -6}}));
     EXPECT_EQ(inventory->GetItemCount(Item::joker), 1);
     EXPECT_EQ(inventory->GetItemCount(Item::coins), 10);
     EXPECT_TRUE(updated.items.empty() && spent.items.empty());
 
-    EXPECT_TRUE(inventory->Exchange({{Item::joker, 3}, {Item::coins, -10}}));
+    const Log::Capture log;
+    EXPECT_TRUE(inventory->Exchange("chest of day 3", {{Item::joker, 3}, {Item::coins, -10}}));
+    EXPECT_TRUE(log.Has("Exchanged for chest of day 3: joker 1 -> 4, coins 10 -> 0"));
+    EXPECT_EQ(inventory->SubToItem("extra moves", Item::coins, 1).refusal, "coinShop.title");
+    EXPECT_TRUE(log.Has("Refused for extra moves: coins 0 (-1)"));
     EXPECT_EQ(inventory->GetItemCount(Item::joker), 4);
     EXPECT_EQ(updated.items, (std::vector{Item::joker, Item::coins}));
     EXPECT_EQ(spent.items, std::vector{10});
 }
 
 TEST_F(InventoryManagerTest, HugeCountsAreHeldNotWrapped) {
-    for (int i = 0; i < 3; ++i) inventory->AddToItem(Item::coins, 2'000'000'000);
+    for (int i = 0; i < 3; ++i) inventory->AddToItem("test", Item::coins, 2'000'000'000);
     EXPECT_EQ(inventory->GetItemCount(Item::coins), 100'000'000);
 }
 
@@ -71,7 +76,7 @@ TEST_F(InventoryManagerTest, NothingIsConsumedThatIsNotHeld) {
 
 TEST_F(InventoryManagerTest, EquippedItemsAreConsumedInTheOrderChosen) {
     for (Item item : {Item::beginWithBomb, Item::beginWithGem, Item::joker}) {
-        inventory->AddToItem(item, 1);
+        inventory->AddToItem("test", item, 1);
         inventory->ToggleEquip(item);
     }
     inventory->ToggleEquip(Item::joker);
@@ -79,8 +84,8 @@ TEST_F(InventoryManagerTest, EquippedItemsAreConsumedInTheOrderChosen) {
     inventory->ConsumeEquipItems(false);
     EXPECT_EQ(inventory->Equipped(), (std::vector{Item::beginWithBomb, Item::beginWithGem}));
 
-    inventory->AddToItem(Item::beginWithBomb, 1);
-    inventory->AddToItem(Item::beginWithGem, 1);
+    inventory->AddToItem("test", Item::beginWithBomb, 1);
+    inventory->AddToItem("test", Item::beginWithGem, 1);
     inventory->ConsumeEquipItems(true);
     EXPECT_TRUE(inventory->Equipped().empty());
     EXPECT_EQ(consumed.items, (std::vector{Item::beginWithBomb, Item::beginWithGem}));
@@ -112,8 +117,8 @@ TEST_F(InventoryManagerTest, AWeekOfPlayingEveryEightHours) {
         while (lives->CanPlay()) lives->ConsumeLife();
         inventory->Consume(Item::joker, false);
         inventory->Consume(Item::findLongestWord, false);
-        inventory->AddToItem(Item::coins, 2 * price * stack);
-        EXPECT_TRUE(inventory->Exchange({{Item::coins, -price * stack}, {Item::beginWithGem, stack}}));
+        inventory->AddToItem("test", Item::coins, 2 * price * stack);
+        EXPECT_TRUE(inventory->Exchange("test", {{Item::coins, -price * stack}, {Item::beginWithGem, stack}}));
         inventory->ToggleEquip(Item::beginWithGem);
         inventory->ConsumeEquipItems(true);
         ComeBackAfter(8h);
@@ -192,7 +197,7 @@ TEST_F(InventoryManagerTest, PlayingCostsALifeUnlessWonOrUnlimited) {
     Port<FreeHeartsPort>::Register(&hearts);
     while (lives->CanPlay()) lives->ConsumeLife();
     EXPECT_EQ(lives->Lives(), 0);
-    inventory->AddToItem(Item::unlimitedLives, 3);
+    inventory->AddToItem("test", Item::unlimitedLives, 3);
     EXPECT_EQ(hearts.hours, 3);
     EXPECT_TRUE(lives->CanPlay());
     lives->ConsumeLife();

@@ -38,9 +38,9 @@ class KilledGameTest : public PlayerTest {
         StartGame();
         const Witness witness(pipe);
         for (;;) {
-            inventory->Exchange({{Item::coins, reward}},
+            inventory->Exchange("test", {{Item::coins, reward}},
                                 [] { QXPrefs::SetInt(rewardsKey, QXPrefs::GetInt(rewardsKey) + 1); });
-            inventory->Exchange({{Item::coins, -price}, {Item::placeGemPowerUp, 1}});
+            inventory->Exchange("test", {{Item::coins, -price}, {Item::placeGemPowerUp, 1}});
         }
     }
 

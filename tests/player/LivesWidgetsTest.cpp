@@ -1,6 +1,4 @@
-#include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
-#include "player/inventory/LifeCheckerButton.h"
 #include "player/inventory/LivesCounterUI.h"
 #include "ports/FreeHeartsPort.h"
 #include "ports/Port.h"
@@ -44,26 +42,3 @@ TEST_F(LivesWidgetsTest, TheCounterFollowsTheLivesWithinASecond) {
     expectShown("5", "Full");
 }
 
-TEST_F(LivesWidgetsTest, TheButtonPlaysOnlyWithALifeLeft) {
-    struct Hearer {
-        ~Hearer() { NotificationCenter::RemoveReceiver(this); }
-        void OnTransition(const Notification& note) { asked.push_back(note.Get<MenuTransition>()); }
-        void OnRefusal() { ++refusals; }
-        std::vector<MenuTransition> asked;
-        int refusals = 0;
-    } hearer;
-    NotificationCenter::AddListener({&hearer, &Hearer::OnTransition}, NotificationType::MenuTransition);
-    NotificationCenter::AddListener({&hearer, &Hearer::OnRefusal}, NotificationType::TriedPlayingWithoutLivesLeft);
-
-    auto& button = Object::Create("play").Add<LifeCheckerButton>();
-    button.transition = MenuTransition::Replay;
-    while (lives->Lives() > 0) {
-        button.OnClick();
-        lives->ConsumeLife();
-    }
-    EXPECT_EQ(hearer.asked, std::vector(5, MenuTransition::Replay));
-    EXPECT_EQ(hearer.refusals, 0);
-    button.OnClick();
-    EXPECT_EQ(hearer.asked.size(), 5u);
-    EXPECT_EQ(hearer.refusals, 1);
-}

@@ -121,44 +121,56 @@ TEST_F(WordMatcherTest, ADownloadedDictionaryServesItsOwnLanguageAndIsTold) {
     EXPECT_NE(notice.texts[0].find("QQQ"), std::string::npos);
 }
 
-TEST_F(WordMatcherTest, TheWordFollowsTapsAndJokers) {
-    Tile c, a, t;
-    c.letter = 'c';
-    a.letter = 'a';
-    t.letter = 't';
-    for (Tile* tile : {&c, &a, &t}) NotificationCenter::Post(NotificationType::LetterSelected, tile);
+class WordOfALevel : public WordMatcherTest {
+  protected:
+    void SetUp() override {
+        WordMatcherTest::SetUp();
+        level = DrawLevel("RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG");
+        running.emplace(LevelStart{.level = &level, .language = "English", .words = &noWords});
+        running->StartGame();
+        running->StartPlaying();
+        Settle(*running);
+        matcher->PlayOn(&*running);
+    }
+    void TearDown() override {
+        matcher->PlayOn(nullptr);
+        WordMatcherTest::TearDown();
+    }
+    void Choose(std::string_view letters) {
+        for (int x = 0; const char letter : letters) {
+            Tile* tile = running->grid.GetTile({x++, 0});
+            tile->letter = letter;
+            NotificationCenter::Post(NotificationType::LetterSelected, static_cast<const Tile*>(tile));
+        }
+    }
+
+    LevelTemplate level;
+    const WordsOf noWords;
+    std::optional<TilePuzzleController> running;
+};
+
+TEST_F(WordOfALevel, FollowsTapsAndJokers) {
+    Choose("cat");
     EXPECT_EQ(matcher->Word(), "cat");
     NotificationCenter::Post(NotificationType::LetterDeselected, 0);
     EXPECT_EQ(matcher->Word(), "at");
-    EXPECT_FALSE(c.isLetterSelected);
-    EXPECT_TRUE(t.isLetterSelected);
     NotificationCenter::Post(NotificationType::AddJokerLetter, 'E');
     NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
     EXPECT_EQ(matcher->Word(), "ats");
     NotificationCenter::Post(NotificationType::LetterDeselected, 7);
+    EXPECT_EQ(matcher->Word(), "ats");
     NotificationCenter::Post(NotificationType::WordCancelled);
     EXPECT_EQ(matcher->Word(), "");
-    EXPECT_FALSE(t.isLetterSelected);
     NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
     EXPECT_EQ(matcher->Word(), "") << "there is no joker to set";
 }
 
-TEST_F(WordMatcherTest, TheLettersOfARefusedWordCanBeChosenAgain) {
-    const LevelTemplate level = DrawLevel("RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG");
-    const WordsOf noWords;
-    TilePuzzleController running({.level = &level, .language = "English", .words = &noWords});
-    running.StartGame();
-    running.StartPlaying();
-    Settle(running);
-    matcher->PlayOn(&running);
-
-    Tile* tile = running.grid.GetTile({0, 0});
-    tile->letter = 'x';
-    NotificationCenter::Post(NotificationType::LetterSelected, tile);
+TEST_F(WordOfALevel, RefusedItsLettersCanBeChosenAgain) {
+    Choose("x");
     NotificationCenter::Post(NotificationType::ProcessWordImmediately);
-    EXPECT_EQ(running.progress.Moves().movesDone, 1);
-    EXPECT_FALSE(tile->isLetterSelected);
-    matcher->PlayOn(nullptr);
+    EXPECT_EQ(running->progress.Moves().movesDone, 1);
+    EXPECT_EQ(matcher->LastWord(), "x");
+    EXPECT_FALSE(running->grid.GetTile({0, 0})->isLetterSelected);
 }
 
 TEST_F(WordMatcherTest, LongWordsArePraisedAndRefusedOnesRememberedAtTheLevelsEnd) {

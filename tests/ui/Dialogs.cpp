@@ -12,7 +12,6 @@
 #include "engine/time/Clock.h"
 #include "ports/Port.h"
 #include "ports/TutorialPort.h"
-#include "ui/dialogs/BlockingThrobbler.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/OperationInProgressDialog.h"
 #include "ui/dialogs/UIBlockingThrobbler.h"
@@ -112,38 +111,31 @@ void Wait(double seconds) {
     for (double passed = 0; passed < seconds; passed += 1.0 / 30) RunFrame();
 }
 
-// Both spinners: each show needs its release, and one that comes during the fade-out takes over.
-TEST_F(Dialogs, SpinnersStayUntilTheLastReleaseAndTurnRoundHalfWay) {
-    Object& newer = *Template::Make("parts/Spinner", &World::SceneRoot());
-    newer.SetActive(true);
-    const Object& content = *newer.FindChild("content");
-    Object& older = Object::CreateInactive("older");
-    Sprite& sheet = older.Add<Sprite>();
-    older.Add<BlockingThrobbler>().sceneFader = sheet;
-    older.SetActive(true);
+// Each show needs its release, and one that comes during the fade-out takes over.
+TEST_F(Dialogs, TheSpinnerStaysUntilTheLastReleaseAndTurnsRoundHalfWay) {
+    Object& spinner = *Template::Make("parts/Spinner", &World::SceneRoot());
+    spinner.SetActive(true);
+    const Object& content = *spinner.FindChild("content");
     RunFrame();
-    const auto areShown = [&] { return content.IsActive() && older.IsActive(); };
-    const auto areHidden = [&] { return !content.IsActive() && !older.IsActive(); };
     const auto post = [](NotificationType type) { NotificationCenter::Post(type); };
-    EXPECT_TRUE(areHidden());
+    EXPECT_FALSE(content.IsActive());
 
     post(NotificationType::UI_HideBlockingThrobbler);  // one too many counts for nothing
     post(NotificationType::UI_ShowBlockingThrobbler);
     post(NotificationType::UI_ShowBlockingThrobbler);
     post(NotificationType::UI_HideBlockingThrobbler);
     Wait(0.6);
-    EXPECT_TRUE(areShown());
+    EXPECT_TRUE(content.IsActive());
     EXPECT_FLOAT_EQ(content.FindChild("cover")->Get<Panel>()->alpha, UIBlockingThrobbler::FULLY_OPAQUE);
-    EXPECT_FLOAT_EQ(sheet.color.a, BlockingThrobbler::FULLY_OPAQUE);
 
     post(NotificationType::UI_HideBlockingThrobbler);
     Wait(0.3);
     post(NotificationType::UI_ShowBlockingThrobbler);
     Wait(0.6);
-    EXPECT_TRUE(areShown());
+    EXPECT_TRUE(content.IsActive());
     post(NotificationType::UI_HideBlockingThrobbler);
     Wait(0.6);
-    EXPECT_TRUE(areHidden());
+    EXPECT_FALSE(content.IsActive());
 }
 
 TEST_F(Dialogs, OneMessageTakesTheBlockerAwayHoweverManyAskedForIt) {

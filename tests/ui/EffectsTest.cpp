@@ -1,13 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "core/messages/NotificationCenter.h"
-#include "engine/draw/Panel.h"
 #include "engine/object/Template.h"
 #include "engine/particles/ParticleSystem.h"
 #include "tests/core/DrivenWorld.h"
-#include "ui/effects/BlinkEyes.h"
 #include "ui/effects/FXUtils.h"
-#include "ui/effects/FadeInOnEnableFadeOutOnBonusRound.h"
 #include "ui/effects/MenuTitleAnimation.h"
 #include "ui/effects/ShakeObject.h"
 
@@ -45,35 +41,6 @@ TEST_F(EffectsTest, ATitleComesTogetherWheneverItIsShown) {
         EXPECT_EQ(part.Position(), (Vec2{10, 20}));
         title.SetActive(false);
     }
-}
-
-TEST_F(EffectsTest, EyesBlinkOnceThereAreSome) {
-    BlinkEyes& blink = object.Add<BlinkEyes>();
-    Frames(30);
-    Object& closed = Object::Create("closed", &object);
-    blink.eyesClosed = closed;
-    Frames(1);
-    EXPECT_FALSE(closed.IsActive());
-    int framesClosed = 0;
-    for (int i = 0; i < 45; ++i) {
-        Frames(1);
-        framesClosed += closed.IsActive();
-    }
-    EXPECT_THAT(framesClosed, testing::AllOf(testing::Ge(1), testing::Le(4)));
-}
-
-TEST_F(EffectsTest, WhatFadedInLeavesBeforeTheBonusWords) {
-    Object& shown = Object::CreateInactive("shown");
-    Panel& panel = shown.Add<Panel>();
-    panel.alpha = 0.8f;
-    shown.Add<FadeInOnEnableFadeOutOnBonusRound>();
-    shown.SetActive(true);
-    EXPECT_LT(panel.alpha, 0.2f);
-    Frames(12);
-    EXPECT_FLOAT_EQ(panel.alpha, 0.8f);
-    NotificationCenter::Post(NotificationType::PreparingForFinalBonusWords);
-    Frames(12);
-    EXPECT_FLOAT_EQ(panel.alpha, 0);
 }
 
 TEST_F(EffectsTest, EveryEffectShowsSomethingAndGoesAwayByItself) {

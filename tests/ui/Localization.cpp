@@ -12,6 +12,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/object/World.h"
 #include "engine/text/Font.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/LanguageAutoSelector.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
@@ -82,6 +83,22 @@ TEST_F(LocalizationTest, LinesAreKeysAndValues) {
     EXPECT_FALSE(Localization::Exists("no value"));
 }
 
+TEST_F(LocalizationTest, CountsInTheFormsOfTheLanguage) {
+    Write("Arabic", "days = {0} أيام\ndays.two = يومان\ndays.many = {0} يومًا\n");
+    Write("English", "days = {0} days\ndays.singular = a day\ndays.many = wrong\n");
+    const struct {
+        int count;
+        const char* arabic;
+        const char* english;
+    } cases[] = {{1, "days", "days.singular"}, {2, "days.two", "days"},   {3, "days", "days"},   {10, "days", "days"},
+                 {11, "days.many", "days"},    {99, "days.many", "days"}, {100, "days", "days"}, {102, "days", "days"},
+                 {103, "days", "days"},        {111, "days.many", "days"}};
+    for (const auto& c : cases) EXPECT_EQ(CountedKey("days", c.count), c.arabic) << c.count;
+    Localization::SetLanguage("English");
+    for (const auto& c : cases) EXPECT_EQ(CountedKey("days", c.count), c.english) << c.count;
+    EXPECT_EQ(CountedText("days", 1), "a day");
+}
+
 TEST(Format, PutsValuesInPlaceAndLeavesBrokenPlacesAlone) {
     EXPECT_EQ(Format("{0} of {1}, {0}", {"3", "5"}), "3 of 5, 3");
     EXPECT_EQ(Format("{2} {x} { {0", {"3"}), "{2} {x} { {0");
@@ -133,14 +150,18 @@ TEST(Texts, TheFontsHaveEveryLetter) {
     }
 }
 
-// Every language says everything, with the same values in it.
+// Every language says everything, with the same values in it. Only the forms that nouns take after numbers are its own.
 TEST(Texts, AllLanguagesHaveTheSameKeysAndPlaceholders) {
-    const auto read = [](std::string_view language) {
+    const auto isFormOfNumber = [](const std::string& key) {
+        return key.ends_with(".two") || key.ends_with(".few") || key.ends_with(".many");
+    };
+    const auto read = [&](std::string_view language) {
         std::map<std::string, std::set<std::string>> places;
         std::ifstream file("assets/texts/" + std::string(language) + ".txt");
         for (std::string line; std::getline(file, line);) {
             const std::size_t equals = line.find(" = ");
             if (line.starts_with("//") || equals == std::string::npos) continue;
+            if (isFormOfNumber(line.substr(0, equals))) continue;
             std::set<std::string>& found = places[line.substr(0, equals)];
             for (std::size_t at = line.find('{'); at != std::string::npos; at = line.find('{', at + 1)) {
                 found.insert(line.substr(at, 3));

@@ -48,7 +48,7 @@ TEST_F(SoundManagerTest, EveryEventSoundsInEveryLanguage) {
         manager->SetSfxVolume(1);
         for (int i = 0; i < soundEventCount; ++i) {
             const auto event = static_cast<SoundEvent>(i);
-            const std::string name(ToString(event));
+            const std::string name(NameOf(event));
             const bool isLetter = (name.size() == 7 && name.starts_with("Letter")) || name.starts_with("SpecialLetter");
             if (name == "NULL" || name.starts_with("UNUSED") || isLetter) continue;
             SoundManager::Play(event);

@@ -1,60 +1,31 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/Panel.h"
-#include "engine/draw/Sprite.h"
 #include "engine/input/ScrollView.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
 #include "ui/text/ScrollViewTextHider.h"
-#include "ui/text/TextEffects.h"
-#include "ui/text/TextFadeUtils.h"
 #include "ui/text/TextStyleManager.h"
 #include "ui/utils/Timers.h"
 #include "ui/utils/UIUtils.h"
 
 namespace {
 
-TEST(Timers, CountSecondsFirstForTextsThatAreTurnedRound) {
+TEST(Timers, CountDownAsEveryLanguageReads) {
     const std::pair<int, const char*> cases[] = {
-        {-5, "00:00:00"}, {59, "59:00:00"}, {3725, "05:02:01"}, {86400, "00:00:24"}};
-    for (const auto& [seconds, text] : cases) EXPECT_EQ(UIUtils::FormatTimerSMH(seconds), text);
-    EXPECT_EQ(UIUtils::FormatTimerHMS(3725), "01:02:05");
+        {-5, "00:00:00"}, {59, "00:00:59"}, {3725, "01:02:05"}, {86400, "24:00:00"}};
+    for (const auto& [seconds, text] : cases) EXPECT_EQ(UIUtils::FormatTimerHMS(seconds), text);
 
     Clock::DriveByHand();
     ClockTimer timer(60'000, ClockTimer::LocalTicks());
     Clock::Advance(30);
     EXPECT_FALSE(timer.isTimeUp());
-    EXPECT_EQ(timer.CountdownTimeInString(), "30:00:00");
+    EXPECT_EQ(timer.CountdownTimeInString(), "00:00:30");
     Clock::Advance(31);
     EXPECT_TRUE(timer.isTimeUp());
     EXPECT_EQ(timer.CountdownTimeInString(), "00:00:00");
-}
-
-TEST(TextEffects, RevealTakesTagsWholeAndKeepsTheLayout) {
-    Clock::DriveByHand();
-    Label& label = Object::Create("bubble").Add<Label>();
-    const auto stepsOf = [&label](const char* text) {
-        std::vector<std::string> steps;
-        bool isDone = false;
-        label.Start(TextEffects::RevealTextCoroutine(&label, text, [&isDone] { isDone = true; }));
-        while (!isDone) {
-            steps.push_back(label.text);
-            RunFrame();
-        }
-        return steps;
-    };
-    EXPECT_EQ(stepsOf("<b>ab</b>"), (std::vector<std::string>{"<b><alpha=#00>ab</b>", "<b>a<alpha=#00>b</b>",
-                                                              "<b>ab<alpha=#00></b>", "<b>ab</b><alpha=#00>"}));
-    EXPECT_EQ(stepsOf("a<b"), (std::vector<std::string>{"a<alpha=#00><b", "a<<alpha=#00>b", "a<b<alpha=#00>"}));
-    // Line by line, each from the right: the text comes in display order.
-    const std::vector<std::string> lines = stepsOf("بأ\nد");
-    ASSERT_EQ(lines.size(), 4u);
-    EXPECT_EQ(lines[1], "<alpha=#00>ب</alpha>أ\n<alpha=#00>د");
-    EXPECT_EQ(lines[3], "بأ\n<alpha=#00></alpha>د<alpha=#00>");
-    EXPECT_EQ(stepsOf("a<\nد>").size(), 5u) << "angles of two lines are no tag";
-    World::Clear();
 }
 
 TEST(UIUtils, WidgetsFadeOnlyWhileTheyAreOnTheScene) {
@@ -65,32 +36,6 @@ TEST(UIUtils, WidgetsFadeOnlyWhileTheyAreOnTheScene) {
     EXPECT_FLOAT_EQ(label.color.a, 0.25f);
     label.Host().SetActive(false);
     EXPECT_EQ(UIUtils::FadeTo(label, 1, 0.1f), 0);
-    World::Clear();
-}
-
-// A text ends exactly where it should, a picture a step before: what comes next hides it.
-TEST(TextFadeUtils, FadesRunOnTheirHostAndTellWhenTheyEnd) {
-    Clock::DriveByHand();
-    Object& host = Object::Create("host");
-    Label& text = Object::Create("text").Add<Label>();
-    Sprite& picture = Object::Create("picture").Add<Sprite>();
-    int ended = 0;
-    const auto count = [&ended] { ++ended; };
-    Component& owner = host.Add<Sprite>();
-    TextFadeUtils::FadeText(text, 1, 0, 1, owner, count);
-    TextFadeUtils::FadeImage(picture, true, 1, owner, count);
-    for (int i = 0; i < 15; ++i) RunFrame();
-    EXPECT_NEAR(text.color.a, 0.5f, 0.04f);
-    EXPECT_NEAR(picture.color.a, 0.5f, 0.04f);
-    for (int i = 0; i < 20; ++i) RunFrame();
-    EXPECT_EQ(text.color.a, 0);
-    EXPECT_LT(picture.color.a, 0.05f);
-    EXPECT_EQ(ended, 2);
-
-    TextFadeUtils::FadeImage(picture, false, 1, owner, count);
-    host.SetActive(false);
-    for (int i = 0; i < 40; ++i) RunFrame();
-    EXPECT_EQ(ended, 2) << "a fade ends with its host";
     World::Clear();
 }
 

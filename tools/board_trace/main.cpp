@@ -84,16 +84,16 @@ int main(int count, char** arguments) {
     }
     std::ifstream file(options->levelFile, std::ios::binary);
     const std::string json{std::istreambuf_iterator<char>(file), {}};
-    const auto level = LevelFile::Read(json, options->language);
+    auto level = LevelFile::Read(json, options->language);
     if (!file || !level) {
         std::cerr << "no level in " << options->levelFile << "\n";
         return 1;
     }
     const std::string fault = LevelValidation::FindFault(*level);
     if (!fault.empty()) std::cerr << options->levelFile << " is no sound level: " << fault << "\n";
+    level->SetUp(options->language);
     const BuiltInWords words(Application::FindHome(), options->language);
-    LevelStart start{.level = &*level, .language = options->language, .seed = options->seed, .words = &words};
-    start.settings.multiplierLetterProbabilities = {1, 0, 0, 0};
+    const LevelStart start{.level = &*level, .language = options->language, .seed = options->seed, .words = &words};
 
     Trace trace(start, std::cout, options->withSteps);
     trace.Begin();

@@ -172,7 +172,7 @@ std::string Pair(Vec2 place) {
 void Print(const IslandPlan& plan, bool isLast) {
     std::string nodes;
     for (const Vec2 node : plan.nodes) nodes += (nodes.empty() ? "" : ", ") + Pair(node);
-    const std::string look(EnumNames(plan.look)[static_cast<std::size_t>(plan.look)]);
+    const std::string look(NameOf(plan.look));
     std::printf(
         "        { \"position\": %s, \"size\": %s, \"look\": \"%s\", \"landmark\": \"%s\",\n"
         "          \"coast\": %d, \"creature\": %s, \"nodes\": [%s] }%s\n",

@@ -55,7 +55,7 @@ bool Give(std::string_view gift) {
     const std::size_t sign = gift.find('=');
     VorlandexInventoryItem item{};
     if (sign == gift.npos || !Items::ParseItem(gift.substr(0, sign), item)) return false;
-    return InventoryManager::Instance()->AddToItem(item, std::atoi(gift.data() + sign + 1));
+    return InventoryManager::Instance()->AddToItem("preparing a player", item, std::atoi(gift.data() + sign + 1));
 }
 
 }  // namespace

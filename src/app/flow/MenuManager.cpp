@@ -2,26 +2,38 @@
 
 #include <utility>
 
-#include "app/flow/FlowStage.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/platform/Window.h"
 #include "engine/time/Clock.h"
+#include "map/MapViewManager.h"
+#include "play/board/LevelView.h"
+#include "play/dialogs/UILevelInfoDialog.h"
+#include "play/endless/EndlessModeManager.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/launch/LevelMapManager.h"
+#include "play/launch/LevelReport.h"
+#include "play/powerups/UIFreePowerupDialog.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
 #include "ui/screens/Dialog.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
+#include "ui/utils/Timers.h"
 
 static const Registered<MenuManager> registered("MenuManager");
 
 namespace {
 
 using enum MenuTransition;
+using SRResources::CanvasScreens::GUI_FreePowerupDialog;
+using SRResources::CanvasScreens::GUI_LevelInfoDialog;
 
 void Post(NotificationType type) { NotificationCenter::Post(type); }
 
@@ -37,6 +49,10 @@ void Hide(const Handle<ScreenBase>& screen) {
     if (screen) screen->Hide(false);
 }
 
+void RemoveLevel() {
+    if (LevelView* view = LevelView::Current()) view->Kill();
+}
+
 }  // namespace
 
 void MenuManager::Describe(Class<MenuManager>& c) {
@@ -44,12 +60,12 @@ void MenuManager::Describe(Class<MenuManager>& c) {
     c.Field("mainMenuScreen", &MenuManager::mainMenuScreen);
     c.Field("gameGraphics", &MenuManager::gameGraphics);
     c.Field("storyBoardAnchor", &MenuManager::storyBoardAnchor);
-    c.Field("handPointer", &MenuManager::handPointer);
-    c.Field("powerUpButtons", &MenuManager::powerUpButtons);
+    c.Field("backdrop", &MenuManager::backdrop);
     c.Field("valentinesParticleSystem", &MenuManager::valentinesParticleSystem);
     c.Field("facebookRequestsScreen", &MenuManager::facebookRequestsScreen);
     c.Field("settingsButton", &MenuManager::settingsButton);
     c.Field("skipsMainMenu", &MenuManager::skipsMainMenu);
+    c.Field("needsToShowDialogForDownloadingLanguage", &MenuManager::needsToShowDialogForDownloadingLanguage);
 
     c.Handler("OnMainMenuPlayButtonClickedMsg", &MenuManager::OnMainMenuPlayButtonClickedMsg);
     c.Handler("OnEndlessModeButtonClickedMsg", &MenuManager::OnEndlessModeButtonClickedMsg);
@@ -63,7 +79,6 @@ void MenuManager::Describe(Class<MenuManager>& c) {
     c.Handler("OnExitToMainMenuButtonClickedMsg", &MenuManager::OnExitToMainMenuButtonClickedMsg);
     c.Handler("OnExitToMapClickedMsg", &MenuManager::OnExitToMapClickedMsg);
     c.Handler("OnRequestLivesButtonClickedMsg", &MenuManager::OnRequestLivesButtonClickedMsg);
-    c.Handler("ShowVipMoreInfo", &MenuManager::ShowVipMoreInfo);
 }
 
 void MenuManager::OnBegin() { Port<ScreenFlowPort>::Register(this); }
@@ -150,10 +165,20 @@ void MenuManager::BuildMachine() {
     _fsm->AddState(std::move(gameOver));
 }
 
+void MenuManager::ShowMap() {
+    if (MapViewManager* maps = MapViewManager::Find()) maps->LoadCurrentMap();
+    SetActive(backdrop, false);
+}
+
+void MenuManager::HideMap() {
+    if (MapViewManager* maps = MapViewManager::Find()) maps->HideCurrentMap();
+    SetActive(backdrop, true);
+}
+
 void MenuManager::EnterMainMenu() {
     Analytics::Get().SendEvent("ViewingMainMenu");
-    Stage().RemoveLevel();
-    Stage().HideCurrentMap();
+    RemoveLevel();
+    HideMap();
     Dialog::ResetStack();
     SetActive(mainMenuScreen, true);
     Show(settingsButton);
@@ -171,10 +196,10 @@ void MenuManager::HideMainMenu() {
 void MenuManager::EnterMap() {
     Analytics::Get().SendEvent("ViewingMap");
     LetPetalsFall(true);
-    Stage().RemoveLevel();
+    RemoveLevel();
     Dialog::ResetStack();
     SetActive(gameGraphics, false);
-    Stage().LoadCurrentMap();
+    ShowMap();
 
     // The first node starts its level at once: then the flow is in another state when this returns.
     const int node = std::exchange(_mapNodeIndexToLaunchLevelInfo, -1);
@@ -186,7 +211,10 @@ void MenuManager::EnterMap() {
 
 void MenuManager::EnterPaused() {
     Show(settingsButton);
-    Stage().ShowPauseScreen(Stage().LevelIndex() + 1);
+    const int levelNumber = LevelLauncher::Instance()->CurrentLevelIndex() + 1;
+    if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) {
+        dialog->InitAsPauseLevel(levelNumber);
+    }
 }
 
 // ---- the buttons
@@ -216,7 +244,6 @@ void MenuManager::OnBackButtonClickedMsg() {
 }
 
 void MenuManager::OnReplayButtonClickedMsg() {
-    Stage().ClearMoveToNextLevel();
     const LiveManager* lives = LiveManager::Instance();
     if (lives && !lives->CanPlay()) return ShowNoMoreLivesDialog([this] { ReplayLevel(); });
     ReplayLevel();
@@ -228,7 +255,8 @@ void MenuManager::ReplayLevel() {
 }
 
 void MenuManager::OnRestartButtonClickedMsg() {
-    AnalyticsProperties report = Stage().ReportOnLevel();
+    const std::optional<PlayedLevel> play = LevelLauncher::Instance()->SummarizeRunningLevel();
+    AnalyticsProperties report = play ? LevelReport::EndOfGame(*play) : AnalyticsProperties{};
     report.emplace_back("action", "Forfeit");
     Analytics::Get().SendEvent("game_progress", report);
     RestartLevel();
@@ -237,13 +265,14 @@ void MenuManager::OnRestartButtonClickedMsg() {
 // The level is given up as lost; its game-over dialog then offers to replay it.
 void MenuManager::RestartLevel() {
     FadeToBlack([this] {
-        const bool isEndless = Stage().IsPlayingEndlessMode() || Stage().HasJustPlayedEndlessMode();
+        const bool isEndless =
+            EndlessModeManager::IsPlayingEndlessMode() || EndlessModeManager::HasJustPlayedEndlessMode();
         Post(NotificationType::GameLost);
         KillLevel();
         if (isEndless) {
             SetActive(gameGraphics, false);
             Perform(RestartEndless);
-            Stage().EndEndlessMode();
+            EndlessModeManager::DeInit();
             OnEndlessModeButtonClickedMsg();
         } else {
             _mapNodeIndexToLaunchLevelInfo = -1;
@@ -280,8 +309,8 @@ void MenuManager::OnRestoredAtlases() {
 
 void MenuManager::OnEndlessModeButtonClickedMsg() {
     constexpr int endlessNode = 12;
-    if (Stage().IsEndlessUnlocked()) {
-        Stage().StartEndlessMode();
+    if (EndlessModeManager::IsEndlessEnabled()) {
+        EndlessModeManager::Play();
         return NotificationCenter::Post(NotificationType::UI_SelectedMapNode, endlessNode);
     }
     const std::string text = StringExtension::ArabicFix(Format(Localization::Get("endlessMode.locked.text"), {"5"}));
@@ -291,11 +320,12 @@ void MenuManager::OnEndlessModeButtonClickedMsg() {
 
 void MenuManager::OnRequestLivesButtonClickedMsg() { Port<SocialPort>::Get().RequestLives(); }
 
-void MenuManager::ShowVipMoreInfo() { Stage().ShowVipMoreInfo(); }
-
 void MenuManager::ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) {
     _onBoughtLivesAction = std::move(onBoughtLives);
-    Stage().ShowNoMoreLivesDialog();
+    const int seconds = LiveManager::Instance()->SecondsLeftToReplenishALife();
+    const std::string text = UIUtils::FormatTimer("noMoreLives.text", seconds, "freeHearts.days", "freeHearts.day");
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "noMoreLives.title", .textKey = text});
 }
 
 // ---- the messages
@@ -347,6 +377,7 @@ void MenuManager::OnDequeueModalDialog(const Notification& note) {
 }
 
 void MenuManager::OnPlayerStartedPlaying() {
-    Stage().ShowFreePowerUpDialogWhenDue(powerUpButtons.Get(), handPointer.Get());
-    Stage().ClearCalledFromMap();
+    if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = false;
+    if (!UIFreePowerupDialog::hasToShowFreePowerupDialog()) return;
+    if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreePowerup();
 }

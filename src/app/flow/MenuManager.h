@@ -20,12 +20,12 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     Handle<Object> mainMenuScreen;
     Handle<Object> gameGraphics;
     Handle<Object> storyBoardAnchor;
-    Handle<Object> handPointer;
-    Handle<Object> powerUpButtons;
+    Handle<Object> backdrop;                          // of the screens without a map
     Handle<ParticleSystem> valentinesParticleSystem;  // drifts over the map
     Handle<ScreenBase> facebookRequestsScreen;
     Handle<ScreenBase> settingsButton;
     bool skipsMainMenu = true;  // opens on the map
+    bool needsToShowDialogForDownloadingLanguage = false;
 
     MenuState CurrentState() const override;
     Component* LastingComponent() override { return this; }
@@ -48,7 +48,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void RestartLevel();
     void ReplayLevel();
     void PlayLevel() { Perform(MenuTransition::Play); }
-    void ShowVipMoreInfo() override;
     void ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) override;
 
     void OnBegin() override;
@@ -68,6 +67,8 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     static void FadeToScene();
     static void FadeToBlack(const std::function<void()>& onComplete);
 
+    void ShowMap();
+    void HideMap();
     void EnterMainMenu();
     void EnterMap();
     void EnterPlaying();

@@ -2,14 +2,19 @@
 // level to its launch.
 #include <array>
 
-#include "app/flow/FlowStage.h"
 #include "app/flow/MenuManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/utils/JsonArrayHelper.h"
 #include "engine/object/Template.h"
+#include "levels/LevelValidation.h"
+#include "play/endless/EndlessModeManager.h"
+#include "play/launch/LevelLauncher.h"
 #include "player/inventory/LiveManager.h"
+#include "player/stats/StatsManager.h"
+#include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
 #include "ports/RewardChestPort.h"
 #include "ports/RewardInfoJson.h"
 #include "ui/screens/Dialog.h"
@@ -26,6 +31,13 @@ constexpr std::array storyBoards = {TribeStory{0, "story/StoryBoardTribe1"}, Tri
                                     TribeStory{600, "story/StoryBoardTribe3"},
                                     TribeStory{1000, "story/StoryBoardTribe4"}};
 
+bool IsLevelPlayable() {
+    const LevelLauncher& launcher = *LevelLauncher::Instance();
+    const std::string fault = LevelValidation::FindFault(launcher.CurrentLevel());
+    if (!fault.empty()) Log::Error("Level ", launcher.CurrentLevelIndex() + 1, " can't be played: ", fault);
+    return fault.empty();
+}
+
 }  // namespace
 
 void MenuManager::OnStart() {
@@ -37,17 +49,16 @@ void MenuManager::OnStart() {
         }
     }
     Start(AnnounceGameInitialised());
-    Stage().CheckClientVersion();
     BuildMachine();
     Listen();
 
-    if (Stage().NumOfLevelsCompleted() == 0) {
+    if (StatsManager::Instance()->NumOfLevelsCompleted() == 0) {
         Start(StartFirstLevel());
     } else if (skipsMainMenu) {
         Start(GoToMap());
     }
     NotificationCenter::Post(NotificationType::MenuStarted);
-    if (Stage().NeedsLanguagePack()) {
+    if (needsToShowDialogForDownloadingLanguage) {
         NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
     }
     RestoreChests();
@@ -93,7 +104,7 @@ void MenuManager::EnterPlaying() {
 
     // The map fades with the rest.
     FadeToBlack([this] {
-        if (CurrentState() != MenuState::ViewingMap) Stage().HideCurrentMap();
+        if (CurrentState() != MenuState::ViewingMap) HideMap();
         Start(KickOffLevel());
     });
 }
@@ -103,7 +114,7 @@ Routine MenuManager::KickOffLevel() {
     co_await Seconds(0.5);
     const bool hasLeft = CurrentState() == MenuState::ViewingMap || CurrentState() == MenuState::MainMenu;
     // A story board fades in itself and ends with StoryBoardFinished.
-    if (!hasLeft && ShowStoryBoard(Stage().LevelIndex())) co_return;
+    if (!hasLeft && ShowStoryBoard(LevelLauncher::Instance()->CurrentLevelIndex())) co_return;
     if (!hasLeft) StartLevel();
     FadeToScene();
 }
@@ -128,21 +139,19 @@ void MenuManager::StartLevel() {
         Start(WaitUntilLevelCanStart());
         return;
     }
-    if (!Stage().IsLevelPlayable()) return RefuseLevel();
+    if (!IsLevelPlayable()) return RefuseLevel();
     if (gameGraphics) gameGraphics->SetActive(true);
     NotificationCenter::Post(NotificationType::LaunchLevel);
-    if (Stage().IsPlayingEndlessMode()) NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+    if (EndlessModeManager::IsPlayingEndlessMode()) NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
 }
 
 Routine MenuManager::WaitUntilLevelCanStart() {
-    using enum FlowStage::Dictionary;
+    const WordMatcher* words = WordMatcher::Instance();
+    const auto isReady = [&] { return _isPrePoolingReady && words->IsDictionaryLoaded(); };
     NotificationCenter::Post(NotificationType::UI_ShowBlockingThrobbler);
-    while (!_isPrePoolingReady || Stage().DictionaryState() == Loading) {
-        if (Stage().DictionaryState() == Failed) break;
-        co_await NextFrame();
-    }
+    while (!isReady() && !words->HasNoDictionary()) co_await NextFrame();
     NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
-    Stage().DictionaryState() == Failed ? RefuseLevel() : StartLevel();
+    isReady() ? StartLevel() : RefuseLevel();
 }
 
 // A level that can't be played costs no life.
@@ -157,5 +166,5 @@ void MenuManager::RefuseLevel() {
 // was played to an end before.
 void MenuManager::KillLevel() {
     NotificationCenter::Post(NotificationType::KillLevel);
-    Stage().IncrementLostLevel(Stage().LevelIndex());
+    StatsManager::Instance()->IncrementLostLevel(LevelLauncher::Instance()->CurrentLevelIndex());
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "board/TilePuzzleController.h"
+#include "levels/ObjectiveTraits.h"
 
 namespace {
 
@@ -13,17 +14,6 @@ constexpr double superBombLeadSeconds = 0.3;
 constexpr double superBombSecondsPerTile = 0.05;
 
 bool IsFreshTileIn(const PlaceHolder& cell) { return !cell.tile || cell.tile->isSpawnedJustNow; }
-
-LevelObjectiveType ObjectiveOf(TileMode mode) {
-    switch (mode) {
-        case TileMode::Striped:
-            return LevelObjectiveType::ActivateStreamTiles;
-        case TileMode::Bomb:
-            return LevelObjectiveType::ActivateBombTiles;
-        default:
-            return LevelObjectiveType::ActivateGemTiles;
-    }
-}
 
 }  // namespace
 
@@ -107,7 +97,7 @@ void SpecialEffects::DestroyedBySpecialEffect(Tile& tile) {
 }
 
 void SpecialEffects::Announce(Tile& tile) {
-    level.progress.objectives.CountActivatedTile(ObjectiveOf(tile.tileMode), tile.tileColor);
+    level.progress.objectives.CountActivatedTile(ActivationOf(tile.tileMode), tile.tileColor);
     level.listener.ActivatedSpecialTile(tile);
 }
 
@@ -120,11 +110,8 @@ void SpecialEffects::FireStripe(Tile& tile) {
         isHorizontal = level.supply.LooseRandom().Next(2) == 0;
     }
     const GridVector source = tile.currentHolder->gridCoord;
-    const auto cells =
-        isHorizontal ? level.grid.GetRowPlaceHolders(source.y) : level.grid.GetColumnPlaceHolders(source.x);
-    level.listener.StripeFired(source, isHorizontal, tile.tileColor);
     Announce(tile);
-    const int count = ProcessStripe(cells, source, isHorizontal);
+    const int count = ClearLine(source, isHorizontal ? source.y : source.x, isHorizontal, tile.tileColor);
     level.progress.AddToScore(StatType::Stream, count, PuzzleGrid::GridToWorld(source));
 }
 
@@ -157,13 +144,22 @@ void SpecialEffects::FireSuperBomb(Tile& tile) {
     level.routines.Start(ProcessSuperBomb(&tile, std::move(targets)));
 }
 
-void SpecialEffects::ClearLine(GridVector source, int line, bool isHorizontal, TileColor color) {
-    const auto cells = isHorizontal ? level.grid.GetRowPlaceHolders(line) : level.grid.GetColumnPlaceHolders(line);
-    ProcessStripe(cells, source, isHorizontal);
-    if (line >= 0 && line < PuzzleGrid::columns) {
-        level.listener.StripeFired(isHorizontal ? GridVector{source.x, line} : GridVector{line, source.y}, isHorizontal,
-                                   color);
+int SpecialEffects::ClearLine(GridVector source, int line, bool isHorizontal, TileColor color) {
+    const GridVector start = isHorizontal ? GridVector{source.x, line} : GridVector{line, source.y};
+    if (PuzzleGrid::IsOnBoard(start)) level.listener.StripeFired(start, isHorizontal, color);
+    int count = 0;
+    for (PlaceHolder* cell :
+         isHorizontal ? level.grid.GetRowPlaceHolders(line) : level.grid.GetColumnPlaceHolders(line)) {
+        const GridVector v = cell->gridCoord;
+        const int distance = isHorizontal ? std::abs(v.x - source.x) : std::abs(v.y - source.y);
+        if (cell->isBlockerPlaceHolder) level.OnMatchNeighbour(*cell);
+        Tile* tile = cell->tile;
+        if (!tile || tile->isLetterIndestructable) continue;
+        tile->isRemovedByHorizontalStripe = isHorizontal;
+        Blast(*tile, color, distance * stripeSecondsPerCell);
+        ++count;
     }
+    return count;
 }
 
 void SpecialEffects::FireDoubleStripe(Tile& a, Tile& b) {
@@ -220,30 +216,21 @@ void SpecialEffects::FireDoubleSuperBomb(Tile& a, Tile& b) {
                               PuzzleGrid::GridToWorld(a.currentHolder->gridCoord));
 }
 
-int SpecialEffects::ProcessStripe(std::span<PlaceHolder* const> cells, GridVector source, bool isHorizontalStripe) {
-    int count = 0;
-    for (PlaceHolder* cell : cells) {
-        const GridVector v = cell->gridCoord;
-        const int distance = isHorizontalStripe ? std::abs(v.x - source.x) : std::abs(v.y - source.y);
-        if (cell->isBlockerPlaceHolder) level.OnMatchNeighbour(*cell);
-        Tile* tile = cell->tile;
-        if (!tile || tile->isLetterIndestructable) continue;
-        tile->isRemovedByHorizontalStripe = isHorizontalStripe;
-        StartDeletion(*tile, distance * stripeSecondsPerCell, removalSeconds);
-        ++count;
-    }
-    return count;
-}
-
 int SpecialEffects::ProcessBomb(GridVector source, TileColor color, int shellSize) {
     level.listener.BombExploded(source, color, shellSize);
     int count = 0;
     for (PlaceHolder* cell : level.grid.GetShellPlaceHolders(source, shellSize)) {
         if (!cell->tile || cell->tile->isLetterIndestructable) continue;
-        StartDeletion(*cell->tile, 0, removalSeconds);
+        Blast(*cell->tile, color, 0);
         ++count;
     }
     return count;
+}
+
+void SpecialEffects::Blast(Tile& tile, TileColor color, double delay) {
+    const int delayTicks = delay > 0 ? level.Ticks(delay) : 0;
+    level.listener.HitByBlast(tile, {color, delayTicks, level.Ticks(removalSeconds)});
+    StartDeletion(tile, delay, removalSeconds);
 }
 
 // A letter made in this very turn gains by the hit instead of leaving.

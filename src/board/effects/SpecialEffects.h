@@ -1,7 +1,6 @@
 // Stripes, bombs, super bombs and what two of them do together. They hold the board until their last tile has gone.
 #pragma once
 
-#include <span>
 #include <vector>
 
 #include "engine/time/Routine.h"
@@ -21,9 +20,8 @@ class SpecialEffects {
     void Run(Tile& tile);  // what the tile does as it is queued for removal
     void DestroyedBySpecialEffect(Tile& tile);
 
-    // Both return how many tiles they take.
-    int ProcessStripe(std::span<PlaceHolder* const> cells, GridVector source, bool isHorizontalStripe);
-    int ProcessBomb(GridVector source, TileColor color, int shellSize);
+    // A stripe runs along a row or a column; the farther from the source, the later. How many tiles it takes.
+    int ClearLine(GridVector source, int line, bool isHorizontal, TileColor color);
     void RemoveTilesOfColor(TileColor color);  // asked for by tutorials
 
   private:
@@ -34,8 +32,9 @@ class SpecialEffects {
     void FireDoubleBomb(Tile& a, Tile& b);
     void FireStripeAndBomb(Tile& a, Tile& b);
     void FireDoubleSuperBomb(Tile& a, Tile& b);
-    void ClearLine(GridVector source, int line, bool isHorizontal, TileColor color);
+    int ProcessBomb(GridVector source, TileColor color, int shellSize);
     void Announce(Tile& tile);
+    void Blast(Tile& tile, TileColor color, double delay);
 
     Routine DeleteTileLater(PlaceHolder* cell, double hitDelay, double removalDelay);
     void StartDeletion(Tile& tile, double hitDelay, double removalDelay);

@@ -149,7 +149,6 @@ void PuzzleGrid::UnSetColor(PlaceHolder& cell) {
 }
 
 void PuzzleGrid::ChangeToBlockerPlaceHolder(PlaceHolder& cell, int tiers) {
-    if (Tile* tile = UnSetTile(cell)) ReleaseTile(*tile);
     const GridVector place = cell.gridCoord;
     cell = PlaceHolder{};
     cell.gridCoord = place;

@@ -68,6 +68,7 @@ class PuzzleGrid {
     Tile* UnSetTile(PlaceHolder& cell);
     void SetColor(PlaceHolder& cell, TileColor color);
     void UnSetColor(PlaceHolder& cell);
+    // Of a cell without a tile.
     void ChangeToBlockerPlaceHolder(PlaceHolder& cell, int tiers);
 
     // Weight 0 opens the band below each run of immovable cells, so that tiles slide in from the side.

@@ -49,7 +49,7 @@ struct Tile {
     bool isLetterBeingRemovedBySpecialEffectOrPowerUp = false;
     bool isLetterPartOfLastWord = false;
     bool isLetterIndestructable = false;
-    bool isLetterSelected = false;
+    bool isLetterSelected = false;  // for the word being built
     bool isGolden = false;
     bool isCrewEvent = false;
     int letterTicksLeft = 0;

@@ -67,7 +67,9 @@ void LetterTiles::GiveScoreForRemovingLetter(Tile& tile, Credit credit) {
 }
 
 void LetterTiles::Deselect(Tile& tile) {
-    if (std::exchange(tile.isLetterSelected, false)) level.listener.SelectedLetterRemoved(tile);
+    if (!tile.isLetterSelected) return;
+    level.word.Clear();
+    level.listener.SelectedLetterRemoved(tile);
 }
 
 int LetterTiles::CrewLettersOnBoard() const {

@@ -22,7 +22,7 @@ class LetterTiles {
     enum class Credit { Score, ScoreAndCrew };
     void GiveScoreForRemovingLetter(Tile& tile, Credit credit = Credit::Score);
     void TopUpCrewLetters();
-    void Deselect(Tile& tile);  // the word being built has lost this letter
+    void Deselect(Tile& tile);  // a word that loses a letter is given up
 
     void Tick();
     void BreakExpired();  // at every word attempt and every swap

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "board/LevelListener.h"
+#include "levels/ObjectiveTraits.h"
 
 LevelObjectives::LevelObjectives(std::span<const LevelObjective> objectives, LevelListener& ownListener)
     : listener(ownListener) {
@@ -17,14 +18,13 @@ void LevelObjectives::Add(ObjectiveProgress& one) {
 
 void LevelObjectives::CountTile(LevelObjectiveType type, TileColor color) {
     for (ObjectiveProgress& one : progress) {
-        if (one.objective->type != type) continue;
-        if (type == LevelObjectiveType::ActivateGemTiles || one.objective->tileColor == color) Add(one);
+        if (one.objective->type == type && CountsColor(*one.objective, color)) Add(one);
     }
 }
 
 void LevelObjectives::CountFreedCage() {
     for (ObjectiveProgress& one : progress) {
-        if (one.objective->type == LevelObjectiveType::RemoveBringToBottomTiles) Add(one);
+        if (TraitsOf(one.objective->type).counted == Counted::FreedCreatures) Add(one);
     }
 }
 
@@ -37,7 +37,7 @@ void LevelObjectives::CountWord(std::string_view word) {
 bool LevelObjectives::CountNewTile() {
     bool isCageDue = false;
     for (ObjectiveProgress& one : progress) {
-        if (one.objective->type != LevelObjectiveType::RemoveBringToBottomTiles) continue;
+        if (TraitsOf(one.objective->type).counted != Counted::FreedCreatures) continue;
         if (++one.newTileCount <= one.objective->frequencyForBringToBottom) continue;
         one.newTileCount = 0;
         if (one.releasedCount >= one.objective->targetValue) continue;
@@ -67,7 +67,14 @@ bool LevelObjectives::DoesWordCount(const LevelObjective& objective, std::string
             if (first == word.npos) return false;
             return word.find(text[1], text[0] == text[1] ? first + 1 : 0) != word.npos;
         }
-        default:
+        case LevelObjectiveType::RemoveBringToBottomTiles:
+        case LevelObjectiveType::RemoveColouredTiles:
+        case LevelObjectiveType::ActivateStreamTiles:
+        case LevelObjectiveType::ActivateBombTiles:
+        case LevelObjectiveType::ActivateGemTiles:
+        case LevelObjectiveType::NOT_SUPPORTED_YET_RemoveBlockerTiles:
+        case LevelObjectiveType::NOT_SUPPORTED_YET_DoNotLoseXLetters:
             return false;
     }
+    return false;
 }

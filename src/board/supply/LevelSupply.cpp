@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "levels/Letters.h"
+#include "levels/ObjectiveTraits.h"
 
 namespace {
 
@@ -28,19 +29,8 @@ LevelSupply::LevelSupply(const LevelTemplate& ownLevel, std::string_view languag
 
 void LevelSupply::RequireLetters(std::string_view removedLetters) {
     for (const LevelObjective& objective : level.objectives) {
-        std::string_view letters = objective.text;
-        switch (objective.type) {
-            case LevelObjectiveType::NumOfWordsWithLetter:
-            case LevelObjectiveType::NumOfWordsStartingWithLetter:
-                letters = letters.substr(0, 1);
-                break;
-            case LevelObjectiveType::FindSpecificWord:
-            case LevelObjectiveType::NumOfWordsWithTwoLetters:
-                break;
-            default:
-                continue;
-        }
-        for (char letter : letters) {
+        const std::string_view text = objective.text;
+        for (char letter : text.substr(0, TraitsOf(objective.type).longestText)) {
             if (removedLetters.find(letter) != removedLetters.npos) continue;
             requiredLetters.append(std::max(objective.targetValue, 0), letter);
         }

@@ -3,4 +3,4 @@
 #include "engine/base/Text.h"
 
 WrongPayload::WrongPayload(NotificationType type, const std::type_info& asked, const std::type_info& carried)
-    : std::logic_error(Text(ToString(type), " carries a payload of type ", carried.name(), ", not ", asked.name())) {}
+    : std::logic_error(Text(NameOf(type), " carries a payload of type ", carried.name(), ", not ", asked.name())) {}

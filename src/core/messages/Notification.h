@@ -9,11 +9,28 @@
 #include <typeinfo>
 
 #include "core/messages/NotificationType.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Text.h"
 
 // A listener asked for another kind of payload than the message carries.
 struct WrongPayload : std::logic_error {
     WrongPayload(NotificationType type, const std::type_info& asked, const std::type_info& carried);
 };
+
+// How a payload reads in the log. A record has a ToText of its own; of others only that they are there.
+template <class Payload>
+std::string PayloadText(const Payload& payload) {
+    if constexpr (requires { payload.ToText(); }) {
+        return payload.ToText();
+    } else if constexpr (std::is_enum_v<Payload>) {
+        const std::string_view name = NameOf(payload);
+        return name.empty() ? Text(static_cast<int>(payload)) : std::string(name);
+    } else if constexpr (std::is_arithmetic_v<Payload>) {
+        return Text(payload);
+    } else {
+        return "...";
+    }
+}
 
 // Lives as long as its delivery and refers to the poster's value: listeners copy what they keep.
 // Texts are read as std::string_view, whatever kind of text was posted.
@@ -29,6 +46,7 @@ class Notification {
         } else {
             value = &payload;
             kind = &typeid(Payload);
+            tell = [](const void* carried) { return PayloadText(*static_cast<const Payload*>(carried)); };
         }
     }
 
@@ -51,10 +69,13 @@ class Notification {
         }
     }
 
+    std::string PayloadAsText() const { return tell ? tell(value) : std::string(text); }
+
     const NotificationType type;
 
   private:
     const void* value = nullptr;
     std::string_view text;
     const std::type_info* kind = &typeid(void);
+    std::string (*tell)(const void*) = nullptr;
 };

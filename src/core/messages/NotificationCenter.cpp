@@ -32,6 +32,15 @@ struct Slot {
 
 std::uint64_t lastPost = 0;
 
+constexpr bool NumbersFollowEachOther() {
+    int next = 0;
+    for (const auto& type : enumMembers<NotificationType>) {
+        if (static_cast<int>(type.value) != next++) return false;
+    }
+    return true;
+}
+static_assert(NumbersFollowEachOther(), "the next type has the next number");
+
 std::array<Slot, notificationTypeCount>& Slots() {
     static std::array<Slot, notificationTypeCount> slots;
     return slots;
@@ -43,7 +52,7 @@ void Deliver(const Listener& listener, const Notification& note) {
     try {
         listener(note);
     } catch (const std::exception& error) {
-        Log::Error("A listener of ", ToString(note.type), " failed: ", error.what());
+        Log::Error("A listener of ", NameOf(note.type), " failed: ", error.what());
     }
 }
 
@@ -80,7 +89,7 @@ void NotificationCenter::RemoveReceiver(const void* receiver) {
 }
 
 void NotificationCenter::Post(const Notification& note) {
-    if (logsPosts) Log::Info("Message: ", ToString(note.type));
+    if (logsPosts) Log::Info("Message: ", NameOf(note.type), note.HasData() ? ": " : "", note.PayloadAsText());
     Slot& slot = SlotOf(note.type);
     const std::uint64_t post = ++lastPost;
     const std::size_t count = slot.subscriptions.size();

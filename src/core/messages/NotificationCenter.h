@@ -27,7 +27,7 @@ void Post(NotificationType type, const Payload& payload) {
     Post(Notification(type, payload));
 }
 
-// Names every message in the log, to follow the order of events.
+// Tells every message with its content in the log, to follow the order of events.
 inline bool logsPosts = false;
 
 }  // namespace NotificationCenter

@@ -1,8 +1,9 @@
-// What components announce to each other. Authored data names message types by number or by name.
+// What components announce to each other.
 #pragma once
 
-#include <optional>
-#include <string_view>
+#include <iterator>
+
+#include "engine/base/EnumNames.h"
 
 enum class NotificationType : int {
 #define MESSAGE_TYPE(number, name) name = number,
@@ -10,8 +11,12 @@ enum class NotificationType : int {
 #undef MESSAGE_TYPE
 };
 
-inline constexpr int notificationTypeCount = 262;
+template <>
+inline constexpr EnumMember<NotificationType> enumMembers<NotificationType>[] = {
+#define MESSAGE_TYPE(number, name) \
+    {NotificationType::name, NotificationType::name == NotificationType::Null ? "NULL" : #name},
+#include "core/messages/NotificationTypes.inc"
+#undef MESSAGE_TYPE
+};
 
-std::string_view ToString(NotificationType type);
-std::optional<NotificationType> NotificationTypeFromNumber(int number);
-std::optional<NotificationType> NotificationTypeFromName(std::string_view name);
+inline constexpr int notificationTypeCount = std::size(enumMembers<NotificationType>);

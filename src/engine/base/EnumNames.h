@@ -1,8 +1,10 @@
-// Enumerations whose members have names in files, keys and texts.
+// Enumerations whose members have names: in files, templates, keys and texts.
 #pragma once
 
+#include <cstddef>
 #include <optional>
 #include <string_view>
+#include <type_traits>
 
 template <class Enum>
 struct EnumMember {
@@ -13,9 +15,12 @@ struct EnumMember {
 // An enumeration lists its members beside its definition:
 // template <> inline constexpr EnumMember<Fruit> enumMembers<Fruit>[] = {{Fruit::Apple, "Apple"}, ...};
 template <class Enum>
-inline constexpr EnumMember<Enum> enumMembers[] = {};
+inline constexpr std::nullptr_t enumMembers = nullptr;
 
 template <class Enum>
+concept NamedEnum = std::is_array_v<std::remove_reference_t<decltype((enumMembers<Enum>))>>;
+
+template <NamedEnum Enum>
 constexpr std::string_view NameOf(Enum value) {
     for (const auto& member : enumMembers<Enum>) {
         if (member.value == value) return member.name;
@@ -23,7 +28,7 @@ constexpr std::string_view NameOf(Enum value) {
     return {};
 }
 
-template <class Enum>
+template <NamedEnum Enum>
 constexpr std::optional<Enum> FromName(std::string_view name) {
     for (const auto& member : enumMembers<Enum>) {
         if (member.name == name) return member.value;
@@ -31,7 +36,7 @@ constexpr std::optional<Enum> FromName(std::string_view name) {
     return {};
 }
 
-template <class Enum>
+template <NamedEnum Enum>
 constexpr std::optional<Enum> FromNumber(long long number) {
     for (const auto& member : enumMembers<Enum>) {
         if (static_cast<long long>(member.value) == number) return member.value;

@@ -1,9 +1,7 @@
 // Shows a picture of an atlas, or a plain coloured rectangle.
 #pragma once
 
-#include <array>
-#include <string_view>
-
+#include "engine/base/EnumNames.h"
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Image.h"
 
@@ -14,12 +12,19 @@ enum class SpriteMode {
     Filled,  // a share of it, from one side
     Radial   // a share of it, clockwise from the top
 };
-constexpr auto EnumNames(SpriteMode) {
-    return std::to_array<std::string_view>({"plain", "sliced", "tiled", "filled", "radial"});
-}
+
+template <>
+inline constexpr EnumMember<SpriteMode> enumMembers<SpriteMode>[] = {{SpriteMode::Plain, "plain"},
+                                                                     {SpriteMode::Sliced, "sliced"},
+                                                                     {SpriteMode::Tiled, "tiled"},
+                                                                     {SpriteMode::Filled, "filled"},
+                                                                     {SpriteMode::Radial, "radial"}};
 
 enum class Side { Left, Right, Bottom, Top };
-constexpr auto EnumNames(Side) { return std::to_array<std::string_view>({"left", "right", "bottom", "top"}); }
+
+template <>
+inline constexpr EnumMember<Side> enumMembers<Side>[] = {
+    {Side::Left, "left"}, {Side::Right, "right"}, {Side::Bottom, "bottom"}, {Side::Top, "top"}};
 
 class Sprite : public Drawable {
   public:

@@ -84,16 +84,8 @@ bool CheckMembers(const Json& json, const std::vector<std::string_view>& known, 
     return true;
 }
 
-bool ReadEnum(const Json& json, const std::string_view* names, std::size_t count, int& value, FieldContext& context) {
-    std::string known;
-    for (std::size_t i = 0; i < count; ++i) {
-        if (json.is_string() && json.get_ref<const std::string&>() == names[i]) {
-            value = static_cast<int>(i);
-            return true;
-        }
-        known += (i ? ", " : "") + std::string(names[i]);
-    }
-    return context.Fail("one of these is needed: " + known);
+bool IsText(const Json& json, std::string_view text) {
+    return json.is_string() && json.get_ref<const std::string&>() == text;
 }
 
 Component* FindComponent(Object& object, bool (*matches)(const Component&)) {

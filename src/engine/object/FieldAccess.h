@@ -5,8 +5,7 @@
 //     struct Step { std::string key; float seconds = 1; };
 //     void DescribeRecord(auto& r, Step& s) { r("key", s.key); r("seconds", s.seconds); }
 //
-// An enumeration is read by name where a table of its names exists:
-//     constexpr auto EnumNames(Align) { return std::to_array<std::string_view>({"left", "center", "right"}); }
+// An enumeration is read by name where its members have names (engine/base/EnumNames.h), else by number.
 #pragma once
 
 #include <string>
@@ -15,6 +14,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Json.h"
 #include "engine/object/Handle.h"
@@ -50,7 +50,7 @@ std::size_t Count(const Json& json);
 const Json& Item(const Json& json, std::size_t index);
 const Json* Member(const Json& json, const char* name);  // none where it misses
 bool CheckMembers(const Json& json, const std::vector<std::string_view>& known, FieldContext& context);
-bool ReadEnum(const Json& json, const std::string_view* names, std::size_t count, int& value, FieldContext& context);
+bool IsText(const Json& json, std::string_view text);
 Component* FindComponent(Object& object, bool (*matches)(const Component&));
 
 template <class T>
@@ -99,14 +99,19 @@ bool ReadAny(const Json& json, T& value, FieldContext& context) {
             value = static_cast<Target*>(found);
         }
         return true;
-    } else if constexpr (std::is_enum_v<T>) {
-        int number = static_cast<int>(value);
-        if constexpr (requires { EnumNames(T{}); }) {
-            constexpr auto names = EnumNames(T{});
-            if (!ReadEnum(json, names.data(), names.size(), number, context)) return false;
-        } else {
-            if (!Read(json, number, context)) return false;
+    } else if constexpr (NamedEnum<T>) {
+        std::string names;
+        for (const auto& member : enumMembers<T>) {
+            if (IsText(json, member.name)) {
+                value = member.value;
+                return true;
+            }
+            names.append(names.empty() ? "" : ", ").append(member.name);
         }
+        return context.Fail("one of these is needed: " + names);
+    } else if constexpr (std::is_enum_v<T>) {
+        int number = 0;
+        if (!Read(json, number, context)) return false;
         value = static_cast<T>(number);
         return true;
     } else if constexpr (Record<T>) {

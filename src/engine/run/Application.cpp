@@ -37,7 +37,8 @@ constexpr const char* usage =
     "  --record FILE        writes what an offscreen run sounds like, as WAV\n"
     "  --scene NAME         begins there\n"
     "  --fast               as fast as the machine can\n"
-    "  --seed N             fixes every draw that has no seed of its own\n";
+    "  --seed N             fixes every draw that has no seed of its own\n"
+    "  --messages           logs each message between the parts of the game\n";
 
 constexpr double frameSeconds = 1.0 / 60;
 
@@ -90,7 +91,8 @@ class Pace {
 }  // namespace
 
 bool ApplicationOptions::Read(int count, char** words, ApplicationOptions& options) {
-    const std::map<std::string_view, bool*> switches = {{"--offscreen", &options.offscreen}, {"--fast", &options.fast}};
+    const std::map<std::string_view, bool*> switches = {
+        {"--offscreen", &options.offscreen}, {"--fast", &options.fast}, {"--messages", &options.messages}};
     const std::map<std::string_view, std::string*> texts = {
         {"--language", &options.language}, {"--data", &options.dataFolder}, {"--script", &options.script},
         {"--record", &options.recording},  {"--scene", &options.scene},     {"--pictures", &options.pictureFolder}};

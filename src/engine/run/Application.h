@@ -10,6 +10,7 @@
 struct ApplicationOptions {
     bool offscreen = false;  // draws without a display
     bool fast = false;       // as fast as the machine can
+    bool messages = false;   // each in the log, with its content
     int width = 1080;
     int height = 1920;
     std::array<int, 4> safeMargins{};  // pixels that a notch hides: top, right, bottom, left

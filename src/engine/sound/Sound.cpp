@@ -16,6 +16,9 @@
 namespace Sound {
 namespace {
 
+// Clips leave room for many at once. In play few sound together, so all is lifted by 3.5 dB, and peaks are held back.
+constexpr float overallGain = 1.5f;
+
 ALCdevice* device = nullptr;
 ALCcontext* context = nullptr;
 bool isRendering = false;  // sound is unheard and moves with the Clock
@@ -36,7 +39,8 @@ bool OpenSpeakers() {
         Log::Warning("No sound device: sounds are not heard");
         return false;
     }
-    context = alcCreateContext(device, nullptr);
+    const ALCint wishes[] = {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, 0};
+    context = alcCreateContext(device, wishes);
     return true;
 }
 
@@ -51,6 +55,8 @@ void OpenUnheard() {
                              samplesPerSecond,
                              ALC_HRTF_SOFT,
                              ALC_FALSE,
+                             ALC_OUTPUT_LIMITER_SOFT,
+                             ALC_TRUE,
                              0};
     context = alcCreateContext(device, format);
     isRendering = true;
@@ -76,6 +82,7 @@ void Open(Output output) {
     if (device) return;
     if (output == Output::Unheard || !OpenSpeakers()) OpenUnheard();
     alcMakeContextCurrent(context);
+    alListenerf(AL_GAIN, overallGain);
     Voices::Open();
     OnFrame(FramePhase::Animate, Update);
     static const struct AtExit {

@@ -1,20 +1,25 @@
 // Breaks a text into lines and gives each letter its place.
 #pragma once
 
-#include <array>
 #include <string>
-#include <string_view>
 #include <vector>
 
+#include "engine/base/EnumNames.h"
 #include "engine/base/Geometry.h"
 
 struct Glyph;
 
 enum class TextAlign { Left, Center, Right };
-constexpr auto EnumNames(TextAlign) { return std::to_array<std::string_view>({"left", "center", "right"}); }
+
+template <>
+inline constexpr EnumMember<TextAlign> enumMembers<TextAlign>[] = {
+    {TextAlign::Left, "left"}, {TextAlign::Center, "center"}, {TextAlign::Right, "right"}};
 
 enum class TextStand { Top, Middle, Bottom };
-constexpr auto EnumNames(TextStand) { return std::to_array<std::string_view>({"top", "middle", "bottom"}); }
+
+template <>
+inline constexpr EnumMember<TextStand> enumMembers<TextStand>[] = {
+    {TextStand::Top, "top"}, {TextStand::Middle, "middle"}, {TextStand::Bottom, "bottom"}};
 
 // Tags within a text: <color=#fdd414>, <alpha=#80>, <size=40> or <size=80%>, <b>, each up to its closing tag.
 struct TextStyle {

@@ -47,9 +47,11 @@ Color BorderColorOf(TileColor element) {
             return Color::FromHex(0xeee600);
         case TileColor::Pink:
             return Color::FromHex(0xeb02ee);
-        default:
+        case TileColor::Unset:
+        case TileColor::Letter:
             return {};
     }
+    return {};
 }
 
 // Where an island has more stars than the row, one stands for three; on the longest island even for more.

@@ -3,18 +3,22 @@
 
 #include <array>
 #include <functional>
-#include <string_view>
 
+#include "engine/base/EnumNames.h"
 #include "engine/object/ClassInfo.h"
 #include "engine/object/Object.h"
 
 namespace NewGuiEnums {
 enum class MenuScreen { Store, News, Map, Leaderboard, Pellimos };  // in reading order
-constexpr auto EnumNames(MenuScreen) {
-    return std::to_array<std::string_view>({"Store", "News", "Map", "Leaderboard", "Pellimos"});
-}
 }  // namespace NewGuiEnums
 using NewGuiEnums::MenuScreen;
+
+template <>
+inline constexpr EnumMember<MenuScreen> enumMembers<MenuScreen>[] = {{MenuScreen::Store, "Store"},
+                                                                     {MenuScreen::News, "News"},
+                                                                     {MenuScreen::Map, "Map"},
+                                                                     {MenuScreen::Leaderboard, "Leaderboard"},
+                                                                     {MenuScreen::Pellimos, "Pellimos"}};
 
 class NewGuiManager : public Component {
   public:

@@ -8,6 +8,7 @@
 #include "engine/draw/UiFrame.h"
 #include "engine/input/TouchArea.h"
 #include "engine/time/Clock.h"
+#include "map/MapViewManager.h"
 #include "map/menu/MainMenuButtonSelected.h"
 #include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"
@@ -99,10 +100,7 @@ void NewInfoBar::ShowMapButtons(bool isOn) {
 // ---- from screen to screen
 
 void NewInfoBar::OnMenuClick(const std::string& screen) {
-    MenuScreen target = MenuScreen::Map;
-    for (std::size_t i = 0; i < EnumNames(target).size(); ++i) {
-        if (EnumNames(target)[i] == screen) target = static_cast<MenuScreen>(i);
-    }
+    const MenuScreen target = FromName<MenuScreen>(screen).value_or(MenuScreen::Map);
     if (target == MenuScreen::Store && Clock::RealNow() < storeOpensAfter) return;
     GoTo(target);
 }
@@ -113,6 +111,7 @@ void NewInfoBar::GoTo(MenuScreen screen) {
     Select(screen);
     if (screen != MenuScreen::Map) {
         ShowMapButtons(false);
+        if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = false;
         if (WindowsManager* windows = WindowsManager::Find()) windows->SetNotComingFromGame();
     }
     screens->SlideTo(screen, [this, screen] { Arrive(screen); });
@@ -120,7 +119,9 @@ void NewInfoBar::GoTo(MenuScreen screen) {
 
 void NewInfoBar::Arrive(MenuScreen screen) {
     currentScreen = screen;
-    if (screen == MenuScreen::Map) ShowMapButtons(true);
+    if (screen != MenuScreen::Map) return;
+    ShowMapButtons(true);
+    if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = true;
 }
 
 // Where there is no league to show, the player hears why.

@@ -13,15 +13,12 @@
 #include "map/island/LevelNode.h"
 #include "map/view/CurrentMapViewManager.h"
 #include "map/view/PinchPan.h"
-#include "play/launch/LevelLauncher.h"
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/Port.h"
-#include "ports/RewardChestPort.h"
-#include "ui/screens/Dialog.h"
-#include "ui/screens/UIScreenBase.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -29,8 +26,6 @@ namespace {
 
 // A level stands aside where that shows more of the islands around it.
 Vec2 Framed(Vec2 place) { return {place.x * 0.42f, place.y + 140}; }
-
-bool IsCovered() { return UIScreenBase::NumOfDialogs() + Dialog::NumOfDialogs() > 0; }
 
 // Who has come to the gate stands at the level before it.
 int LevelIndexOf(int node) {
@@ -57,7 +52,6 @@ void CurrentMapViewManager::Arrive() {
         Start(MoveToNextLevel(level - 1, level));
         return;
     }
-    AutoShowLevelInfo(progress.NextLevelNodeIndexToPlay());
     MapViewManager::Instance()->QueryServer();
 }
 
@@ -147,7 +141,7 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     IslandSelector* to = IslandOfLevel(toLevel);
     const Vec2 landing = to->PlaceOf(toLevel);
     do co_await Seconds(0.7);
-    while (IsCovered());
+    while (ScreenStack::IsAnyOpen());
 
     if (from == to) {
         camera->ZoomToPoint(playZoom, Framed(landing), 1.4f);
@@ -170,31 +164,12 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     if (LevelNode* reached = to->NodeOf(toLevel)) reached->Unlock();
     SoundManager::Play(SoundEvent::SpecialTileAppear);
     NotificationCenter::Post(NotificationType::RefreshMapNodes);
-    co_await Seconds(0.6);
-    const bool isGoodMoment = from != to && (toLevel == 5 || toLevel == 15);
-    if (isGoodMoment) NotificationCenter::Post(NotificationType::TriggerRateGamePopup);
-    AutoShowLevelInfo(node);
+    if (from == to || (toLevel != 5 && toLevel != 15)) co_return;
+    co_await Seconds(0.5);
+    NotificationCenter::Post(NotificationType::TriggerRateGamePopup);
 }
 
-void CurrentMapViewManager::AutoShowLevelInfo(int node) {
-    const MapViewManager& maps = *MapViewManager::Instance();
-    if (maps.shouldAutoShowLevelInfoScreen && !maps.isPlayingRandomLevel) Start(ShowLevelInfoWhenFree(node));
-}
-
-// The player may have chosen another level meanwhile.
-Routine CurrentMapViewManager::ShowLevelInfoWhenFree(int node) {
-    do co_await Seconds(0.4);
-    while (IsCovered());
-    if (!std::exchange(MapViewManager::Instance()->shouldAutoShowLevelInfoScreen, false)) co_return;
-
-    const LevelLauncher* launcher = LevelLauncher::Find();
-    if (launcher && launcher->CurrentLevelIndex() + 1 == GameConstants::NUM_OF_LEVELS) {
-        NotificationCenter::Post(NotificationType::ShowWorkInProgress);
-        Port<RewardChestPort>::Get().ProcessQueuedRewards();
-    } else {
-        NotificationCenter::Post(NotificationType::UI_SelectedMapNode, node);
-    }
-}
+bool CurrentMapViewManager::HasPlayerArrived() const { return IsAtRest() && !camera->IsFlying(); }
 
 // ---- after an update
 
@@ -225,12 +200,12 @@ void CurrentMapViewManager::RevealTillIsland(int target) {
     levels.SetNewLevelsSeen();
     const std::string first = std::to_string(firstNew + 1);
     const std::string last = std::to_string(GameConstants::NUM_OF_LEVELS);
-    const std::string count = std::to_string(GameConstants::NUM_OF_LEVELS - firstNew);
-    const auto say = [](const char* textKey, std::initializer_list<std::string_view> values) {
+    const int count = GameConstants::NUM_OF_LEVELS - firstNew;
+    const auto say = [](std::string_view textKey, std::initializer_list<std::string_view> values) {
         return StringExtension::ArabicFix(Format(Localization::Get(textKey), values));
     };
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = say("levelsAdded.title", {count}),
+                             ModalDialogInfo{.titleKey = say(CountedKey("levelsAdded.title", count), {Text(count)}),
                                              .textKey = say("levelsAdded.text", {first, last})});
     SoundManager::Play(SoundEvent::Bombala);
 }

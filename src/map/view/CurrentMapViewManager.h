@@ -29,6 +29,7 @@ class CurrentMapViewManager : public Component {
     Handle<Object> previousMapButton;
 
     int CurrentVisibleIslandIndex() const;  // over all maps: the one nearest to the middle of the screen
+    bool HasPlayerArrived() const;          // and the camera with him
     void ZoomTo(float scale);
     void ShowProgress(bool hasPlayerMoved);  // after something has changed elsewhere
 
@@ -64,8 +65,6 @@ class CurrentMapViewManager : public Component {
     Routine MoveToNextLevel(int fromLevel, int toLevel);
     Routine WalkOn(IslandSelector* island, float from, float to, double time);
     Routine CrossToNextIsland(IslandSelector* from, Vec2 landing);
-    void AutoShowLevelInfo(int node);
-    Routine ShowLevelInfoWhenFree(int node);
     IslandSelector* IslandOfLevel(int levelIndex) const;  // none on other maps
     std::optional<Vec2> PlaceOfNode(int node) const;
 

@@ -18,6 +18,7 @@ class PinchPan : public Component, public TouchListener {
 
     bool IsZoomedOut() const { return zoom < ZOOM_IN_THRESHOLD; }
     float Zoom() const { return zoom; }
+    bool IsFlying() const { return flight != 0; }
     Rect Seen() const;  // of the map, in its units
 
     // Places are in units of the map.

@@ -10,8 +10,6 @@
 #include "play/board/BoardView.h"
 #include "play/board/ElementColors.h"
 #include "play/board/LevelView.h"
-#include "ports/CrewEventPort.h"
-#include "ports/Port.h"
 #include "ui/effects/FXUtils.h"
 
 static const Registered<BoardEffects> registered("BoardEffects");
@@ -100,11 +98,17 @@ void BoardEffects::ActivatedSpecialTile(const Tile& tile) {
 }
 
 void BoardEffects::StripeFired(GridVector cell, bool isHorizontal, TileColor color) {
-    constexpr int piecesToACell = 2;
     if (FXUtils* effects = FXUtils::Find()) effects->CreateStripeEffect(PlaceOf(cell), ColorOf(color), isHorizontal);
-    for (int i = 0; i < PuzzleGrid::columns; ++i) {
-        Shatter(isHorizontal ? GridVector{i, cell.y} : GridVector{cell.x, i}, color, piecesToACell);
-    }
+}
+
+void BoardEffects::HitByBlast(const Tile& tile, const BlastHit& hit) {
+    Start(Spark(tile.currentHolder->gridCoord, hit));
+}
+
+Routine BoardEffects::Spark(GridVector cell, BlastHit hit) {
+    constexpr int pieces = 3;
+    if (hit.delayTicks > 0) co_await Seconds(hit.delayTicks * TilePuzzleController::tickSeconds);
+    Shatter(cell, hit.color, pieces);
 }
 
 void BoardEffects::BombExploded(GridVector cell, TileColor color, int radius) {
@@ -167,9 +171,10 @@ void BoardEffects::Scored(const ScoreGain& gain) {
     const auto letter =
         std::ranges::find_if(leaving, [&](auto* tile) { return tile->currentHolder->gridCoord == cell; });
     if (letter == leaving.end()) return;  // a joker
-    BreakLetter(**letter);
-    if ((*letter)->multiplier > 1) {
-        NotificationCenter::Post(NotificationType::CreateMultiplierNotificationForTile, *letter);
+    const Tile* tile = *letter;
+    BreakLetter(*tile);
+    if (tile->multiplier > 1) {
+        NotificationCenter::Post(NotificationType::CreateMultiplierNotificationForTile, tile);
     }
 }
 
@@ -178,7 +183,7 @@ void BoardEffects::BreakLetter(const Tile& letter) {
     if (!effects) return;
     const Vec2 place = PlaceOf(letter.currentHolder->gridCoord);
     if (letter.isCrewEvent) {
-        effects->CreateLetterTileCrewEventEffect(place, Port<CrewEventPort>::Get().GetCurrentTileColors().top);
+        effects->CreateLetterTileCrewEventEffect(place, LevelView::Current()->Level()->start.crewColors[0]);
     } else {
         effects->CreateLetterTileBreakEffect(place);
     }

@@ -18,6 +18,15 @@ void BoardTouch::OnCreate() {
                                     StartedSelectionOfTileForPowerup);
     NotificationCenter::AddListener({this, &BoardTouch::OnStoppedSelectionForPowerUp},
                                     StoppedSelectionOfTileForPowerup);
+    NotificationCenter::AddListener({this, &BoardTouch::OnPowerUpTaken}, ClickedOnInGamePowerUp);
+    NotificationCenter::AddListener({this, &BoardTouch::OnPowerUpDone}, FinishedInGamePowerUp);
+}
+
+// What was begun with a tile is forgotten.
+void BoardTouch::OnPowerUpTaken() {
+    isPowerUpInHand = true;
+    isPressingTile = isEarly = false;
+    if (selection) selection->Clear();
 }
 
 void BoardTouch::PlayOn(TilePuzzleController* newLevel) {
@@ -25,6 +34,7 @@ void BoardTouch::PlayOn(TilePuzzleController* newLevel) {
     selection.reset();
     isOpen = false;
     isLetterSelectingEnabled = true;
+    isPowerUpInHand = false;
     OnStoppedSelectionForPowerUp();
     if (level) selection.emplace(*level);
 }
@@ -54,6 +64,8 @@ void BoardTouch::OnPress(bool isDown) {
     if (!cell) return;
     if (isSelectingTileForPowerUp) {
         ChooseForPowerUp(*cell, touch);
+    } else if (isPowerUpInHand) {
+        return;
     } else if (level->player.IsLetterSelectable(*cell)) {
         if (isLetterSelectingEnabled) TouchLetter(*level->grid.GetTile(*cell));
     } else {
@@ -86,12 +98,10 @@ void BoardTouch::OnStoppedSelectionForPowerUp() {
     swipeStart.reset();
 }
 
-void BoardTouch::TouchLetter(Tile& tile) {
-    const WordMatcher* word = WordMatcher::Find();
-    if (!word) return;
-    if (tile.isLetterSelected) {
-        NotificationCenter::Post(NotificationType::LetterDeselected, word->PositionOf(tile));
-    } else if (word->CurrentWordLength() < WordMatcher::MAX_WORD_LENGTH) {
+void BoardTouch::TouchLetter(const Tile& tile) {
+    if (const int position = level->word.PositionOf(tile); position >= 0) {
+        NotificationCenter::Post(NotificationType::LetterDeselected, position);
+    } else if (level->word.Letters().size() < WordMatcher::MAX_WORD_LENGTH) {
         NotificationCenter::Post(NotificationType::LetterSelected, &tile);
     } else {
         NotificationCenter::Post(NotificationType::EncouragePlayer, std::string_view("feedback.wordMaximumLength"));

@@ -31,8 +31,10 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
     void OnEnableLetterSelection(const Notification& note) { isLetterSelectingEnabled = note.Get<bool>(); }
     void OnStartedSelectionForPowerUp() { isSelectingTileForPowerUp = true; }
     void OnStoppedSelectionForPowerUp();
+    void OnPowerUpTaken();
+    void OnPowerUpDone() { isPowerUpInHand = false; }
     void ChooseForPowerUp(GridVector cell, Vec2 touch);
-    void TouchLetter(Tile& tile);
+    void TouchLetter(const Tile& tile);
     std::optional<GridVector> TouchedCell() const;
 
     TilePuzzleController* level = nullptr;
@@ -42,5 +44,6 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
     bool isEarly = false;  // the finger came down while the board was still busy
     bool isLetterSelectingEnabled = true;
     bool isSelectingTileForPowerUp = false;
+    bool isPowerUpInHand = false;    // the board waits until it is used or put back
     std::optional<Vec2> swipeStart;  // of a swipe that a power-up waits for
 };

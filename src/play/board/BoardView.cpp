@@ -26,6 +26,9 @@ constexpr float secondsBetweenHintedLetters = 0.25f;
 constexpr float reachOfHint = 0.24f * BoardLayout::cellSize;
 
 float SecondsOf(int ticks) { return static_cast<float>(ticks * TilePuzzleController::tickSeconds); }
+std::size_t IndexOf(const PlaceHolder& cell) {
+    return static_cast<std::size_t>(cell.gridCoord.x + cell.gridCoord.y * PuzzleGrid::columns);
+}
 Affine At(Vec2 place, float size = 1) { return Affine::Make(place, 0, {size, size}); }
 
 }  // namespace
@@ -42,6 +45,8 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     replacedPlace.reset();
     areTilesAlreadyThere = true;
     shuffleAge = -1;
+    isThrownOff = false;
+    fallingBlockers.fill(std::nullopt);
     tiles = nullptr;
     if (auto* panel = Host().GetInChildren<BoardPanel>(Search::All)) panel->Lay(level ? &level->grid : nullptr);
     if (!level) return;
@@ -124,7 +129,8 @@ void BoardView::TileLeft(const Tile& tile, TileExit exit) {
     TileView* view = Find(tile);
     if (!view) return;
     if (exit == TileExit::Replaced) replacedPlace = view->motion.Place();
-    view->Leave(exit == TileExit::Replaced ? 0 : leaveSeconds);
+    const bool isAnotherThere = exit == TileExit::Replaced || exit == TileExit::BecameBlocker;
+    view->Leave(isAnotherThere ? 0 : leaveSeconds);
 }
 
 void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
@@ -181,33 +187,17 @@ void BoardView::HintAtWord(std::span<const Tile* const> letters) {
 }
 
 // What is hit glows until it breaks, so that everyone sees who did it.
-void BoardView::StripeFired(GridVector source, bool isHorizontal, TileColor) {
-    constexpr float secondsPerCell = 0.08f;
-    for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
-        const GridVector way{cell.gridCoord.x - source.x, cell.gridCoord.y - source.y};
-        if ((isHorizontal ? way.y : way.x) != 0) continue;
-        const int distance = std::abs(way.x + way.y);
-        if (TileView* view = FindAt(cell.gridCoord)) view->Heat(secondsPerCell * static_cast<float>(distance));
-    }
-}
-
-void BoardView::BombExploded(GridVector source, TileColor, int radius) {
-    for (PlaceHolder* cell : level->grid.GetShellPlaceHolders(source, radius)) {
-        if (TileView* view = FindAt(cell->gridCoord)) view->Heat(0);
-    }
+void BoardView::HitByBlast(const Tile& tile, const BlastHit& hit) {
+    if (TileView* view = Find(tile)) view->Heat(SecondsOf(hit.delayTicks), SecondsOf(hit.breakTicks));
 }
 
 void BoardView::ChainBroke(const PlaceHolder& cell) {
     if (TileView* view = FindAt(cell.gridCoord)) view->Punch();
 }
 
-void BoardView::BlockerHit(const PlaceHolder& cell) {
-    hitAges[static_cast<std::size_t>(&cell - level->grid.All().data())] = 0;
-}
+void BoardView::BlockerHit(const PlaceHolder& cell) { hitAges[IndexOf(cell)] = 0; }
 
-void BoardView::LetterBecameBlocker(const PlaceHolder& cell) {
-    bornAges[static_cast<std::size_t>(&cell - level->grid.All().data())] = 0;
-}
+void BoardView::LetterBecameBlocker(const PlaceHolder& cell) { bornAges[IndexOf(cell)] = 0; }
 
 void BoardView::Reached(LevelMoment moment) {
     if (moment == LevelMoment::Shuffling) shuffleAge = 0, isDealt = false;
@@ -217,10 +207,19 @@ void BoardView::Reached(LevelMoment moment) {
 
 // --- Motion
 
+// Chains go where their tiles go; blockers fall on their own.
 void BoardView::ThrowOff(bool withLetters) {
+    const auto anyVelocity = [] { return Vec2{Random::Between(-730, 730), Random::Between(870, 1450)}; };
     for (TileView& view : views) {
         if (view.IsLeaving() || (!withLetters && view.Shown().IsLetter())) continue;
-        view.Throw({Random::Between(-730, 730), Random::Between(870, 1450)}, Random::Between(-220, 220));
+        view.Throw(anyVelocity(), Random::Between(-220, 220));
+    }
+    if (std::exchange(isThrownOff, true)) return;
+    for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
+        if (cell.tiersLeft <= 0) continue;
+        auto& blocker = fallingBlockers[IndexOf(cell)];
+        blocker = {TileMotion(BoardLayout::PlaceOf(cell.gridCoord)), Random::Between(-220, 220)};
+        blocker->motion.Throw(anyVelocity());
     }
 }
 
@@ -279,6 +278,11 @@ void BoardView::Advance(float seconds) {
     for (float& hitAge : hitAges) hitAge += seconds;
     for (float& bornAge : bornAges) bornAge += seconds;
     for (TileView& view : views) view.Advance(seconds);
+    for (auto& blocker : fallingBlockers) {
+        if (!blocker) continue;
+        blocker->motion.Advance(seconds);
+        blocker->angle += blocker->spin * seconds;
+    }
     std::erase_if(views, [](const TileView& view) { return view.IsLeaving() && view.IsGone(); });
     Wander(seconds);
     AdvanceRipples(seconds);
@@ -292,9 +296,10 @@ void BoardView::Draw(Batcher& batcher) {
     Painter painter(batcher);
     DrawCells(painter);
     DrawTiles(painter, false);
-    DrawObstacles(painter);
+    if (!isThrownOff) DrawObstacles(painter);
     DrawSelection(painter);
     DrawTiles(painter, true);
+    if (isThrownOff) DrawObstacles(painter);
 }
 
 void BoardView::DrawCells(Painter& painter) {
@@ -321,23 +326,33 @@ void BoardView::DrawTiles(Painter& painter, bool above) {
 }
 
 void BoardView::DrawObstacles(Painter& painter) {
-    static const Image chain("chain");
-    static const Image blockers[] = {"blocker1", "blocker2", "blocker3"};
     for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
-        const Vec2 place = BoardLayout::PlaceOf(cell.gridCoord);
-        if (cell.isChained) {
-            picture.image = chain;
-            painter.Draw(picture, At(place));
-        }
-        if (cell.tiersLeft <= 0) continue;
-        const auto index = static_cast<std::size_t>(&cell - level->grid.All().data());
-        const float hitAge = hitAges[index];
-        const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f));
-        const float shake = hitAge < 0.5f ? std::sin(hitAge * 45) * 9 * (1 - hitAge * 2) : 0;
-        picture.image = blockers[std::min(cell.tiersLeft, 3) - 1];
-        painter.Draw(picture, At(place + Vec2{shake, 0}, size));
-        if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place + Vec2{shake, 0});
+        if (cell.isChained) DrawChain(painter, cell);
+        if (cell.tiersLeft > 0) DrawBlocker(painter, cell);
     }
+}
+
+void BoardView::DrawChain(Painter& painter, const PlaceHolder& cell) {
+    static const Image chain("chain");
+    const TileView* held = isThrownOff ? FindAt(cell.gridCoord) : nullptr;
+    if (isThrownOff && !held) return;
+    picture.image = chain;
+    painter.Draw(picture, held ? held->Pose() : At(BoardLayout::PlaceOf(cell.gridCoord)));
+}
+
+void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
+    static const Image blockers[] = {"blocker1", "blocker2", "blocker3"};
+    const std::size_t index = IndexOf(cell);
+    picture.image = blockers[std::min(cell.tiersLeft, 3) - 1];
+    if (const auto& falling = fallingBlockers[index]) {
+        return painter.Draw(picture, Affine::Make(falling->motion.Place(), falling->angle, {1, 1}));
+    }
+    const float hitAge = hitAges[index];
+    const float shake = hitAge < 0.5f ? std::sin(hitAge * 45) * 9 * (1 - hitAge * 2) : 0;
+    const Vec2 place = BoardLayout::PlaceOf(cell.gridCoord) + Vec2{shake, 0};
+    const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f));
+    painter.Draw(picture, At(place, size));
+    if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place);
 }
 
 void BoardView::DrawSelection(Painter& painter) {

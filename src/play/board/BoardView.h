@@ -1,7 +1,9 @@
 // The picture of the running board: cells, tiles and letters. It follows the rules and decides nothing.
 #pragma once
 
+#include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "board/LevelListener.h"
@@ -43,8 +45,7 @@ class BoardView : public Drawable, public LevelListener {
     void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override;
     void BecameLetter(const Tile& tile) override;
     void HintShown(std::span<const Tile* const> tiles) override;
-    void StripeFired(GridVector cell, bool isHorizontal, TileColor color) override;
-    void BombExploded(GridVector cell, TileColor color, int radius) override;
+    void HitByBlast(const Tile& tile, const BlastHit& hit) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
     void LetterBecameBlocker(const PlaceHolder& cell) override;
@@ -56,10 +57,17 @@ class BoardView : public Drawable, public LevelListener {
         float age;
         int ring;
     };
+    struct FallingBlocker {
+        TileMotion motion;
+        float spin;
+        float angle = 0;
+    };
     TileView* Find(const Tile& tile) { return const_cast<TileView*>(ViewOf(tile)); }
     TileView* FindAt(GridVector cell);
     float EntranceOf(int column) const;
     void ThrowOff(bool withLetters);
+    void DrawChain(Painter& painter, const PlaceHolder& cell);
+    void DrawBlocker(Painter& painter, const PlaceHolder& cell);
     void Wander(float seconds);
     void AdvanceRipples(float seconds);
     void LetBreezePass(float seconds);
@@ -75,6 +83,8 @@ class BoardView : public Drawable, public LevelListener {
     std::vector<Ripple> ripples;
     std::array<float, LevelTemplate::cells> hitAges{};   // of blockers
     std::array<float, LevelTemplate::cells> bornAges{};  // of those that were letters
+    std::array<std::optional<FallingBlocker>, LevelTemplate::cells> fallingBlockers;
+    bool isThrownOff = false;
     Sprite picture;
     std::optional<GridVector> selected;
     std::optional<Vec2> replacedPlace;  // where a tile was that another takes over

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "board/grid/Tile.h"
-#include "ports/CrewEventPort.h"
-#include "ports/Port.h"
+#include "play/board/LevelView.h"
 
 void LetterFace::Show(const Tile& tile, Sprite& face) {
     static const Image plain("letterTile"), gold("letterTileGold"), crew("letterTileTinted");
@@ -12,7 +11,9 @@ void LetterFace::Show(const Tile& tile, Sprite& face) {
     face.color = face.lowerColor = {};
     face.image = tile.isLetterIndestructable ? fixed : tile.isGolden ? gold : tile.isCrewEvent ? crew : plain;
     if (face.image != crew) return;
-    const auto [top, bottom] = Port<CrewEventPort>::Get().GetCurrentTileColors();
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level()) return;
+    const auto& [top, bottom] = view->Level()->start.crewColors;
     face.SetGradient(top, bottom);
 }
 

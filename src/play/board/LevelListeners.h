@@ -39,6 +39,7 @@ class LevelListeners : public LevelListener {
     void BombExploded(GridVector cell, TileColor color, int radius) override {
         Tell(&Is::BombExploded, cell, color, radius);
     }
+    void HitByBlast(const Tile& tile, const BlastHit& hit) override { Tell(&Is::HitByBlast, tile, hit); }
     void LightningStruck(const Tile* from, GridVector cell) override { Tell(&Is::LightningStruck, from, cell); }
     void WinStreakStruck(GridVector cell) override { Tell(&Is::WinStreakStruck, cell); }
 

@@ -10,9 +10,6 @@ using enum NotificationType;
 
 namespace {
 
-// Messages carry the level's own tile: who hears one may change it, as the player's word does.
-Tile* OwnTile(const Tile& tile) { return const_cast<Tile*>(&tile); }
-
 void Notify(std::string_view key) {
     NotificationCenter::Post(UI_LevelNotification, Localization::Get(std::string(key), true));
 }
@@ -34,7 +31,7 @@ void LevelMessages::CameToRest() { NotificationCenter::Post(PuzzleIdleState); }
 void LevelMessages::CreatedNewTile(const Tile&) { NotificationCenter::Post(NotificationType::CreatedNewTile); }
 
 void LevelMessages::RemovedColouredTile(const Tile& tile) {
-    NotificationCenter::Post(NotificationType::RemovedColouredTile, OwnTile(tile));
+    NotificationCenter::Post(NotificationType::RemovedColouredTile, &tile);
 }
 
 void LevelMessages::TileLeft(const Tile&, TileExit exit) {
@@ -42,19 +39,18 @@ void LevelMessages::TileLeft(const Tile&, TileExit exit) {
 }
 
 void LevelMessages::SwapEnded(const Tile& a, const Tile& b, SwapResult outcome) {
-    NotificationCenter::Post(outcome == SwapResult::Failed ? FailedTileSwap : SuccessfulTileSwap,
-                             std::array{OwnTile(a), OwnTile(b)});
+    NotificationCenter::Post(outcome == SwapResult::Failed ? FailedTileSwap : SuccessfulTileSwap, std::array{&a, &b});
 }
 
 void LevelMessages::SelectedLetterRemoved(const Tile& tile) {
-    NotificationCenter::Post(NotificationType::SelectedLetterRemoved, OwnTile(tile));
+    NotificationCenter::Post(NotificationType::SelectedLetterRemoved, &tile);
 }
 
 void LevelMessages::ActivatedSpecialTile(const Tile& tile) {
     const NotificationType type = tile.tileMode == TileMode::Striped ? ActivatedStreamTile
                                   : tile.tileMode == TileMode::Bomb  ? ActivatedBombTile
                                                                      : ActivatedGemTile;
-    NotificationCenter::Post(type, OwnTile(tile));
+    NotificationCenter::Post(type, &tile);
 }
 
 void LevelMessages::BlockerHit(const PlaceHolder& cell) {

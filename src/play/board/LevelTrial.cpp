@@ -49,7 +49,7 @@ bool LevelTrial::ChooseWord(TilePuzzleController& level) {
     for (const char letter : word) {
         const auto found = std::ranges::find(tiles, letter, &Tile::letter);
         if (found == tiles.end()) return false;
-        NotificationCenter::Post(NotificationType::LetterSelected, *found);
+        NotificationCenter::Post(NotificationType::LetterSelected, static_cast<const Tile*>(*found));
         tiles.erase(found);
     }
     return !word.empty();

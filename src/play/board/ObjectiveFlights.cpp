@@ -3,6 +3,7 @@
 #include "board/TilePuzzleController.h"
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
+#include "levels/ObjectiveTraits.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardView.h"
 #include "play/board/LevelView.h"
@@ -29,27 +30,24 @@ void ObjectiveFlights::Describe(Class<ObjectiveFlights>& c) { c.Include<Drawable
 
 // Creatures walk away on their own.
 float ObjectiveFlights::SecondsOfFlight(LevelObjectiveType type) {
-    return type == LevelObjectiveType::RemoveBringToBottomTiles ? 0 : flightSeconds;
+    return TraitsOf(type).counted == Counted::FreedCreatures ? 0 : flightSeconds;
+}
+
+// The last level may have been left before they arrived.
+void ObjectiveFlights::EnteredState(TilePuzzleStateID state) {
+    if (state == TilePuzzleStateID::PrefillTiles) flights.clear();
 }
 
 void ObjectiveFlights::RemovedColouredTile(const Tile& tile) {
     if (!Level().IsShuffling()) FlyTo(LevelObjectiveType::RemoveColouredTiles, tile);
 }
 
-void ObjectiveFlights::ActivatedSpecialTile(const Tile& tile) {
-    using enum LevelObjectiveType;
-    FlyTo(tile.tileMode == TileMode::Striped ? ActivateStreamTiles
-          : tile.tileMode == TileMode::Bomb  ? ActivateBombTiles
-                                             : ActivateGemTiles,
-          tile);
-}
+void ObjectiveFlights::ActivatedSpecialTile(const Tile& tile) { FlyTo(ActivationOf(tile.tileMode), tile); }
 
 void ObjectiveFlights::FlyTo(LevelObjectiveType type, const Tile& tile) {
     int index = 0;
-    for (const ObjectiveProgress& one : Level().progress.objectives.All()) {
-        const bool isWanted =
-            type == LevelObjectiveType::ActivateGemTiles || one.objective->tileColor == tile.tileColor;
-        if (one.objective->type == type && isWanted) Fly(tile, index);
+    for (const LevelObjective& objective : Level().levelTemplate.objectives) {
+        if (objective.type == type && CountsColor(objective, tile.tileColor)) Fly(tile, index);
         ++index;
     }
 }
@@ -63,18 +61,9 @@ void ObjectiveFlights::WordAccepted(std::string_view) {
 }
 
 void ObjectiveFlights::ObjectiveChanged(int index) {
-    using enum LevelObjectiveType;
-    switch (Level().levelTemplate.objectives[static_cast<std::size_t>(index)].type) {
-        case NumOfXLetterWords:
-        case NumOfWordsWithLetter:
-        case NumOfWordsStartingWithLetter:
-        case FindSpecificWord:
-        case NumOfWordsWithTwoLetters:
-            for (const Tile& letter : word) Fly(letter, index);
-            return;
-        default:
-            return;
-    }
+    const LevelObjective& objective = Level().levelTemplate.objectives[static_cast<std::size_t>(index)];
+    if (TraitsOf(objective.type).counted != Counted::Words) return;
+    for (const Tile& letter : word) Fly(letter, index);
 }
 
 void ObjectiveFlights::Fly(const Tile& tile, int objective) {

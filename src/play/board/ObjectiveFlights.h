@@ -11,6 +11,7 @@
 
 class ObjectiveFlights : public Drawable, public LevelListener {
   public:
+    void EnteredState(TilePuzzleStateID state) override;
     void RemovedColouredTile(const Tile& tile) override;
     void ActivatedSpecialTile(const Tile& tile) override;
     void WordAccepted(std::string_view word) override;

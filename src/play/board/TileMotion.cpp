@@ -90,8 +90,12 @@ bool TileMotion::Advance(float seconds) {
         case Kind::Glide:
             covered = length * Eased(ease, 0.0f, 1.0f, share);
             break;
-        default:
+        case Kind::Return:
             covered = length * std::sin(share * std::numbers::pi_v<float>);
+            break;
+        case Kind::Rest:
+        case Kind::Thrown:
+            return false;
     }
     place = Along(covered);
     if (share < 1) return false;

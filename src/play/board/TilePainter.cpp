@@ -34,7 +34,8 @@ Color TintOf(const TileView& view) { return {view.Light(), view.Light(), view.Li
 TilePainter::TilePainter(const LevelStart& start)
     : alphabet(Letters::Of(start.language)),
       fullTimerTicks(static_cast<float>(TilePuzzleController::Ticks(start.settings.TileLetterTime))),
-      expired(start.level->timedLettersBecomeBlockers ? "letterTileStone" : "letterTileCracked") {
+      turnsToWood(start.level->timedLettersBecomeBlockers),
+      expired(turnsToWood ? "letterTileWood" : "letterTileCracked") {
     timer.image = "letterTimer";
     timer.mode = SpriteMode::Radial;
     for (const char letter : alphabet.Alphabet()) {
@@ -90,14 +91,18 @@ void TilePainter::DrawFace(Painter& painter, const Tile& tile, const Affine& pos
 }
 
 void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
-    static const Image glow("letterGlow");
+    static const Image glow("letterGlow"), doomed("letterTileInWood");
     const Tile& tile = view.Shown();
     if (view.Lift() > 0.02f) DrawPicture(painter, glow, pose, tint.WithAlpha(tint.a * view.Lift()));
     // It comes and goes with a warning glow: the next move is the last for this letter.
     const float age = view.CrackedAge();
     const float broken = std::min(1.0f, age) * (0.7f + 0.3f * std::cos((age - 1) * 4));
     if (broken > 0) DrawPicture(painter, glow, pose, Color::FromHex(0xff6a5a).WithAlpha(tint.a * broken));
-    DrawFace(painter, tile, pose, tint);
+    if (turnsToWood && tile.isTimerRunning) {
+        DrawPicture(painter, doomed, pose, tint);
+    } else {
+        DrawFace(painter, tile, pose, tint);
+    }
     if (broken > 0) DrawPicture(painter, expired, pose, tint.WithAlpha(tint.a * broken));
     gleam.share = view.Gleam();
     if (gleam.share >= 0 && gleam.share <= 1) painter.Draw(gleam, pose, tint);

@@ -38,6 +38,7 @@ class TilePainter {
 
     const Letters& alphabet;
     const float fullTimerTicks;
+    const bool turnsToWood;
     const Image expired;  // what a letter turns into when its time is up
     Sprite picture;
     Sprite face;

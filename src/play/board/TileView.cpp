@@ -14,7 +14,6 @@ constexpr float flipSeconds = 0.4f;
 constexpr float gleamSeconds = 0.5f;
 constexpr float appearSeconds = 0.25f;
 constexpr float hintSeconds = 0.9f;  // each time
-constexpr float secondsToBreak = 0.3f;
 constexpr float liftSpeed = 18;
 constexpr float fadedLight = 0.35f;
 

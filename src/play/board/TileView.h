@@ -19,7 +19,8 @@ class TileView {
     void Flip() { flipAge = 0; }                        // turns into a letter
     void Punch(float delay = 0) { punchAge = -delay; }  // something hit it
     void Refuse() { refuseAge = 0; }                    // shakes its head: nothing comes of the swap
-    void Heat(float delay) { heatAge = -delay; }        // a blast got hold of it: it glows until it breaks
+    // A blast gets hold of it: it glows until it breaks.
+    void Heat(float delay, float seconds) { heatAge = -delay, secondsToBreak = seconds; }
     // Glows and leans over: towards the tile to swap with, or up, as a letter that wants to be tapped.
     void ShowHint(Vec2 newLean, int times, float delay = 0);
     void EndHint() { hintTimes = 0; }
@@ -70,6 +71,7 @@ class TileView {
     float punchAge = 10;
     float refuseAge = 10;
     float heatAge = 10;
+    float secondsToBreak = 0;
     float hintAge = 10;
     int hintTimes = 0;
     Vec2 lean;

@@ -107,7 +107,7 @@ void InGameCharacterController::OnExplosion(const Notification& note) { LookAt(n
 
 void InGameCharacterController::OnLetterSelected(const Notification& note) {
     const LevelView* level = LevelView::Current();
-    if (level) LookAt(level->ToWorld(note.Get<Tile*>()->currentHolder->gridCoord));
+    if (level) LookAt(level->ToWorld(note.Get<const Tile*>()->currentHolder->gridCoord));
 }
 
 // ---- their life

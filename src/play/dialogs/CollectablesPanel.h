@@ -7,11 +7,9 @@
 
 class CollectablesPanel : public Component {
   public:
-    Handle<Object> crewLetters;
-    Handle<Sprite> crewTile;  // in the colours of the event
-    Handle<Label> crewAmount;
-    Handle<Object> letterRush;
-    Handle<Label> letterRushAmount;
+    std::vector<Handle<Object>> places;  // one for each event
+    std::vector<Handle<Sprite>> pictures;
+    std::vector<Handle<Label>> amounts;
 
     bool Show(const PlayedLevel& play);  // false: no event counted it
     static void Describe(Class<CollectablesPanel>& c);

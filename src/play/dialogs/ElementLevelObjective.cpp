@@ -49,6 +49,8 @@ void ElementLevelObjective::SetRemaining(int remaining) {
 }
 
 void ElementLevelObjective::SetGameOver(int remaining) {
-    passed->SetActive(remaining <= 0);
+    SetRemaining(remaining);
+    constexpr float belowTheCross = -16;
+    remainingText->Host().SetPosition({remainingText->Host().Position().x, belowTheCross});
     failed->SetActive(remaining > 0);
 }

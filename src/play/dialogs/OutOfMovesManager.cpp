@@ -9,7 +9,7 @@
 #include "core/settings/RemoteValues.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
-#include "play/launch/LevelStakes.h"
+#include "play/features/Feature.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/stats/StatsManager.h"
@@ -23,6 +23,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
@@ -103,7 +104,7 @@ std::string OutOfMovesManager::GetLocalizedOfferText(bool isForPurchaseReminder)
     constexpr const char* reminders[] = {"offerExtraMovesPurchaseReminder.text",
                                          "offerExtraEnergyForEndlessPurchaseReminder.text"};
     const char* textKey = (isForPurchaseReminder ? reminders : dialogs)[IsEndless()];
-    return Format(Localization::Get(textKey), {Text(OfferedMoves()), GroupedDigits(GetCost())});
+    return Format(CountedText(textKey, OfferedMoves()), {Text(OfferedMoves()), GroupedDigits(GetCost())});
 }
 
 void OutOfMovesManager::OnOfferToContinuePlaying() {
@@ -138,7 +139,7 @@ void OutOfMovesManager::DisplayOffer() {
 void OutOfMovesManager::OnAcceptedOfferMsg(bool isWinStreakWarning) {
     if (!isOfferDisplayed) return;
     const int cost = GetCost();
-    if (InventoryManager::Instance()->SubToItem(VorlandexInventoryItem::coins, cost)) {
+    if (InventoryManager::Instance()->SubToItem("extra moves", VorlandexInventoryItem::coins, cost)) {
         Analytics::Get().TrackItemExchange({{"item", "extra_moves", 1},
                                             {"hard", "coins", -cost},
                                             {"screen", "winstreak", isWinStreakWarning ? 1 : 0}});
@@ -192,10 +193,13 @@ void OutOfMovesManager::OnPlayVideoButtonMsg(int moves) {
 
 void OutOfMovesManager::RejectedOffer() {
     if (!isOfferDisplayed) return;
-    if (!LevelStakes::HasMoreThanALife()) return RealRejectedOffer();
+    if (AllThatIsAtStake().empty()) return RealRejectedOffer();
     isWinstreak = true;
-    Port<WinStreakPort>::Get().WarnBeforeGivingUp([this] { OnAcceptedOfferMsg(true); }, [this] { RealRejectedOffer(); },
-                                                  GetCost());
+    UIScreenBase* warning = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_WinStreakExtraMoves);
+    if (!warning) return RealRejectedOffer();
+    const std::function<void()> accept = [this] { OnAcceptedOfferMsg(true); };
+    const std::function<void()> decline = [this] { RealRejectedOffer(); };
+    warning->QueueInit({accept, decline, GetCost()});
 }
 
 void OutOfMovesManager::RealRejectedOffer() { Answer({.cost = declined}); }

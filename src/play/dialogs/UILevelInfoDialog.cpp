@@ -5,11 +5,11 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "play/board/LevelView.h"
+#include "play/features/Feature.h"
 #include "play/features/WindowsManager.h"
 #include "play/hud/StarLight.h"
 #include "play/launch/GamePause.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/launch/LevelStakes.h"
 #include "play/reports/UIReportInvalidWordsDialog.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
@@ -152,6 +152,7 @@ void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level
         beginWithGem, beginWithBomb,
         level.StartsWithBlockers() ? beginWithRemoveAllBlockers : beginWithAdditionalMoves};
     powerUpsPanel->SetActive(true);
+    InventoryManager::Instance()->ResetEquipped();
     for (std::size_t i = 0; i < std::min(powerups.size(), std::size(offered)); ++i) {
         powerups[i]->Init(offered[i], levelNumber);
     }
@@ -205,6 +206,7 @@ void UILevelInfoDialog::OnClickNextButton() { Leave(true); }
 void UILevelInfoDialog::OnClickCloseScreen() {
     if (status == GameStatusScreen::PAUSE) return OnClickContinueGame();
     if (status == GameStatusScreen::GAME_OVER) return Leave(false);
+    InventoryManager::Instance()->ResetEquipped();  // boosts are for a level that is played from here
     CloseScreen();
 }
 
@@ -246,14 +248,17 @@ void UILevelInfoDialog::OnClickExitToMap() {
 
 // The game goes on for the moment in which it is given up: only a running level can be lost.
 void UILevelInfoDialog::AskWhetherToGiveUp(std::function<void()> giveUp) {
-    const auto resume = [self = Handle<UILevelInfoDialog>(*this)] {
+    const std::function<void()> resume = [self = Handle<UILevelInfoDialog>(*this)] {
         if (self) self->OnClickContinueGame();
     };
-    const auto leave = [resume, giveUp = std::move(giveUp)] {
+    const std::function<void()> leave = [resume, giveUp = std::move(giveUp)] {
         resume();
         giveUp();
     };
-    if (LevelStakes::HasMoreThanALife()) return Port<WinStreakPort>::Get().WarnBeforeQuitting(leave, resume);
+    if (!AllThatIsAtStake().empty()) {
+        UIScreenBase* warning = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_WinStreakQuitGame);
+        if (warning) return warning->QueueInit({leave, resume});
+    }
     const LiveManager* lives = LiveManager::Instance();
     const bool costsALife = !lives || !lives->HasInfiniteLives();
     NotificationCenter::Post(

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <any>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -34,6 +35,11 @@ inline constexpr EnumMember<FeatureScreens> enumMembers<FeatureScreens>[] = {
     {FeatureScreens::CrewEventFeature, "CrewEventFeature"},
     {FeatureScreens::RateGameScreen, "RateGameScreen"}};
 
+struct FeatureTurn {
+    std::function<bool()> isDue = {};  // asked when its turn comes: much may have changed since it was queued
+    int priority = 1;                  // of a kind that the remote group doesn't name
+};
+
 struct WindowsManagerScreen {
     FeatureScreens screen;
     int priority = 1;  // the lowest comes first
@@ -41,6 +47,7 @@ struct WindowsManagerScreen {
     int amountShowed = 0;
     const ResourceRef* screenTemplate = nullptr;
     std::vector<std::any> initValues = {};
+    std::function<bool()> isDue = {};
 };
 
 // One entry for each kind that the remote group knows.

@@ -7,6 +7,7 @@
 #include "play/launch/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
+#include "ports/MapPort.h"
 #include "ports/Port.h"
 #include "ports/RewardChestPort.h"
 #include "ports/ScreenFlowPort.h"
@@ -21,7 +22,14 @@ bool KnowsTheGame() {
     return stats && stats->NumOfLevelsCompleted() > 3;
 }
 
-bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap(); }
+bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
+bool IsMapFree() { return IsOnMap() && !ScreenStack::IsAnyOpen(); }
+bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
+
+void LeaveResults(bool toNextLevel) {
+    ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
+    toNextLevel ? flow.OnNextLevelButtonClickedMsg() : flow.OnEndGameExitClickedMsg();
+}
 
 }  // namespace
 
@@ -29,13 +37,96 @@ void WindowsManager::OnBegin() {
     using enum NotificationType;
     // The endless mode posts only the latter.
     for (const auto type : {GameStart, PlayerStartedPlaying}) {
-        NotificationCenter::AddListener({this, &WindowsManager::OnPlay}, type);
+        NotificationCenter::AddListener({this, &WindowsManager::SetNotComingFromGame}, type);
     }
-    NotificationCenter::AddListener({this, &WindowsManager::CheckPendingActions}, ViewingMap);
-    NotificationCenter::AddListener({this, &WindowsManager::OnNameSetted}, NameSetted);
+    NotificationCenter::AddListener({this, &WindowsManager::CheckProcessQueuedRewards}, NameSetted);
 }
 
 void WindowsManager::OnStart() { Start(OrderQueueSoon()); }
+
+// ---- from a level to the next one
+
+Routine WindowsManager::GoOnFromLevel(bool toNextLevel) {
+    const bool hasSunChest = LevelMapManager::Instance()->CheckHasToShowChestDialog();
+    LeaveResults(toNextLevel);
+    co_await Until(HasArrived);  // the map walks the player on
+    co_await Seconds(1);
+    const bool hasNextLevel = toNextLevel && Port<MapPort>::Get().ChooseNextLevel();
+    co_await ShowWhatWaits(hasSunChest);
+    if (hasNextLevel) LevelMapManager::Instance()->ShowLevelInfo();
+}
+
+Routine WindowsManager::PlayAgain() {
+    co_await ShowWhatWaits(false);
+    LevelMapManager::Instance()->ShowLevelInfo();
+}
+
+Routine WindowsManager::GreetPlayer() {
+    const auto isTimeForIt = [this] { return HasArrived() && !wayOn.IsRunning(); };
+    if (!isTimeForIt()) co_await Until(isTimeForIt);
+    co_await ShowWhatWaits(false);
+}
+
+// A feature only where nothing else has shown.
+Routine WindowsManager::ShowWhatWaits(bool hasSeenChest) {
+    if (!IsMapFree()) co_await Until(IsMapFree);
+    bool hasSeenSomething = hasSeenChest;
+    while (TakeNextStep()) {
+        hasSeenSomething = true;
+        co_await Until(IsMapFree);
+    }
+    if (!hasSeenSomething && ShowNextQueueScreen()) co_await Until(IsMapFree);
+}
+
+// The queued chests come last: a step may have added one.
+bool WindowsManager::TakeNextStep() {
+    while (!steps.empty()) {
+        const Step step = std::move(steps.front());
+        steps.pop_front();
+        if (step()) return true;
+    }
+    return Port<RewardChestPort>::Get().ProcessQueuedRewards();
+}
+
+void WindowsManager::Follow(Routine next) {
+    Stop(greeting);
+    Stop(wayOn);
+    wayOn = Start(std::move(next));
+}
+
+void WindowsManager::CheckShowScreensAfterClosingGame(bool pressingNextButton) {
+    LevelMapManager::Instance()->calledFromMap = false;
+    Follow(GoOnFromLevel(pressingNextButton));
+}
+
+void WindowsManager::CheckHasToShowLevelInfo() {
+    if (LevelMapManager::Instance()->calledFromMap) {
+        Stop(wayOn);
+        LevelMapManager::Instance()->ShowLevelInfo();
+    } else if (!wayOn.IsRunning()) {
+        Follow(PlayAgain());
+    }
+}
+
+void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
+
+void WindowsManager::AddStepAfterLevel(Step step) {
+    steps.push_back(std::move(step));
+    CheckProcessQueuedRewards();
+}
+
+void WindowsManager::CheckShowLetterRush() {
+    AddStepAfterLevel([] {
+        Port<LetterRushPort>::Get().ShowEngagementChestAfterGameWon();
+        return ScreenStack::IsAnyOpen();
+    });
+}
+
+void WindowsManager::CheckProcessQueuedRewards() {
+    if (!IsOnMap() || greeting.IsRunning() || wayOn.IsRunning()) return;  // they take all that waits
+    constexpr bool withoutFeature = true;
+    wayOn = Start(ShowWhatWaits(withoutFeature));
+}
 
 // ---- the features
 
@@ -46,18 +137,20 @@ std::vector<std::shared_ptr<WindowsManagerScreen>>& WindowsManager::ExistingScre
 }
 
 void WindowsManager::checkAddFeatureScreenToQueue(const ResourceRef& screenTemplate, FeatureScreens screen,
-                                                  std::vector<std::any> itemChanges) {
+                                                  std::vector<std::any> itemChanges, FeatureTurn turn) {
     const auto find = [screen](auto& screens) {
         return std::ranges::find(screens, screen, &WindowsManagerScreen::screen);
     };
     if (find(FeatureScreensQueue) != FeatureScreensQueue.end()) return;
     const auto known = find(ExistingScreens());
-    const auto entry = known != existingScreensData.end()
-                           ? *known
-                           : std::make_shared<WindowsManagerScreen>(WindowsManagerScreen{.screen = screen});
+    const auto entry =
+        known != existingScreensData.end()
+            ? *known
+            : std::make_shared<WindowsManagerScreen>(WindowsManagerScreen{.screen = screen, .priority = turn.priority});
     if (entry->amountShowed >= entry->cycleAmount) return;
     entry->screenTemplate = &screenTemplate;
     entry->initValues = std::move(itemChanges);
+    entry->isDue = std::move(turn.isDue);
     FeatureScreensQueue.push_back(entry);
 }
 
@@ -79,113 +172,31 @@ void WindowsManager::IncreaseManagersInit() {
 void WindowsManager::OrderQueue() {
     if (std::exchange(orderedQueue, true)) return;
     std::ranges::stable_sort(FeatureScreensQueue, {}, &WindowsManagerScreen::priority);
-    if (IsOnMap() && UIScreenBase::NumOfDialogs() == 0) ShowNextQueueScreen();
+    greeting = Start(GreetPlayer());
 }
 
-void WindowsManager::ShowNextQueueScreen() {
-    if (FeatureScreensQueue.empty() || !KnowsTheGame()) return ShowLevelInfo();
-    const auto next = FeatureScreensQueue.front();
-    FeatureScreensQueue.pop_front();
-    UIScreenBase* screen = GUIManager::ShowGUI(*next->screenTemplate);
-    if (!screen) return ShowLevelInfo();
-    screen->QueueInit(next->initValues);
-    if (++next->amountShowed < next->cycleAmount) FeatureScreensQueue.push_back(next);
-
-    busyPerformingMandatoryAction = true;
-    const Listener listener(this, &WindowsManager::OnDialogClosed);
-    if (NotificationCenter::IsAlreadyRegistered(listener, NotificationType::DialogClosed)) return;
-    NotificationCenter::AddListener(listener, NotificationType::DialogClosed);
-}
-
-// The one that closes still counts; others may have opened on top of the feature's.
-void WindowsManager::OnDialogClosed() {
-    if (UIScreenBase::NumOfDialogs() > 1) return;
-    NotificationCenter::RemoveListener({this, &WindowsManager::OnDialogClosed}, NotificationType::DialogClosed);
-    busyPerformingMandatoryAction = false;
-    ShowLevelInfo();
-}
-
-void WindowsManager::ShowLevelInfo() {
-    if (std::exchange(isLevelInfoDue, false)) LevelMapManager::Instance()->ShowLevelInfo();
-}
-
-// ---- after a level
-
-void WindowsManager::OnPlay() {
-    comingFromLevel = true;
-    pendingMandatoryActions.clear();
-    busyPerformingMandatoryAction = false;
-    performedMandatoryActionAfterLevel = false;
-    isLevelInfoDue = false;
-}
-
-void WindowsManager::SetNotComingFromGame() {
-    comingFromLevel = false;
-    isLevelInfoDue = false;
-}
-
-void WindowsManager::CheckShowScreensAfterClosingGame(bool pressingNextButton) {
-    LevelMapManager* levels = LevelMapManager::Instance();
-    levels->movesToNextLevel = pressingNextButton;
-    showingSunsChest = levels->CheckHasToShowChestDialog();
-    if (showingSunsChest) performedMandatoryActionAfterLevel = true;
-    ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
-    pressingNextButton ? flow.OnNextLevelButtonClickedMsg() : flow.OnEndGameExitClickedMsg();
-}
-
-void WindowsManager::CheckHasToShowLevelInfo() {
-    const bool isTapped = LevelMapManager::Instance()->calledFromMap;
-    isLevelInfoDue = isTapped || comingFromLevel;
-    if (showingSunsChest) return;
-    if (isTapped) return ShowLevelInfo();
-    AddPendingAction([this] { CheckProcessQueuedRewards(); });
-}
-
-void WindowsManager::FinishedShowingAllSunsChest() {
-    showingSunsChest = false;
-    busyPerformingMandatoryAction = false;
-    AddPendingAction([this] { CheckProcessQueuedRewards(); });
-}
-
-void WindowsManager::OnNameSetted() {
-    if (!comingFromLevel) return;
-    busyPerformingMandatoryAction = false;
-    AddPendingAction([this] { CheckProcessQueuedRewards(); });
-}
-
-void WindowsManager::CheckShowLetterRush() {
-    AddPendingAction([] { Port<LetterRushPort>::Get().ShowEngagementChestAfterGameWon(); });
-}
-
-void WindowsManager::AddPendingAction(std::function<void()> action) {
-    pendingMandatoryActions.push_back(std::move(action));
-    CheckPendingActions();
-}
-
-// A step that shows nothing makes room for the next one.
-void WindowsManager::CheckPendingActions() {
-    while (!busyPerformingMandatoryAction && !pendingMandatoryActions.empty() && IsOnMap()) {
-        const std::function<void()> action = std::move(pendingMandatoryActions.front());
-        pendingMandatoryActions.pop_front();
-        action();
+// Whatever is no longer due, or can't be made, leaves its turn to the next.
+bool WindowsManager::ShowNextQueueScreen() {
+    while (KnowsTheGame() && !FeatureScreensQueue.empty()) {
+        const auto next = FeatureScreensQueue.front();
+        FeatureScreensQueue.pop_front();
+        if (next->isDue && !next->isDue()) continue;
+        UIScreenBase* screen = GUIManager::ShowGUI(*next->screenTemplate);
+        if (!screen) continue;
+        screen->QueueInit(next->initValues);
+        if (++next->amountShowed < next->cycleAmount) FeatureScreensQueue.push_back(next);
+        return true;
     }
-}
-
-void WindowsManager::CheckProcessQueuedRewards() {
-    busyPerformingMandatoryAction = comingFromLevel && Port<RewardChestPort>::Get().ProcessQueuedRewards();
-    if (busyPerformingMandatoryAction) {
-        performedMandatoryActionAfterLevel = true;
-    } else if (comingFromLevel) {
-        performedMandatoryActionAfterLevel ? ShowLevelInfo() : ShowNextQueueScreen();
-    }
+    return false;
 }
 
 // ---- for the features
 
 void GUIManager::ShowGUIQueue(const ResourceRef& screenTemplate, FeatureScreens screenType,
-                              std::vector<std::any> initValues) {
+                              std::vector<std::any> initValues, FeatureTurn turn) {
     WindowsManager* windows = WindowsManager::Instance();
-    if (windows) windows->checkAddFeatureScreenToQueue(screenTemplate, screenType, std::move(initValues));
+    if (!windows) return;
+    windows->checkAddFeatureScreenToQueue(screenTemplate, screenType, std::move(initValues), std::move(turn));
 }
 
 bool GUIManager::DeleteFromQueue(const ResourceRef& screenTemplate) {

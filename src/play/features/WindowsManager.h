@@ -1,9 +1,8 @@
-// What comes up on the map by itself. Features don't open the screens that advertise them: they queue them here,
+// What comes up on the map by itself, in one order: soon after the start of the game and after each level first
+// whatever is owed to the player, reward chests above all; where nothing was, one feature; then the level that he
+// asked for. Features don't open the screens that advertise them, they queue them here:
 //
 //     GUIManager::ShowGUIQueue(GUI_WordfestDialog, FeatureScreens::WordfestFeature);
-//
-// and one shows soon after the start of the game, then at most one after each level: reward chests first, then a
-// feature, then the next level's dialog.
 #pragma once
 
 #include <deque>
@@ -16,57 +15,57 @@ class WindowsManager : public SingleInstance<WindowsManager> {
   public:
     // Dropped where the kind waits already or was shown as often as it may be.
     void checkAddFeatureScreenToQueue(const ResourceRef& screenTemplate, FeatureScreens screen,
-                                      std::vector<std::any> itemChanges);
+                                      std::vector<std::any> itemChanges, FeatureTurn turn = {});
     bool DeleteFromQueue(const ResourceRef& screenTemplate);
     // A feature has begun and queued what it has. When all have, the most urgent screen shows.
     void IncreaseManagersInit();
 
+    // A step after the level, from anybody: opens a screen and says true, or has nothing to show. Each waits until
+    // the screen of the one before is closed. On the map it comes at once.
+    using Step = std::function<bool()>;
+    void AddStepAfterLevel(Step step);
+    void CheckShowLetterRush();
+    // Chests may have come while the player looks at the map. After a level they are opened without this.
+    void CheckProcessQueuedRewards();
+    void FinishedShowingAllSunsChest() { CheckProcessQueuedRewards(); }
+
     // The player left the results of a level.
     void CheckShowScreensAfterClosingGame(bool pressingNextButton);
-    // A level is chosen: its dialog opens at once for a tap on the map, else after all that waits for its turn.
+    // A level is chosen: by a tap on the map, by the way on after a level, or to be played again.
     void CheckHasToShowLevelInfo();
     // The player went elsewhere: nothing more follows the last level.
     void SetNotComingFromGame();
-
-    // A reward chest was closed.
-    void CheckProcessQueuedRewards();
-    void FinishedShowingAllSunsChest();
-    void CheckShowLetterRush();
 
     void OnBegin() override;
     void OnStart() override;
 
   private:
-    void OnPlay();
-    void OnNameSetted();
-    void OnDialogClosed();
+    Routine GoOnFromLevel(bool toNextLevel);
+    Routine PlayAgain();
+    Routine GreetPlayer();
+    Routine ShowWhatWaits(bool hasSeenChest);
+    bool TakeNextStep();
+    bool ShowNextQueueScreen();
+    void Follow(Routine next);
 
     std::vector<std::shared_ptr<WindowsManagerScreen>>& ExistingScreens();
     Routine OrderQueueSoon();
     void OrderQueue();
-    void ShowNextQueueScreen();
-    void ShowLevelInfo();
-
-    void AddPendingAction(std::function<void()> action);
-    void CheckPendingActions();
 
     std::deque<std::shared_ptr<WindowsManagerScreen>> FeatureScreensQueue;
     std::vector<std::shared_ptr<WindowsManagerScreen>> existingScreensData;
     int managersInitCounter = 0;
     bool orderedQueue = false;
 
-    // One after the other, on the map.
-    std::deque<std::function<void()>> pendingMandatoryActions;
-    bool busyPerformingMandatoryAction = false;  // a chest or a feature is on the screen
-    bool comingFromLevel = false;
-    bool performedMandatoryActionAfterLevel = false;  // a chest has shown: no feature on top
-    bool showingSunsChest = false;
-    bool isLevelInfoDue = false;  // one dialog for each choice of a level
+    std::deque<Step> steps;
+    RoutineId greeting;  // waits for the first map
+    RoutineId wayOn;     // from a level
 };
 
 namespace GUIManager {
 
-void ShowGUIQueue(const ResourceRef& screenTemplate, FeatureScreens screenType, std::vector<std::any> initValues = {});
+void ShowGUIQueue(const ResourceRef& screenTemplate, FeatureScreens screenType, std::vector<std::any> initValues = {},
+                  FeatureTurn turn = {});
 // Also closes the screen. Whether it was waiting.
 bool DeleteFromQueue(const ResourceRef& screenTemplate);
 

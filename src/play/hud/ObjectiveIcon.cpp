@@ -4,25 +4,13 @@
 
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
-#include "levels/LetterFolding.h"
-#include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
+#include "play/hud/ObjectiveText.h"
 #include "player/inventory/ImageReferenceManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<ObjectiveIcon> registered("ObjectiveIcon");
-
-namespace {
-
-std::string Shown(std::string_view letters) {
-    std::string shown = Letters::Of(Localization::Language()).GetWordWithProperCharacters(letters);
-    std::ranges::transform(shown, shown.begin(),
-                           [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; });
-    return shown;
-}
-
-}  // namespace
 
 void ObjectiveIcon::Describe(Class<ObjectiveIcon>& c) {
     c.Field("picture", &ObjectiveIcon::picture);
@@ -63,7 +51,7 @@ void ObjectiveIcon::ShowScore() { ShowPicture("hud_starOn"); }
 void ObjectiveIcon::Show(const LevelObjective& objective) {
     using enum LevelObjectiveType;
     const std::string color(NameOf(objective.tileColor));
-    const std::string text = Shown(objective.text);
+    const std::string text = ShownLetters(objective.text);
     switch (objective.type) {
         case RemoveBringToBottomTiles:
             return ShowCage();
@@ -83,10 +71,11 @@ void ObjectiveIcon::Show(const LevelObjective& objective) {
         case NumOfWordsStartingWithLetter:
             return ShowLetters(Localization::ReadsFromTheRight() ? Text("--", text) : Text(text, "--"));
         case NumOfWordsWithTwoLetters:
-            return ShowLetters(Text(Shown(objective.text.substr(0, 1)), "&",
-                                    Shown(objective.text.size() > 1 ? objective.text.substr(1, 1) : "")));
+            return ShowLetters(Text(ShownLetters(objective.text.substr(0, 1)), "&",
+                                    ShownLetters(objective.text.size() > 1 ? objective.text.substr(1, 1) : "")));
         case FindSpecificWord:
-        default:
+        case NOT_SUPPORTED_YET_RemoveBlockerTiles:
+        case NOT_SUPPORTED_YET_DoNotLoseXLetters:
             return ShowLetters(StringExtension::ArabicFix(text));
     }
 }

@@ -1,9 +1,8 @@
 #include "play/hud/ObjectiveText.h"
 
-#include <algorithm>
-
 #include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -11,23 +10,22 @@ namespace {
 
 using Type = LevelObjectiveType;
 
-std::string KeyFor(const LevelObjective& objective) {
-    const std::string key = Text("levelInfo.objective.", NameOf(objective.type));
-    const std::string singular = key + ".singular";
-    return objective.targetValue == 1 && Localization::Exists(singular) ? singular : key;
-}
-
-std::string ShownLetters(std::string_view text) {
-    std::string shown = Letters::Of(Localization::Language()).GetWordWithProperCharacters(text);
-    std::ranges::transform(shown, shown.begin(),
-                           [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; });
-    return shown;
+// Two equal letters make another sentence.
+std::string KeyForTwoLetters(const std::string& key, const std::string& countedKey, bool areEqual) {
+    if (!areEqual) return countedKey;
+    const std::string counted = countedKey + ".sameLetters";
+    return Localization::Exists(counted) ? counted : key + ".sameLetters";
 }
 
 }  // namespace
 
+std::string ShownLetters(std::string_view letters) {
+    return StringExtension::ToUpper(Letters::Of(Localization::Language()).GetWordWithProperCharacters(letters));
+}
+
 std::string GetObjectiveText(const LevelObjective& objective) {
-    const std::string key = KeyFor(objective);
+    const std::string anyNumber = Text("levelInfo.objective.", NameOf(objective.type));
+    const std::string key = CountedKey(anyNumber, objective.targetValue);
     const std::string target = Text(objective.targetValue);
     const std::string& text = objective.text;
     switch (objective.type) {
@@ -44,10 +42,15 @@ std::string GetObjectiveText(const LevelObjective& objective) {
         case Type::NumOfWordsWithTwoLetters: {
             const std::string first = ShownLetters(text.substr(0, 1));
             const std::string second = ShownLetters(text.size() > 1 ? text.substr(1, 1) : "");
-            return Format(Localization::Get(first == second ? key + ".sameLetters" : key, true),
+            return Format(Localization::Get(KeyForTwoLetters(anyNumber, key, first == second), true),
                           {target, first, second});
         }
-        default:
+        case Type::RemoveBringToBottomTiles:
+        case Type::RemoveColouredTiles:
+        case Type::ActivateStreamTiles:
+        case Type::ActivateBombTiles:
+        case Type::ActivateGemTiles:
             return Format(Localization::Get(key, true), {target, ""});
     }
+    return {};
 }

@@ -2,8 +2,12 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 struct LevelObjective;
 
 // In the current language; the objective must be set up for it (LevelTemplate::SetUp).
 std::string GetObjectiveText(const LevelObjective& objective);
+
+// Letters in the code of the level files as tiles show them.
+std::string ShownLetters(std::string_view letters);

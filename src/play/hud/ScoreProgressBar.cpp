@@ -15,6 +15,7 @@ static const Registered<ScoreProgressBar> registered("ScoreProgressBar");
 void ScoreProgressBar::Describe(Class<ScoreProgressBar>& c) {
     c.Field("bar", &ScoreProgressBar::bar);
     c.Field("score", &ScoreProgressBar::score);
+    c.Field("missing", &ScoreProgressBar::missing);
     c.Field("starsOn", &ScoreProgressBar::starsOn);
     c.Field("length", &ScoreProgressBar::length);
 }
@@ -63,6 +64,9 @@ void ScoreProgressBar::PlaceStars() {
         const float share = ShareOf(thresholds[i], thresholds);
         place.SetPosition({std::round(length * fullShare * share), place.Position().y});
     }
+    if (!starsOn.empty()) {
+        missing->Host().SetPosition({starsOn.front()->Parent()->Position().x, missing->Host().Position().y});
+    }
 }
 
 void ScoreProgressBar::OnUpdatedScore(const Notification& note) {
@@ -90,4 +94,6 @@ void ScoreProgressBar::LightStars() {
 void ScoreProgressBar::ShowScore(int value) {
     shownScore = value;
     score->SetText(GroupedDigits(value));
+    const int left = thresholds.empty() ? 0 : thresholds.front() - value;
+    missing->SetText(left > 0 ? GroupedDigits(left) : "");
 }

@@ -17,6 +17,7 @@ class ScoreProgressBar : public Component {
 
     Handle<ProgressBar> bar;
     Handle<Label> score;
+    Handle<Label> missing;                // up to the bronze star, below it
     std::vector<Handle<Object>> starsOn;  // bronze, silver, gold, each within its dark star
     float length = 340;                   // of the whole bar, from this object's place
 

@@ -1,13 +1,16 @@
 #include "play/launch/LevelLauncher.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "creatures/CreatureStage.h"
+#include "engine/storage/Preferences.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/features/Feature.h"
 #include "play/launch/LevelReport.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
@@ -15,13 +18,8 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
-#include "ports/CrewEventPort.h"
-#include "ports/EndGamePurchasePort.h"
-#include "ports/LetterEventsPort.h"
 #include "ports/PiggyBankPort.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
-#include "ports/WinStreakPort.h"
 #include "ui/text/Localization.h"
 
 static const Registered<LevelLauncher> registered("LevelLauncher");
@@ -65,22 +63,6 @@ void LevelLauncher::SelectLevel(int mapNode) {
     currentLevel = LevelsManager::Instance().GetLevel(levelIndex);
 }
 
-// What the events of these days change in a level. A streak is at stake until the level is won.
-void LevelLauncher::ApplyEvents(LevelStart& start) {
-    WinStreakPort& streak = Port<WinStreakPort>::Get();
-    StatsManager* stats = StatsManager::Find();
-    if (stats && streak.IsAtStake()) {
-        stats->winStreakTier = streak.GetTier();
-        start.winStreakBoosts = streak.GetStartPowerUps(stats->winStreakTier);
-        streak.SetWinGames(0);
-    }
-    const CrewEventPort& crew = Port<CrewEventPort>::Get();
-    if (crew.IsActive() && crew.CountsThisLevel()) start.crewLettersAtOnce = crew.SimultaneousLetters();
-    const WeeklyChallengePort& challenge = Port<WeeklyChallengePort>::Get();
-    start.goldenLetter = challenge.GoldenLetter();
-    start.chanceOfGold = challenge.ChanceOfGold();
-}
-
 void LevelLauncher::OnLaunchLevel() {
     LevelView* view = LevelView::Current();
     if (!view || levelIndex < 0) return;
@@ -93,7 +75,7 @@ void LevelLauncher::OnLaunchLevel() {
         start.boosts = inventory->Equipped();
         inventory->ResetEquipped();
     }
-    ApplyEvents(start);
+    AskFeatures(&Feature::join, start);
     view->Launch(start);
 
     AnalyticsProperties report = LevelReport::StartOfGame(currentLevel);
@@ -106,13 +88,15 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     const TilePuzzleController* level = view ? view->Level() : nullptr;
     if (!level) return std::nullopt;
     const StatsManager* stats = StatsManager::Find();
-    return PlayedLevel{.levelIndex = levelIndex,
-                       .starsBefore = stats ? stats->GetLastGameStars() : 0,
-                       .lossesBefore = stats ? stats->GetNumLostForLevel(levelIndex) : 0,
-                       .level = currentLevel,
-                       .result = level->ending.Result().value_or(level->ending.Summary(false)),
-                       .seconds = stats ? stats->GetLevelDuration() : 0,
-                       .isCloseLoss = level->ending.IsCloseLoss()};
+    PlayedLevel play{.levelIndex = levelIndex,
+                     .starsBefore = stats ? stats->GetLastGameStars() : 0,
+                     .lossesBefore = stats ? stats->GetNumLostForLevel(levelIndex) : 0,
+                     .level = currentLevel,
+                     .result = level->ending.Result().value_or(level->ending.Summary(false)),
+                     .seconds = stats ? stats->GetLevelDuration() : 0,
+                     .isCloseLoss = level->ending.IsCloseLoss()};
+    AskFeatures(&Feature::describe, play);
+    return play;
 }
 
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.
@@ -120,7 +104,9 @@ void LevelLauncher::OnGameEnded() {
     if (lastPlay) return;
     lastPlay = SummarizeRunningLevel();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
+    Preferences::Transaction together;
     lastPlay->result.won ? RecordWin(*lastPlay) : RecordLoss(*lastPlay);
+    AskFeatures(&Feature::settle, std::as_const(*lastPlay));
 }
 
 void LevelLauncher::RecordWin(PlayedLevel& play) {
@@ -131,8 +117,6 @@ void LevelLauncher::RecordWin(PlayedLevel& play) {
     stats.IncrementWonLevel(index);
     stats.CalculateCachedStarsForLevelWithScore(index, play.result.score);
     stats.SetBestScoreForLeaderBoard(MapArithmetic::GetLeaderBoardIdForLevelIndex(index), play.result.score);
-    if (play.NewStars() > 0) Port<SunChestPort>::Get().IncrementSunChestBy(play.NewStars());
-    Port<CrewEventPort>::Get().AddTilesWon(play.result.statistics.crewEventLettersEarned);
 
     Report("Won", play);
     const int triesForGold = RemoteValues::Get<int>("General Settings", "triggerThresholdForThirdSunAttemptEvent", 3);
@@ -153,7 +137,6 @@ void LevelLauncher::RecordLoss(const PlayedLevel& play) {
     if (lives && lives->Lives() == 0 && stats.GetNumLostForLevel(play.levelIndex) >= manyLosses) {
         Analytics::Get().SendEvent("Total Failure");
     }
-    Port<EndGamePurchasePort>::Get().IncreaseAttemptCounter();
 }
 
 // Each star pays when it is reached for the first time.

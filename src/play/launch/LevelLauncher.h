@@ -7,8 +7,6 @@
 #include "core/messages/Notification.h"
 #include "play/launch/PlayedLevel.h"
 
-struct LevelStart;
-
 class LevelLauncher : public SingleInstance<LevelLauncher> {
   public:
     int CurrentLevelIndex() const { return levelIndex; }  // -1 for the gate
@@ -30,7 +28,6 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     void OnLaunchLevel();
     void OnGameEnded();
     void OnKillLevel();
-    static void ApplyEvents(LevelStart& start);
     static void RecordWin(PlayedLevel& play);
     static void RecordLoss(const PlayedLevel& play);
     static void BankCoins(PlayedLevel& play);

@@ -9,8 +9,7 @@ struct PlayedLevel;
 
 class LevelMapManager : public SingleInstance<LevelMapManager> {
   public:
-    bool movesToNextLevel = false;  // the map goes on to the next level by itself
-    bool calledFromMap = false;     // the level was chosen there; until its play starts
+    bool calledFromMap = false;  // the level was chosen there; until its play starts
 
     // The results of the last level, unless they are open already. Who celebrates a freed creature shows them after.
     void ShowResults();

@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
-#include "ports/CrewEventPort.h"
-#include "ports/Port.h"
-#include "ports/WinStreakPort.h"
 
 namespace {
 
@@ -59,17 +56,6 @@ void AddTiles(AnalyticsProperties& report, const LevelStatistics& statistics) {
     report.emplace_back("gold_letters_earned", statistics.goldenLettersEarned);
 }
 
-void AddEvents(AnalyticsProperties& report, const PlayedLevel& play) {
-    const WinStreakPort& streak = Port<WinStreakPort>::Get();
-    const CrewEventPort& crew = Port<CrewEventPort>::Get();
-    report.emplace_back("during_king_of_the_hill", false);
-    report.emplace_back("winstreak_active", streak.IsActive() && streak.CountsThisLevel());
-    if (!crew.IsActive() || !crew.CountsThisLevel()) return;
-    report.emplace_back("crew_collectables_collected", play.result.statistics.crewEventLettersEarned);
-    report.emplace_back("crew_first_attempt_bonus_collectables",
-                        play.lossesBefore > 0 ? 0 : crew.FirstAttemptBonusLetters());
-}
-
 }  // namespace
 
 AnalyticsProperties LevelReport::StartOfGame(const LevelTemplate& level) {
@@ -99,6 +85,7 @@ AnalyticsProperties LevelReport::EndOfGame(const PlayedLevel& play) {
     AddTiles(report, result.statistics);
     report.emplace_back("moves_used", result.movesDone);
     report.emplace_back("moves_start", play.level.numOfMoves);
-    AddEvents(report, play);
+    report.emplace_back("during_king_of_the_hill", false);
+    report.insert(report.end(), play.reports.begin(), play.reports.end());
     return report;
 }

@@ -2,13 +2,23 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 
 #include "board/LevelListener.h"
+#include "engine/draw/Image.h"
+#include "ports/AnalyticsPort.h"
 
 // What a new star put into the piggy bank.
 struct BankedCoins {
     int starTier;  // from 0
     int coins;
+};
+
+// What a level brought to an event.
+struct Collected {
+    Image picture;
+    std::array<Color, 2> colors = {};  // from top to bottom
+    int amount = 0;
 };
 
 struct PlayedLevel {
@@ -21,6 +31,8 @@ struct PlayedLevel {
     bool isCloseLoss = false;
     std::vector<BankedCoins> banked = {};
     int bankBefore = 0;
+    std::vector<Collected> collected = {};  // by features that counted it
+    AnalyticsProperties reports = {};       // what they tell of it
 
     int NewStars() const { return result.won ? std::max(0, static_cast<int>(result.stars) - starsBefore) : 0; }
 };

@@ -49,7 +49,7 @@ Vec2 GameUINotificationManager::FindRoom(Vec2 place) const {
 }
 
 void GameUINotificationManager::OnMultiplier(const Notification& note) {
-    const Tile& tile = *note.Get<Tile*>();
+    const Tile& tile = *note.Get<const Tile*>();
     Pool* pool = Host().IsActive() ? Pool::Get("play/hudMultiplierPopup", 4) : nullptr;
     if (!pool) return;
     const Vec2 place = LevelView::Current()->ToWorld(tile.currentHolder->gridCoord);

@@ -32,14 +32,11 @@ void ElementPowerupSelector::OnCreate() {
     NotificationCenter::AddListener({this, &Selector::OnCancelledBuying}, NotificationType::CancelledBuyingPowerUp);
 }
 
-// A choice made in a dialog that was closed without playing does not carry over.
 void ElementPowerupSelector::Init(VorlandexInventoryItem item, int levelNumber) {
-    InventoryManager* inventory = InventoryManager::Instance();
     const int opensAt = GameplaySettings::Instance()->getBeginWithPowerupLevelUnlock(item);
     powerup = item;
     isLocked = levelNumber < opensAt;
     isSelected = isWaitingForPlayerToBuyPack = false;
-    if (inventory->HasEquipped(item)) inventory->ToggleEquip(item);
 
     powerupIcon->image = Items::GetSpriteName(item);
     powerupIcon->effect.grey = isLocked ? 1.0f : 0.0f;

@@ -131,6 +131,7 @@ Routine PowerUpUse::FindLongestWord() {
     NotificationCenter::Post(HideHelpForPowerUp);
     NotificationCenter::Post(EnableLetterSelection, false);
     isSearching = true;
+    HoldLetterTime();
     NotificationCenter::Post(UI_ShowBlockingThrobbler);
     WordMatcher& matcher = *WordMatcher::Instance();
     matcher.ResetWord();
@@ -144,6 +145,7 @@ Routine PowerUpUse::FindLongestWord() {
     NotificationCenter::Post(UI_HideBlockingThrobbler);
 
     if (longestWords->empty()) {
+        ReleaseLetterTime();
         NotificationCenter::Post(EncouragePlayer, std::string_view("feedback.noWordFound"));
     } else {
         const int count = static_cast<int>(longestWords->size());
@@ -157,7 +159,7 @@ Routine PowerUpUse::FindLongestWord() {
 // As a finger would, one after the other.
 Routine PowerUpUse::SelectLetters(std::string word) {
     for (const char letter : word) {
-        for (Tile* tile : Level().grid.FindSelectableLetters()) {
+        for (const Tile* tile : Level().grid.FindSelectableLetters()) {
             if (tile->letter != letter || tile->isLetterSelected) continue;
             NotificationCenter::Post(LetterSelected, tile);
             co_await Seconds(0.25);

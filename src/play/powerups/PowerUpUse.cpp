@@ -1,5 +1,7 @@
 #include "play/powerups/PowerUpUse.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "board/PowerUpEffects.h"
@@ -37,6 +39,9 @@ void PowerUpUse::OnCreate() {
         {{this, &PowerUpUse::OnJokerLetter}, SelectedJokerLetter},
         {{this, &PowerUpUse::OnRemovedJoker}, RemovedJoker},
         {{this, &PowerUpUse::OnWordAccepted}, PreWordMatched},
+        {{this, &PowerUpUse::OnPlayerGoesOn}, WordBeingBuiltUpdate},
+        {{this, &PowerUpUse::OnPlayerGoesOn}, WordCancelled},
+        {{this, &PowerUpUse::OnPlayerGoesOn}, SuccessfulTileSwap},
         {{this, &PowerUpUse::Abort}, GameStart},
         {{this, &PowerUpUse::Abort}, GameWon},
         {{this, &PowerUpUse::Abort}, GameLost},
@@ -47,29 +52,28 @@ void PowerUpUse::OnCreate() {
 
 // ---- one use
 
-bool PowerUpUse::HasUse(Item item) {
-    using enum VorlandexInventoryItem;
-    switch (item) {
-        case removeSingleTilePowerUp:
-        case placeStripedTilePowerUp:
-        case placeBombTilePowerUp:
-        case placeGemPowerUp:
-        case removeAllBlockersPowerUp:
-        case freezeTimedLettersPowerUp:
-        case increaseMultipliersPowerUp:
-        case remove3RowsOrColumnsPowerUp:
-        case switchTilesPowerUp:
-        case joker:
-        case findLongestWord:
-            return true;
-        default:
-            return false;
-    }
+const PowerUpUse::Use PowerUpUse::uses[] = {
+    {Item::removeSingleTilePowerUp, &PowerUpUse::UseOnTile},
+    {Item::placeStripedTilePowerUp, &PowerUpUse::UseOnTile},
+    {Item::placeBombTilePowerUp, &PowerUpUse::UseOnTile},
+    {Item::placeGemPowerUp, &PowerUpUse::UseOnTile},
+    {Item::removeAllBlockersPowerUp, &PowerUpUse::UseOnBoard},
+    {Item::freezeTimedLettersPowerUp, &PowerUpUse::UseOnBoard},
+    {Item::increaseMultipliersPowerUp, &PowerUpUse::UseOnBoard},
+    {Item::remove3RowsOrColumnsPowerUp, &PowerUpUse::SweepThreeLines},
+    {Item::switchTilesPowerUp, &PowerUpUse::SwitchTwoTiles},
+    {Item::joker, &PowerUpUse::PlaceJoker},
+    {Item::findLongestWord, &PowerUpUse::FindLongestWord},
+};
+
+const PowerUpUse::Use* PowerUpUse::UseOf(Item item) {
+    const auto* found = std::ranges::find(uses, item, &Use::item);
+    return found == std::end(uses) ? nullptr : found;
 }
 
 bool PowerUpUse::Begin(Item newItem) {
-    using enum VorlandexInventoryItem;
-    if (isRunning || (jokersInWord > 0 && newItem != joker) || !HasUse(newItem)) return false;
+    const Use* use = UseOf(newItem);
+    if (isRunning || (jokersInWord > 0 && newItem != Item::joker) || !use) return false;
     isRunning = true;
     item = newItem;
     answer = Answer::None;
@@ -80,27 +84,7 @@ bool PowerUpUse::Begin(Item newItem) {
     SoundManager::Loop(SoundEvent::SelectPowerUp_Loop);
     NotificationCenter::Post(ClickedOnInGamePowerUp);
     NotificationCenter::Post(HighlightBoard, true);
-    switch (item) {
-        case joker:
-            routine = Start(PlaceJoker());
-            break;
-        case findLongestWord:
-            routine = Start(FindLongestWord());
-            break;
-        case remove3RowsOrColumnsPowerUp:
-            routine = Start(SweepThreeLines());
-            break;
-        case switchTilesPowerUp:
-            routine = Start(SwitchTwoTiles());
-            break;
-        case removeAllBlockersPowerUp:
-        case freezeTimedLettersPowerUp:
-        case increaseMultipliersPowerUp:
-            routine = Start(UseOnBoard());
-            break;
-        default:
-            routine = Start(UseOnTile());
-    }
+    routine = Start((this->*use->run)());
     return true;
 }
 
@@ -108,6 +92,21 @@ void PowerUpUse::ShowHelp(int step, bool canConfirm) {
     InGamePowerUpInstructionInfo info{.helpKey = Text("powerUpHelp.", NameOf(item), ".step", step)};
     if (canConfirm) info.confirmAction = [this] { answer = Answer::Confirmed; };
     NotificationCenter::Post(ShowHelpForPowerUp, info);
+}
+
+void PowerUpUse::HoldLetterTime() {
+    TilePuzzleController* level = LevelView::Current()->Level();
+    if (level && !std::exchange(isHoldingLetterTime, true)) ++level->timerPauses;
+}
+
+void PowerUpUse::ReleaseLetterTime() {
+    TilePuzzleController* level = LevelView::Current()->Level();
+    if (std::exchange(isHoldingLetterTime, false) && level) --level->timerPauses;
+}
+
+// Submits the word, changes it or swaps tiles.
+void PowerUpUse::OnPlayerGoesOn() {
+    if (!isRunning) ReleaseLetterTime();
 }
 
 void PowerUpUse::Spend() { InventoryManager::Instance()->Consume(item, false); }
@@ -132,6 +131,7 @@ void PowerUpUse::End() {
 // The level that it was used in has gone.
 void PowerUpUse::Abort() {
     jokersInWord = 0;
+    isHoldingLetterTime = false;
     Stop(std::exchange(routine, {}));
     End();
 }

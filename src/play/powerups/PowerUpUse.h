@@ -20,7 +20,7 @@ class PowerUpUse : public Component {
     using Item = VorlandexInventoryItem;
 
     static PowerUpUse* Current();
-    static bool HasUse(Item item);  // in a level
+    static bool HasUse(Item item) { return UseOf(item); }  // in a level
 
     bool IsRunning() const { return isRunning; }
     int JokersInWord() const { return jokersInWord; }
@@ -31,6 +31,12 @@ class PowerUpUse : public Component {
 
   private:
     enum class Answer { None, Confirmed, Cancelled };
+    struct Use {
+        Item item;
+        Routine (PowerUpUse::*run)();
+    };
+    static const Use uses[];
+    static const Use* UseOf(Item item);
 
     Routine UseOnTile();
     Routine UseOnBoard();
@@ -44,6 +50,9 @@ class PowerUpUse : public Component {
     void ShowHelp(int step, bool canConfirm);
     // All tiles but that one stand in the shade.
     static void PutInLight(std::optional<GridVector> cell);
+    // Letters that run out of time wait until the player has decided about the word that was found.
+    void HoldLetterTime();
+    void ReleaseLetterTime();
     void Spend();
     void End();
     void Abort();
@@ -54,6 +63,7 @@ class PowerUpUse : public Component {
     void OnJokerLetter(const Notification& note);
     void OnRemovedJoker();
     void OnWordAccepted();
+    void OnPlayerGoesOn();
 
     bool isRunning = false;
     Item item = Item::joker;
@@ -65,6 +75,7 @@ class PowerUpUse : public Component {
     std::optional<Vec2> swipe;
     char jokerLetter = 0;
     bool isSearching = false;
+    bool isHoldingLetterTime = false;
     std::optional<std::vector<std::string>> longestWords;  // once they are found
 
     int jokersInWord = 0;

@@ -49,7 +49,9 @@ void UIFreePowerupDialog::InitAsFreeLongestWord() {
 
 void UIFreePowerupDialog::OnClickAccept() {
     if (IsHiding()) return;
-    InventoryManager::Instance()->Exchange({{powerup, 1}}, [this] {
+    const std::string reason =
+        dialogType == FreePowerupDialogType::LongestWord ? "free longest word" : Text("gift of level ", levelIndex + 1);
+    InventoryManager::Instance()->Exchange(reason, {{powerup, 1}}, [this] {
         if (dialogType == FreePowerupDialogType::Free_Powerup) QXPrefs::SetInt(GotKey(levelIndex), 1);
     });
     CloseScreen();

@@ -11,6 +11,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
@@ -87,9 +88,13 @@ void UINeedsToBuyPowerupDialog::OnClosedCoinPacks() {
 // Coins and items change hands together. Who waits for the item hears of it once the dialog is leaving.
 void UINeedsToBuyPowerupDialog::Buy() {
     Close();
-    const bool isBought =
-        InventoryManager::Instance()->Exchange({{VorlandexInventoryItem::coins, -price}, {powerup, stackSize}});
-    if (!isBought) return;
+    const ExchangeResult purchase = InventoryManager::Instance()->Exchange(
+        "buying power-ups", {{VorlandexInventoryItem::coins, -price}, {powerup, stackSize}});
+    if (!purchase) {
+        return NotificationCenter::Post(
+            NotificationType::UI_ShowModalDialog,
+            ModalDialogInfo{.titleKey = Items::NameKey(powerup), .textKey = std::string(purchase.refusal)});
+    }
     Analytics::Get().TrackItemExchange({{"item", std::string(NameOf(powerup)), stackSize}, {"hard", "coins", -price}});
 }
 

@@ -21,6 +21,6 @@ void UINewPowerupDialog::onClickClaim() {
     if (IsHiding()) return;
     InventoryManager* inventory = InventoryManager::Instance();
     const int missing = std::max(0, FREE_COUNT - inventory->GetItemCount(powerup));
-    inventory->Exchange({{powerup, missing}}, [this] { QXPrefs::SetInt(ClaimedKey(powerup), 1); });
+    inventory->Exchange("new power-up", {{powerup, missing}}, [this] { QXPrefs::SetInt(ClaimedKey(powerup), 1); });
     CloseScreen();
 }

@@ -12,6 +12,7 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 #include "ui/utils/UIUtils.h"
@@ -83,7 +84,7 @@ void UIReportInvalidWordsDialog::wordSelected(bool) { ShowSelection(); }
 
 void UIReportInvalidWordsDialog::ShowSelection() {
     const int amount = AmountSelected();
-    const std::string text = Format(Localization::Get("reportInvalidWordsDialog.button.report"), {Text(amount)});
+    const std::string text = Format(CountedText("reportInvalidWordsDialog.button.report", amount), {Text(amount)});
     reportButton->SetActive(amount > 0);
     reportButtonText->SetText(StringExtension::ArabicFix(text));
     allSelectedTick->SetActive(amount > 0 && amount == static_cast<int>(invalidWordsElements.size()));

@@ -2,25 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/base/Utf8.h"
 #include "ui/sound/SoundManager.h"
-#include "ui/text/Localization.h"
 
 static const Registered<StoryStage> registered("StoryStage");
 
 void StoryStage::OnStart() {
     for (std::size_t i = 0; i < std::min(cast.size(), cards.size()); ++i) cast[i]->SetCard(cards[i]);
-    if (!tiles.empty()) SpellWord();
-}
-
-void StoryStage::SpellWord() {
-    const std::string text = Localization::Get(word);
-    std::size_t at = 0;
-    for (std::size_t i = 0; i < tiles.size() && at < text.size(); ++i) {
-        std::string letter;
-        AppendUtf8(letter, NextUtf8(text, at));
-        tiles[Localization::ReadsFromTheRight() ? tiles.size() - 1 - i : i]->SetText(letter);
-    }
 }
 
 void StoryStage::ActMsg(const std::string& clip) {
@@ -30,16 +17,12 @@ void StoryStage::ActMsg(const std::string& clip) {
 }
 
 void StoryStage::PlaySoundMsg(const std::string& event) {
-    const auto names = EnumNames(SoundEvent{});
-    const auto found = std::ranges::find(names, event);
-    if (found != names.end()) SoundManager::Play(static_cast<SoundEvent>(found - names.begin()));
+    if (const auto known = FromName<SoundEvent>(event)) SoundManager::Play(*known);
 }
 
 void StoryStage::Describe(Class<StoryStage>& c) {
     c.Field("cast", &StoryStage::cast);
     c.Field("cards", &StoryStage::cards);
-    c.Field("tiles", &StoryStage::tiles);
-    c.Field("word", &StoryStage::word);
     c.Handler("ActMsg", &StoryStage::ActMsg);
     c.Handler("PlaySoundMsg", &StoryStage::PlaySoundMsg);
 }

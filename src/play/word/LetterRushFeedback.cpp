@@ -1,5 +1,6 @@
 #include "play/word/LetterRushFeedback.h"
 
+#include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 
@@ -8,6 +9,11 @@ static const Registered<LetterRushFeedback> registered("LetterRushFeedback");
 void LetterRushFeedback::Describe(Class<LetterRushFeedback>& c) {
     PoolObject::Describe(c);
     c.Field("label", &LetterRushFeedback::label);
+}
+
+void LetterRushFeedback::OnCreate() {
+    NotificationCenter::AddListener({this, static_cast<void (PoolObject::*)()>(&PoolObject::Despawn)},
+                                    NotificationType::GameStart);
 }
 
 void LetterRushFeedback::Rise(int letters, Object& row) {

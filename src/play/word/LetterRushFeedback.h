@@ -9,5 +9,6 @@ class LetterRushFeedback : public PoolObject {
     Handle<Label> label;
 
     void Rise(int letters, Object& row);
+    void OnCreate() override;
     static void Describe(Class<LetterRushFeedback>& c);
 };

@@ -22,38 +22,33 @@ void LetterTileInProgress::Describe(Class<LetterTileInProgress>& c) {
     c.Handler("OnClick", &LetterTileInProgress::OnClick);
 }
 
-void LetterTileInProgress::OnSpawnMsg() {
-    isEnabled = true;
-    isJoker = false;
-    hasHome = false;
+// A level that is left in the middle of their flight keeps no letters for the next.
+void LetterTileInProgress::OnCreate() {
+    NotificationCenter::AddListener({this, static_cast<void (PoolObject::*)()>(&PoolObject::Despawn)},
+                                    NotificationType::GameStart);
 }
 
-void LetterTileInProgress::Show(char letter, int index, const Tile* source) {
-    letterIndex = index;
-    SetLetter(letter);
-    LetterFace::Show(source ? *source : Tile{}, *tileSprite);
-    hasHome = source && source->currentHolder;
-    if (hasHome) home = source->currentHolder->gridCoord;
+void LetterTileInProgress::OnSpawnMsg() { isEnabled = true; }
+
+void LetterTileInProgress::Show(const WordLetter& newLetter) {
+    letter = newLetter;
+    const Letters& alphabet = Letters::Of(Localization::Language());
+    txtLetter->SetText(alphabet.GetCharacterToDisplay(letter.letter));
+    txtLetterPoints->SetText(Text(alphabet.GetPointsForLetter(letter.letter)));
+    LetterFace::Show(letter.tile ? *letter.tile : Tile{}, *tileSprite);
+    if (IsJoker()) tileSprite->color = Color::FromHex(0x9cf08c);
+}
+
+void LetterTileInProgress::Appear() {
     Host().SetScale(0);
     MyTween::ScaleTo(*this, {1, 1}, 1.5f * WordInProgressManager::APPEAR_ANIM_TIME, {.ease = Ease::easeOutBack});
-}
-
-void LetterTileInProgress::SetLetter(char letter) {
-    const Letters& alphabet = Letters::Of(Localization::Language());
-    txtLetter->SetText(alphabet.GetCharacterToDisplay(letter));
-    txtLetterPoints->SetText(Text(alphabet.GetPointsForLetter(letter)));
-}
-
-void LetterTileInProgress::MarkAsJoker() {
-    isJoker = true;
-    tileSprite->color = Color::FromHex(0x9cf08c);
 }
 
 void LetterTileInProgress::OnClick() {
     const auto* row = Host().GetInParents<WordInProgressManager>();
     if (!isEnabled || !row || !row->IsOpen()) return;
     isEnabled = false;
-    if (isJoker) NotificationCenter::Post(NotificationType::RemovedJoker, this);
+    if (IsJoker()) NotificationCenter::Post(NotificationType::RemovedJoker, this);
     NotificationCenter::Post(NotificationType::LetterDeselected, letterIndex);
 }
 
@@ -72,8 +67,9 @@ void LetterTileInProgress::FlyHome(int index, int count, const LevelView& level)
     isEnabled = false;
     const float spacing = std::min(room / static_cast<float>(count), largest * WordInProgressManager::LETTER_OFFSET);
     Host().SetParent(level.Host().Parent(), Keep::WorldPlace);
-    const Vec2 target =
-        Host().Parent()->ToLocal(hasHome ? level.ToWorld(home) : level.RulesToWorld(PlayerMoves::placeOfWord));
+    const Vec2 home =
+        IsJoker() ? level.RulesToWorld(PlayerMoves::placeOfWord) : level.ToWorld(letter.tile->currentHolder->gridCoord);
+    const Vec2 target = Host().Parent()->ToLocal(home);
     const float size = spacing / WordInProgressManager::LETTER_OFFSET;
     const float x = size * WordInProgressManager::PlaceOf(index, count, Localization::ReadsFromTheRight());
     Start(Fly(DELAY_TIME_PER_TILE * static_cast<float>(index), {x, Host().Position().y + rise}, size, target));

@@ -1,13 +1,12 @@
 // One letter of the row. A tap takes it back; with an accepted word it flies home to its tile on the board.
 #pragma once
 
+#include "board/LetterSelection.h"
 #include "core/pool/PoolObject.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
-#include "levels/GridVector.h"
 
 class LevelView;
-struct Tile;
 
 class LetterTileInProgress : public PoolObject {
   public:
@@ -20,24 +19,23 @@ class LetterTileInProgress : public PoolObject {
     Handle<Sprite> tileSprite;
     int letterIndex = 0;
 
-    void Show(char letter, int index, const Tile* source);
-    void SetLetter(char letter);
-    void MarkAsJoker();
-    bool IsJoker() const { return isJoker; }
+    void Show(const WordLetter& newLetter);
+    const WordLetter& Letter() const { return letter; }
+    bool IsJoker() const { return !letter.tile; }
 
+    void Appear();
     void Shrink(float delay);
     void FlyHome(int index, int count, const LevelView& level);  // of a word of so many
     void Blush();                                                // the word is wrong
 
     void OnClick();
+    void OnCreate() override;
     void OnSpawnMsg() override;
     static void Describe(Class<LetterTileInProgress>& c);
 
   private:
     Routine Fly(float delay, Vec2 top, float size, Vec2 target);
 
-    GridVector home;
-    bool hasHome = false;
+    WordLetter letter;
     bool isEnabled = true;
-    bool isJoker = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <utility>
 
 #include "board/TilePuzzleController.h"
@@ -14,8 +15,6 @@
 #include "play/board/LevelView.h"
 #include "play/word/LetterRushFeedback.h"
 #include "player/stats/StatsManager.h"
-#include "ports/LetterEventsPort.h"
-#include "ports/Port.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
@@ -33,10 +32,6 @@ void WordInProgressManager::OnCreate() {
     using enum NotificationType;
     using Row = WordInProgressManager;
     const std::pair<Listener, NotificationType> listeners[] = {
-        {{this, &Row::OnLetterSelected}, LetterSelected},
-        {{this, &Row::OnAddJokerLetter}, AddJokerLetter},
-        {{this, &Row::OnSetJokerLetter}, SetJokerLetter},
-        {{this, &Row::OnLetterDeselected}, LetterDeselected},
         {{this, &Row::OnWordUpdate}, WordBeingBuiltUpdate},
         {{this, &Row::OnWordAccepted}, PreWordMatched},
         {{this, &Row::OnWordDoesNotExist}, WordDoesNotExist},
@@ -62,44 +57,37 @@ void WordInProgressManager::OnShakeOffTiles() { NotificationCenter::Post(Notific
 
 // ---- letters come and go
 
-LetterTileInProgress* WordInProgressManager::Add(char letter, const Tile* source) {
-    Pool* pool = Pool::Get("play/hudWordLetter", 8);
-    if (!pool) return nullptr;
-    auto& added = pool->Spawn<LetterTileInProgress>();
-    added.Host().SetParent(&Host());
-    added.Host().SetPosition(
-        {PlaceOf(CurrentWordLength(), CurrentWordLength() + 1, Localization::ReadsFromTheRight()), 0});
-    added.Show(letter, CurrentWordLength(), source);
-    letters.push_back(added);
-    Arrange();
-    return &added;
-}
-
-void WordInProgressManager::OnLetterSelected(const Notification& note) {
-    const Tile* tile = note.Get<Tile*>();
-    Add(tile->letter, tile);
-}
-
-void WordInProgressManager::OnAddJokerLetter(const Notification& note) {
-    if (LetterTileInProgress* joker = Add(LowerLetter(note.Get<char>()), nullptr)) joker->MarkAsJoker();
-}
-
-void WordInProgressManager::OnSetJokerLetter(const Notification& note) {
-    if (!letters.empty() && letters.back()) letters.back()->SetLetter(LowerLetter(note.Get<char>()));
-}
-
-void WordInProgressManager::OnLetterDeselected(const Notification& note) {
-    const int index = note.Get<int>();
-    if (index < 0 || index >= CurrentWordLength()) return;
-    if (const auto& leaving = letters[static_cast<std::size_t>(index)]) leaving->Shrink(0);
-    letters.erase(letters.begin() + index);
-    for (int i = index; i < CurrentWordLength(); ++i) letters[static_cast<std::size_t>(i)]->letterIndex = i;
-    Arrange();
-}
-
-void WordInProgressManager::OnWordUpdate(const Notification& note) {
+// One step makes the row equal to the word: letters join at its end, one leaves, or the last joker is another letter.
+void WordInProgressManager::OnWordUpdate() {
     constexpr float delayOfRefusedWord = 0.25f;
-    if (note.Get<std::string_view>().empty()) Clear(CurrentWordLength() >= 3 ? delayOfRefusedWord : 0);
+    const LevelView* view = LevelView::Current();
+    const auto word = view && view->Level() ? view->Level()->word.Letters() : std::span<const WordLetter>();
+    if (word.empty()) return Clear(CurrentWordLength() >= 3 ? delayOfRefusedWord : 0);
+    const auto isSame = [](const auto& shown, const WordLetter& letter) { return shown->Letter() == letter; };
+    while (letters.size() > word.size()) {
+        const auto gone = std::ranges::mismatch(letters, word, isSame).in1;
+        (*gone)->Shrink(0);
+        letters.erase(gone);
+    }
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        letters[i]->letterIndex = static_cast<int>(i);
+        if (letters[i]->Letter() != word[i]) letters[i]->Show(word[i]);
+    }
+    for (const WordLetter& letter : word.subspan(letters.size())) Add(letter);
+    Arrange();
+}
+
+void WordInProgressManager::Add(const WordLetter& letter) {
+    Pool* pool = Pool::Get("play/hudWordLetter", 8);
+    if (!pool) return;
+    auto& added = pool->Spawn<LetterTileInProgress>();
+    const int index = CurrentWordLength();
+    added.Host().SetParent(&Host());
+    added.Host().SetPosition({PlaceOf(index, index + 1, Localization::ReadsFromTheRight()), 0});
+    added.letterIndex = index;
+    added.Show(letter);
+    added.Appear();
+    letters.push_back(added);
 }
 
 void WordInProgressManager::Clear(float delay) {
@@ -142,8 +130,8 @@ int WordInProgressManager::NumOfGoldenTilesInCurrentWord() {
 
 void WordInProgressManager::OnWordAccepted() {
     const LevelView* view = LevelView::Current();
-    Pool* rush = Port<LetterRushPort>::Get().CountsThisLevel() ? Pool::Get("play/hudLetterRush") : nullptr;
-    if (rush) rush->Spawn<LetterRushFeedback>().Rise(CurrentWordLength(), Host());
+    Pool* gains = view->Level()->start.countsLetters ? Pool::Get("play/hudLetterRush") : nullptr;
+    if (gains) gains->Spawn<LetterRushFeedback>().Rise(CurrentWordLength(), Host());
     Host().SetScale(1);
     const int count = CurrentWordLength();
     int index = 0;

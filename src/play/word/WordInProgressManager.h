@@ -1,12 +1,11 @@
-// The word that the player builds, as a row of letter tiles. It starts on the side where its language starts to read.
+// Shows the word that the level keeps for the player, as a row of letter tiles. It starts on the side where its
+// language starts to read.
 #pragma once
 
 #include <vector>
 
 #include "core/messages/Notification.h"
 #include "play/word/LetterTileInProgress.h"
-
-struct Tile;
 
 class WordInProgressManager : public Component {
   public:
@@ -28,11 +27,7 @@ class WordInProgressManager : public Component {
     static void Describe(Class<WordInProgressManager>& c);
 
   private:
-    void OnLetterSelected(const Notification& note);
-    void OnAddJokerLetter(const Notification& note);
-    void OnSetJokerLetter(const Notification& note);
-    void OnLetterDeselected(const Notification& note);
-    void OnWordUpdate(const Notification& note);
+    void OnWordUpdate();
     void OnWordAccepted();
     void OnWordDoesNotExist(const Notification& note);
     static void WarnOnce();
@@ -41,7 +36,7 @@ class WordInProgressManager : public Component {
     void OnGameStart();
     void OnEnableLetterSelection(const Notification& note) { isOpen = note.Get<bool>(); }
 
-    LetterTileInProgress* Add(char letter, const Tile* source);
+    void Add(const WordLetter& letter);
     void Arrange();
     Routine ShakeHead();
     void Clear(float delay);

@@ -4,8 +4,6 @@
 
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
-#include "ports/LetterEventsPort.h"
-#include "ports/Port.h"
 
 namespace {
 
@@ -119,7 +117,6 @@ int GameplaySettings::getBeginWithPowerupLevelUnlock(Item item) const {
 }
 
 std::vector<ChestLoot> GameplaySettings::GetChestLoot(ChestType type) const {
-    if (type == ChestType::weeklyChallenge) return Port<WeeklyChallengePort>::Get().Loot();
     auto found = loot.find(type);
     return found == loot.end() ? std::vector<ChestLoot>() : found->second;
 }

@@ -4,6 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "engine/base/Log.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
@@ -44,6 +45,14 @@ void ReportConsumed(Item item, bool beforeGameStart) {
     Analytics::Get().SendAttributionEvent("powerUpUsed", properties);
 }
 
+// One after the other, with commas.
+template <class ToText>
+std::string Join(std::span<const InventoryManager::Change> changes, ToText toText) {
+    std::string list;
+    for (const InventoryManager::Change& change : changes) list += (list.empty() ? "" : ", ") + toText(change);
+    return list;
+}
+
 size_t Index(Item item) { return static_cast<size_t>(item); }
 
 }  // namespace
@@ -80,40 +89,56 @@ void InventoryManager::StoreRefillStart(Item item, std::optional<UtcSeconds> sta
     refillStarts[Index(item)].SetValue(start ? ToTicks(*start) : 0);
 }
 
-bool InventoryManager::CanExchange(std::span<const Change> changes) const {
-    return std::ranges::all_of(changes, [&](const Change& change) {
-        if (change.item == Item::unlimitedLives) return change.amount >= 0;
-        long long total = GetItemCount(change.item);
-        for (const Change& other : changes) total += other.item == change.item ? other.amount : 0;
-        return total >= 0;
-    });
+ExchangeResult InventoryManager::CheckExchange(std::span<const Change> changes) const {
+    for (const Change& change : changes) {
+        long long total = 0;
+        if (change.item == Item::unlimitedLives) {
+            total = change.amount;
+        } else {
+            total = GetItemCount(change.item);
+            for (const Change& other : changes) total += other.item == change.item ? other.amount : 0;
+        }
+        if (total < 0) return {change.item == Item::coins ? "coinShop.title" : "inventory.tooFew"};
+    }
+    return {};
 }
 
-bool InventoryManager::Exchange(std::span<const Change> changes, const std::function<void()>& alsoStore) {
-    if (!CanExchange(changes)) return false;
+ExchangeResult InventoryManager::Exchange(std::string_view reason, std::span<const Change> changes,
+                                          const std::function<void()>& alsoStore) {
+    const ExchangeResult result = CheckExchange(changes);
+    if (!result) {
+        Log::Info("Refused for ", reason, ": ", Join(changes, [&](const Change& change) {
+                      return Text(NameOf(change.item), ' ', GetItemCount(change.item), " (", change.amount, ')');
+                  }));
+        return result;
+    }
+    std::string exchanged;
     {
         Preferences::Transaction together;
-        for (const Change& change : changes) {
+        exchanged = Join(changes, [&](const Change& change) {
             if (change.item == Item::unlimitedLives) {
                 Port<FreeHeartsPort>::Get().Activate(change.amount);
-            } else {
-                StoreCount(change.item, static_cast<long long>(GetItemCount(change.item)) + change.amount);
+                return Text(change.amount, " hours of ", NameOf(change.item));
             }
-        }
+            const int before = GetItemCount(change.item);
+            StoreCount(change.item, static_cast<long long>(before) + change.amount);
+            return Text(NameOf(change.item), ' ', before, " -> ", GetItemCount(change.item));
+        });
         if (alsoStore) alsoStore();
     }
+    Log::Info("Exchanged for ", reason, ": ", exchanged);
     for (const auto& [item, amount] : changes) {
         if (item != Item::unlimitedLives) NotificationCenter::Post(NotificationType::InventoryUpdated, item);
         if (item == Item::coins && amount < 0) {
             NotificationCenter::Post(NotificationType::VirtualCurrencySpend, -amount);
         }
     }
-    return true;
+    return result;
 }
 
 bool InventoryManager::Consume(Item item, bool removeFromEquipped) {
     const bool beginsPeriod = IsItemRechargeable(item) && IsFullyCharged(item);
-    const bool isConsumed = Exchange({{item, -1}}, [&] {
+    const bool isConsumed = Exchange(removeFromEquipped ? "starting a level" : "use in a level", {{item, -1}}, [&] {
         if (beginsPeriod) StoreRefillStart(item, refillClock->Now());
     });
     if (!isConsumed) return false;
@@ -135,7 +160,9 @@ bool InventoryManager::HasEquipped(Item item) const {
 
 void InventoryManager::ConsumeEquipItems(bool removeFromEquipped) {
     const std::vector<Item> chosen = itemsToEquip;
-    for (Item item : chosen) Consume(item, removeFromEquipped);
+    for (Item item : chosen) {
+        if (!Consume(item, removeFromEquipped)) std::erase(itemsToEquip, item);  // only what is paid for is used
+    }
 }
 
 bool InventoryManager::IsItemRechargeable(Item item) const { return GetRefillRule(item).maximum > 0; }
@@ -159,7 +186,7 @@ int InventoryManager::GetSecondsToReplenish(Item item) const {
 }
 
 void InventoryManager::RechargeItem(Item item) {
-    if (!IsFullyCharged(item)) Increment(item);
+    if (!IsFullyCharged(item)) AddToItem("refill", item, 1);
 }
 
 void InventoryManager::CheckIfShouldRecharge(Item item) {
@@ -175,7 +202,8 @@ void InventoryManager::CreditPassedTime() {
         if (after.count == before.count) {
             StoreRefillStart(item, after.periodStart);
         } else {
-            Exchange({{item, after.count - before.count}}, [&] { StoreRefillStart(item, after.periodStart); });
+            Exchange("refill by time", {{item, after.count - before.count}},
+                     [&] { StoreRefillStart(item, after.periodStart); });
         }
     }
 }

@@ -6,6 +6,7 @@
 #include <functional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/SingleInstance.h"
@@ -13,6 +14,12 @@
 #include "core/prefs/SecureValue.h"
 #include "player/inventory/RefillClock.h"
 #include "ports/VorlandexInventoryItem.h"
+
+// Whether an exchange took place.
+struct ExchangeResult {
+    std::string_view refusal = {};  // the key of a text that tells the player why not; empty: done
+    operator bool() const { return refusal.empty(); }
+};
 
 class InventoryManager : public SingleInstance<InventoryManager> {
   public:
@@ -26,14 +33,19 @@ class InventoryManager : public SingleInstance<InventoryManager> {
 
     // Refused, with nothing changed, where a count would fall below 0. Unlimited lives are given in hours and can't
     // be taken. What `alsoStore` writes to the preferences is stored in the same moment, such as the mark of a
-    // reward that must not be paid twice.
-    bool Exchange(std::span<const Change> changes, const std::function<void()>& alsoStore = {});
-    bool Exchange(std::initializer_list<Change> changes, const std::function<void()>& alsoStore = {}) {
-        return Exchange(std::span(changes.begin(), changes.size()), alsoStore);
+    // reward that must not be paid twice. The log tells the reason: "extra moves", "chest of day 3".
+    ExchangeResult Exchange(std::string_view reason, std::span<const Change> changes,
+                            const std::function<void()>& alsoStore = {});
+    ExchangeResult Exchange(std::string_view reason, std::initializer_list<Change> changes,
+                            const std::function<void()>& alsoStore = {}) {
+        return Exchange(reason, std::span(changes.begin(), changes.size()), alsoStore);
     }
-    bool AddToItem(Item item, int amount) { return Exchange({{item, amount}}); }
-    bool SubToItem(Item item, int amount) { return Exchange({{item, -amount}}); }
-    bool Increment(Item item) { return AddToItem(item, 1); }
+    ExchangeResult AddToItem(std::string_view reason, Item item, int amount) {
+        return Exchange(reason, {{item, amount}});
+    }
+    ExchangeResult SubToItem(std::string_view reason, Item item, int amount) {
+        return Exchange(reason, {{item, -amount}});
+    }
 
     // Uses one; the refill begins if the item was full. Reported to analytics, except for lives.
     bool Consume(Item item, bool removeFromEquipped);
@@ -63,7 +75,7 @@ class InventoryManager : public SingleInstance<InventoryManager> {
     void OnStart() override;
 
   private:
-    bool CanExchange(std::span<const Change> changes) const;
+    ExchangeResult CheckExchange(std::span<const Change> changes) const;
     Refill GetRefill(Item item) const;
     void StoreCount(Item item, long long count);
     void StoreRefillStart(Item item, std::optional<UtcSeconds> start);

@@ -13,6 +13,7 @@
 #include "ports/LiveUpdatePort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -27,10 +28,11 @@ void Show(std::string text, std::function<void()> onClosed = {}) {
 }
 
 void PayReward(int threshold, int coins) {
-    const bool isPaid = InventoryManager::Instance()->Exchange({{VorlandexInventoryItem::coins, coins}}, [threshold] {
-        InvalidWordsManager& record = InvalidWordsManager::Instance();
-        record.SetNumAcceptedWords(record.NumAcceptedWords() - threshold);
-    });
+    const bool isPaid =
+        InventoryManager::Instance()->Exchange("reported words", {{VorlandexInventoryItem::coins, coins}}, [threshold] {
+            InvalidWordsManager& record = InvalidWordsManager::Instance();
+            record.SetNumAcceptedWords(record.NumAcceptedWords() - threshold);
+        });
     if (isPaid) Analytics::Get().TrackEconomyChange("reward_improved_dictionary", coins);
 }
 
@@ -38,7 +40,7 @@ void CheckForReward() {
     const int threshold = RemoteValues::Get(settings, "triggerThresholdForRewardForAcceptedWords", 10);
     if (InvalidWordsManager::Instance().NumAcceptedWords() < threshold) return;
     const int coins = RemoteValues::Get(settings, "rewardForHelpingImprovingDictionary", 5);
-    Show(Format(Localization::Get("dictionaryUpdate.reward"), {std::to_string(coins)}),
+    Show(Format(CountedText("dictionaryUpdate.reward", coins), {std::to_string(coins)}),
          [threshold, coins] { PayReward(threshold, coins); });
 }
 

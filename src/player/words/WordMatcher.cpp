@@ -200,47 +200,30 @@ void WordMatcher::OnDisable() {
     if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
 }
 
-void WordMatcher::PlayOn(TilePuzzleController* newLevel) {
-    selected.clear();  // its tiles belong to the old level
-    word.clear();
-    level = newLevel;
-}
+void WordMatcher::TellWord() const { NotificationCenter::Post(NotificationType::WordBeingBuiltUpdate, Word()); }
 
-void WordMatcher::TellWord() const { NotificationCenter::Post(NotificationType::WordBeingBuiltUpdate, word); }
-
-void WordMatcher::Append(WordLetter letter) {
-    selected.push_back(letter);
-    word += letter.letter;
+void WordMatcher::TellNewLetter() const {
     TellWord();
-    if (SoundManager* sounds = SoundManager::Find()) sounds->PlayLetterSound(letter.letter, CurrentWordLength());
-}
-
-int WordMatcher::PositionOf(const Tile& tile) const {
-    const auto found = std::ranges::find(selected, &tile, &WordLetter::tile);
-    return found == selected.end() ? -1 : static_cast<int>(found - selected.begin());
+    SoundManager* sounds = SoundManager::Find();
+    if (sounds && !Word().empty()) sounds->PlayLetterSound(Word().back(), CurrentWordLength());
 }
 
 void WordMatcher::OnLetterSelected(const Notification& note) {
-    Tile* tile = note.Get<Tile*>();
-    tile->isLetterSelected = true;
-    Append({tile, tile->letter});
+    if (level && level->word.Add(*note.Get<const Tile*>())) TellNewLetter();
 }
 
-void WordMatcher::OnAddJokerLetter(const Notification& note) { Append({nullptr, LowerLetter(note.Get<char>())}); }
+void WordMatcher::OnAddJokerLetter(const Notification& note) {
+    if (!level) return;
+    level->word.AddJoker(LowerLetter(note.Get<char>()));
+    TellNewLetter();
+}
 
 void WordMatcher::OnSetJokerLetter(const Notification& note) {
-    if (word.empty()) return;
-    selected.pop_back();
-    word.pop_back();
-    Append({nullptr, LowerLetter(note.Get<char>())});
+    if (level && level->word.SetLast(LowerLetter(note.Get<char>()))) TellNewLetter();
 }
 
 void WordMatcher::OnLetterDeselected(const Notification& note) {
-    const int index = note.Get<int>();
-    if (index < 0 || index >= CurrentWordLength()) return;
-    if (Tile* tile = selected[static_cast<std::size_t>(index)].tile) tile->isLetterSelected = false;
-    selected.erase(selected.begin() + index);
-    word.erase(static_cast<std::size_t>(index), 1);
+    if (!level || !level->word.Remove(note.Get<int>())) return;
     TellWord();
     SoundManager::PlayWithPitch(SoundEvent::LetterSelected, 1 + 0.1f * static_cast<float>(CurrentWordLength()));
 }
@@ -248,11 +231,7 @@ void WordMatcher::OnLetterDeselected(const Notification& note) {
 void WordMatcher::OnSelectedLetterRemoved() { NotificationCenter::Post(NotificationType::WordCancelled); }
 
 void WordMatcher::Clear() {
-    for (const WordLetter& letter : selected) {
-        if (letter.tile) letter.tile->isLetterSelected = false;
-    }
-    selected.clear();
-    word.clear();
+    if (level) level->word.Clear();
 }
 
 void WordMatcher::ResetWord() {
@@ -261,11 +240,9 @@ void WordMatcher::ResetWord() {
 }
 
 void WordMatcher::ProcessSelectedLetters() {
-    if (!level || word.empty() || !level->player.IsAwaited()) return;
-    lastWord = word;
-    const std::vector<WordLetter> submitted = selected;
-    Clear();  // the tiles of a refused word can be chosen again
-    level->player.SubmitWord(submitted);
+    if (!level || Word().empty() || !level->player.IsAwaited()) return;
+    lastWord = Word();
+    level->word.Submit();
     TellWord();
 }
 

@@ -54,11 +54,10 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string letters, Found found);
 
     // --- The word being built ---------------------------------------------------------------------------------------
-    // The level that judges it. None between levels.
-    void PlayOn(TilePuzzleController* newLevel);
-    const std::string& Word() const { return word; }
-    int CurrentWordLength() const { return static_cast<int>(word.size()); }
-    int PositionOf(const Tile& tile) const;  // in the word; -1 where it has no part
+    // The level that keeps and judges it. None between levels.
+    void PlayOn(TilePuzzleController* newLevel) { level = newLevel; }
+    std::string_view Word() const { return level ? level->word.Word() : std::string_view(); }
+    int CurrentWordLength() const { return static_cast<int>(Word().size()); }
     std::string_view LastWord() const { return lastWord; }
     // The level takes the word, or refuses it and spends the move all the same. Nothing while the board is busy.
     void ProcessSelectedLetters();
@@ -102,9 +101,9 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void OnSelectedLetterRemoved();
     void OnWordMatched(const Notification& note);
     void OnLevelEnded();
-    void Append(WordLetter letter);
     void Clear();
     void TellWord() const;
+    void TellNewLetter() const;
 
     std::shared_ptr<const SharpDawg> words;
     std::shared_ptr<const SharpDawg> rudeWords;
@@ -115,8 +114,6 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     bool isLoaded = false;
 
     TilePuzzleController* level = nullptr;
-    std::vector<WordLetter> selected;
-    std::string word;  // the letters of `selected`
     std::string lastWord;
     ShuffleBag<AwesomenessNotification> encouragements;
 };

@@ -3,13 +3,11 @@
 #include <numbers>
 
 #include "core/tween/MyTween.h"
-#include "engine/animation/Animation.h"
 #include "engine/animation/Noise.h"
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 
 static const Registered<WobbleFX> registered("WobbleFX");
-static const Registered<WobblePlants> registeredPlants("WobblePlants");
 
 void WobbleFX::Describe(Class<WobbleFX>& c) {
     c.Field("NOISE_SPEED", &WobbleFX::NOISE_SPEED);
@@ -18,14 +16,6 @@ void WobbleFX::Describe(Class<WobbleFX>& c) {
     c.Field("scaleFrequency", &WobbleFX::scaleFrequency);
     c.Field("scaleFactor", &WobbleFX::scaleFactor);
     c.Handler("OnSpawnMsg", &WobbleFX::OnSpawnMsg);
-}
-
-void WobblePlants::Describe(Class<WobblePlants>& c) { c.Include<WobbleFX>(); }
-
-float WobblePlants::RampDelay() const {
-    Animation* animation = Host().Get<Animation>();
-    const Animation::State* grows = animation ? animation->Find(animation->playsFirst) : nullptr;
-    return grows ? grows->clip->length : 0;
 }
 
 void WobbleFX::OnCreate() {
@@ -38,7 +28,8 @@ void WobbleFX::OnCreate() {
 
 void WobbleFX::OnEnable() {
     share = 0;
-    MyTween::ValueTo(*this, 0, 1, RampTime(), [this](float value) { share = value; }, {.delay = RampDelay()});
+    constexpr float rampTime = 2;
+    MyTween::ValueTo(*this, 0, 1, rampTime, [this](float value) { share = value; });
 }
 
 void WobbleFX::OnUpdate() {

@@ -18,10 +18,6 @@ class WobbleFX : public Component {
     void OnUpdate() override;
     static void Describe(Class<WobbleFX>& c);
 
-  protected:
-    virtual float RampTime() const { return 2; }
-    virtual float RampDelay() const { return 0; }
-
   private:
     float noiseX = 0;
     float noiseY = 0;
@@ -31,12 +27,3 @@ class WobbleFX : public Component {
     Vec2 initialScale;
 };
 
-// Waits until the plant has grown by its clip.
-class WobblePlants : public WobbleFX {
-  public:
-    static void Describe(Class<WobblePlants>& c);
-
-  protected:
-    float RampTime() const override { return 5; }
-    float RampDelay() const override;
-};

@@ -4,10 +4,14 @@
 
 #include <vector>
 
+#include "engine/base/EnumNames.h"
 #include "engine/object/Object.h"
 
 enum class ArrangementType { Vertical, Horizontal };
-constexpr auto EnumNames(ArrangementType) { return std::to_array<std::string_view>({"Vertical", "Horizontal"}); }
+
+template <>
+inline constexpr EnumMember<ArrangementType> enumMembers<ArrangementType>[] = {
+    {ArrangementType::Vertical, "Vertical"}, {ArrangementType::Horizontal, "Horizontal"}};
 
 class LayoutGroup : public Component {
   public:

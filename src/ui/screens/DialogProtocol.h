@@ -13,6 +13,7 @@ class ScreenStack {
   public:
     static ScreenStack& Older();
     static ScreenStack& Newer();
+    static bool IsAnyOpen() { return Older().Count() + Newer().Count() > 0; }
 
     Handle<ScreenBase> current;
 

@@ -6,6 +6,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/base/EnumNames.h"
 #include "ui/screens/DialogProtocol.h"
 #include "ui/screens/ResourceRef.h"
 #include "ui/screens/SRSortingLayers.h"
@@ -21,10 +22,18 @@ enum class ESortingLayer {
     GUI_Loading,
     GUI_Screens_Popups
 };
-constexpr auto EnumNames(ESortingLayer) {
-    return std::to_array<std::string_view>({"Default", "GUI_World", "GUI_HUD", "GUI_contextual_Menu", "GUI_Popups",
-                                            "GUI_Screens", "GUI_Alerts", "GUI_Loading", "GUI_Screens_Popups"});
-}
+
+template <>
+inline constexpr EnumMember<ESortingLayer> enumMembers<ESortingLayer>[] = {
+    {ESortingLayer::Default, "Default"},
+    {ESortingLayer::GUI_World, "GUI_World"},
+    {ESortingLayer::GUI_HUD, "GUI_HUD"},
+    {ESortingLayer::GUI_contextual_Menu, "GUI_contextual_Menu"},
+    {ESortingLayer::GUI_Popups, "GUI_Popups"},
+    {ESortingLayer::GUI_Screens, "GUI_Screens"},
+    {ESortingLayer::GUI_Alerts, "GUI_Alerts"},
+    {ESortingLayer::GUI_Loading, "GUI_Loading"},
+    {ESortingLayer::GUI_Screens_Popups, "GUI_Screens_Popups"}};
 
 class UIScreenBase : public ScreenBase {
   public:

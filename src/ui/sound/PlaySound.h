@@ -13,14 +13,6 @@ class PlaySound : public Component {
     static void Describe(Class<PlaySound>& c);
 };
 
-class ReproduceSound : public Component {
-  public:
-    SoundEvent event_sound = SoundEvent::Null;
-
-    void OnEnable() override;
-    static void Describe(Class<ReproduceSound>& c);
-};
-
 // For buttons of the newer screens.
 class UIClickSound : public Component {
   public:
@@ -30,11 +22,3 @@ class UIClickSound : public Component {
     static void Describe(Class<UIClickSound>& c);
 };
 
-// For anything touchable of the older screens.
-class PlayUISound : public Component {
-  public:
-    SoundEvent soundEvent = SoundEvent::Null;
-
-    void OnClick();
-    static void Describe(Class<PlayUISound>& c);
-};

@@ -1,10 +1,7 @@
 #include "ui/sound/SoundConfig.h"
 
-#include <algorithm>
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <optional>
-#include <string_view>
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -12,41 +9,34 @@
 
 namespace {
 
-constexpr std::array<std::string_view, 4> categoryNames = {"None", "SFX", "UI", "Letters"};
-
-template <class Names>
-std::optional<std::size_t> IndexOf(const Names& names, std::string_view name) {
-    const auto found = std::ranges::find(names, name);
-    if (found == names.end()) return {};
-    return static_cast<std::size_t>(found - names.begin());
-}
-
 void ReadConfig(const Json& json, SoundConfig& config) {
     config.volume = json.value("volume", 1.0f);
     config.pitch = json.value("pitch", 1.0f);
     const std::string category = json.value("category", "SFX");
-    if (const auto index = IndexOf(categoryNames, category)) {
-        config.soundCategory = static_cast<SoundCategory>(*index);
+    if (const auto known = FromName<SoundCategory>(category)) {
+        config.soundCategory = *known;
     } else {
-        Log::Error("Sound ", ToString(config.soundEvent), ": no category \"", category, "\"");
+        Log::Error("Sound ", NameOf(config.soundEvent), ": no category \"", category, "\"");
     }
     if (!json.contains("reference")) return;
     const std::string reference = json["reference"];
-    if (const auto index = IndexOf(EnumNames(SoundEvent{}), reference)) {
+    if (const auto event = FromName<SoundEvent>(reference)) {
         config.isReference = true;
-        config.reference = static_cast<SoundEvent>(*index);
+        config.reference = *event;
     } else {
-        Log::Error("Sound ", ToString(config.soundEvent), ": no sound \"", reference, "\"");
+        Log::Error("Sound ", NameOf(config.soundEvent), ": no sound \"", reference, "\"");
     }
 }
 
 void ReadTable(const Json& json, SoundTable& table) {
     for (const auto& [name, volume] : json.at("categoryVolume").items()) {
-        if (const auto index = IndexOf(categoryNames, name)) table.categoryVolume[*index] = volume;
+        if (const auto known = FromName<SoundCategory>(name)) {
+            table.categoryVolume[static_cast<std::size_t>(*known)] = volume;
+        }
     }
     for (const auto& [name, config] : json.at("events").items()) {
-        if (const auto index = IndexOf(EnumNames(SoundEvent{}), name)) {
-            ReadConfig(config, table.soundConfigs[*index]);
+        if (const auto event = FromName<SoundEvent>(name)) {
+            ReadConfig(config, table.soundConfigs[static_cast<std::size_t>(*event)]);
         } else {
             Log::Error("There is no sound event \"", name, "\"");
         }
@@ -56,7 +46,7 @@ void ReadTable(const Json& json, SoundTable& table) {
 }  // namespace
 
 bool SoundConfig::CanHaveClips() const {
-    return !isReference && soundEvent != SoundEvent::Null && !ToString(soundEvent).starts_with("UNUSED");
+    return !isReference && soundEvent != SoundEvent::Null && !NameOf(soundEvent).starts_with("UNUSED");
 }
 
 ClipRef SoundConfig::DrawClip() {

@@ -10,6 +10,12 @@
 
 enum class SoundCategory : int { None, SFX, UI, Letters };
 
+template <>
+inline constexpr EnumMember<SoundCategory> enumMembers<SoundCategory>[] = {{SoundCategory::None, "None"},
+                                                                           {SoundCategory::SFX, "SFX"},
+                                                                           {SoundCategory::UI, "UI"},
+                                                                           {SoundCategory::Letters, "Letters"}};
+
 struct SoundConfig {
     SoundEvent soundEvent = SoundEvent::Null;
     bool isReference = false;  // plays as another event does, on a channel of its own

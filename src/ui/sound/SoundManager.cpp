@@ -204,7 +204,7 @@ void SoundManager::LoadClips(SoundConfig& config) {
     if (config.hasLookedForClips || clipSources.empty() || !config.CanHaveClips()) return;
     config.hasLookedForClips = true;
     for (const ClipSource& source : clipSources) {
-        config.randomClips = FindClips(std::string(ToString(config.soundEvent)), source);
+        config.randomClips = FindClips(std::string(NameOf(config.soundEvent)), source);
         if (!config.randomClips.empty()) return;
     }
 }

@@ -141,8 +141,7 @@ void Join(std::vector<Piece>& pieces) {
     }
 }
 
-// Digits take their signs and separators with them: "1,250", "3/15", "+5", "50%", "$5". A colon does not belong to
-// them: countdowns come with the seconds first and are turned round here.
+// Digits take their signs and separators with them: "1,250", "3/15", "01:02:05", "+5", "50%", "$5".
 void MarkNumberSigns(std::vector<Piece>& pieces) {
     const auto isDigit = [&](std::size_t i) {
         return i < pieces.size() && !pieces[i].isTag && pieces[i].text.size() == 1 && IsDigit(pieces[i].text[0]);
@@ -151,7 +150,7 @@ void MarkNumberSigns(std::vector<Piece>& pieces) {
         if (pieces[i].isTag || pieces[i].text.size() != 1) continue;
         const char32_t c = pieces[i].text[0];
         const auto isOneOf = [c](std::u32string_view signs) { return signs.find(c) != std::u32string_view::npos; };
-        const bool separates = isOneOf(U",./") && isDigit(i - 1) && isDigit(i + 1);
+        const bool separates = isOneOf(U",./:") && isDigit(i - 1) && isDigit(i + 1);
         const bool leads = isOneOf(U"+-×$€£") && isDigit(i + 1);
         const bool trails = isOneOf(U"%$€£") && isDigit(i - 1);
         if (separates || leads || trails) pieces[i].isLatin = true;

@@ -2,21 +2,27 @@
 #pragma once
 
 #include "core/SingleInstance.h"
+#include "engine/base/EnumNames.h"
 #include "engine/text/Label.h"
 
 // Gives the label beside it a style, each time it is switched on.
 class TextStyleSelector : public Component {
   public:
     enum TextStyle { Title, Text, SmallText, ButtonText, HUDText, SpeechBubbleText };
-    friend constexpr auto EnumNames(TextStyle) {
-        return std::to_array<std::string_view>(
-            {"Title", "Text", "SmallText", "ButtonText", "HUDText", "SpeechBubbleText"});
-    }
     TextStyle style = Text;
 
     void OnEnable() override;
     static void Describe(Class<TextStyleSelector>& c);
 };
+
+template <>
+inline constexpr EnumMember<TextStyleSelector::TextStyle> enumMembers<TextStyleSelector::TextStyle>[] = {
+    {TextStyleSelector::TextStyle::Title, "Title"},
+    {TextStyleSelector::TextStyle::Text, "Text"},
+    {TextStyleSelector::TextStyle::SmallText, "SmallText"},
+    {TextStyleSelector::TextStyle::ButtonText, "ButtonText"},
+    {TextStyleSelector::TextStyle::HUDText, "HUDText"},
+    {TextStyleSelector::TextStyle::SpeechBubbleText, "SpeechBubbleText"}};
 
 class TextStyleManager : public SingleInstance<TextStyleManager> {
   public:

@@ -1,12 +1,12 @@
 #include "ui/utils/Timers.h"
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 #include <cmath>
 
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
@@ -15,43 +15,26 @@ namespace {
 
 constexpr double secondsPerDay = 86400;
 
-std::array<std::string, 3> Parts(int totalSeconds) {
-    const int total = std::max(totalSeconds, 0);
-    return {TwoDigits(total / 3600), TwoDigits(total / 60 % 60), TwoDigits(total % 60)};
-}
-
-// A placeholder without any text around it that could be turned round needs the order of every reader.
-std::string InSentence(std::string_view format, int seconds) {
-    const bool isTurned = StringExtension::HasArabicLetters(format);
-    return isTurned ? UIUtils::FormatTimerSMH(seconds) : UIUtils::FormatTimerHMS(seconds);
-}
-
 }  // namespace
 
-std::string UIUtils::FormatTimerSMH(int totalSeconds) {
-    const auto [hours, minutes, seconds] = Parts(totalSeconds);
-    return Text(seconds, ":", minutes, ":", hours);
-}
-
 std::string UIUtils::FormatTimerHMS(int totalSeconds) {
-    const auto [hours, minutes, seconds] = Parts(totalSeconds);
-    return Text(hours, ":", minutes, ":", seconds);
+    const int total = std::max(totalSeconds, 0);
+    return Text(TwoDigits(total / 3600), ":", TwoDigits(total / 60 % 60), ":", TwoDigits(total % 60));
 }
 
 std::string UIUtils::FormatTimer(double seconds, std::string_view daysKey, std::string_view dayKey, bool fixArabic) {
     const double days = seconds / secondsPerDay;
     if (days <= 1) return FormatTimerHMS(static_cast<int>(seconds));
     const bool isSoon = days <= 3;
+    const int shown = isSoon ? 2 : static_cast<int>(std::floor(days));
     const std::string_view key = isSoon && !dayKey.empty() ? dayKey : daysKey;
-    return Format(Localization::Get(key, fixArabic), {Text(isSoon ? 2 : static_cast<int>(std::floor(days)))});
+    return Format(CountedText(key, shown, fixArabic), {Text(shown)});
 }
 
 std::string UIUtils::FormatTimer(std::string_view prefixKey, double seconds, std::string_view daysKey,
                                  std::string_view dayKey) {
     const std::string format = Localization::Get(prefixKey, false);
-    const std::string time = seconds <= secondsPerDay ? InSentence(format, static_cast<int>(seconds))
-                                                      : FormatTimer(seconds, daysKey, dayKey, false);
-    return StringExtension::ArabicFix(Format(format, {time}));
+    return StringExtension::ArabicFix(Format(format, {FormatTimer(seconds, daysKey, dayKey, false)}));
 }
 
 std::uint64_t ClockTimer::LocalTicks() {
@@ -74,5 +57,5 @@ bool ClockTimer::isTimeUp() {
 
 std::string ClockTimer::CountdownTimeInString() {
     secondsLeft = std::max(secondsLeft, 0.0f);
-    return UIUtils::FormatTimerSMH(static_cast<int>(secondsLeft));
+    return UIUtils::FormatTimerHMS(static_cast<int>(secondsLeft));
 }

@@ -7,10 +7,7 @@
 
 namespace UIUtils {
 
-// "05:02:01" for an hour, two minutes and five seconds: the seconds come first, for texts that are turned round
-// for Arabic. Below zero counts as zero.
-std::string FormatTimerSMH(int totalSeconds);
-// The same moment for every reader: hours, minutes, seconds.
+// "01:02:05" for an hour, two minutes and five seconds, in every language. Below zero counts as zero.
 std::string FormatTimerHMS(int totalSeconds);
 
 // A time up to one day, then days. `dayKey`, for the last days, may be empty.
@@ -31,7 +28,7 @@ class ClockTimer {
     void SetLastTickRecorded(std::uint64_t ticks) { lastTimeRecorded = ticks; }
 
     bool isTimeUp();
-    std::string CountdownTimeInString();  // of the last isTimeUp; the seconds come first
+    std::string CountdownTimeInString();  // of the last isTimeUp
     static float CountdownTimeInSeconds(std::uint64_t startTicks, float totalMilliseconds);
 
     static std::uint64_t LocalTicks();

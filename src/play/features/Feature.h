@@ -1,0 +1,59 @@
+// A row for each event and offer. Levels, the map, links and reminders go through the rows and know none by name; app/
+// lists them in the order in which they are asked.
+//
+//     Feature SunChest() {
+//         return {.name = "sunchest", .settle = [](const PlayedLevel& play) { Fill(play.NewStars()); }};
+//     }
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "board/LevelStart.h"
+#include "engine/draw/Image.h"
+#include "play/launch/PlayedLevel.h"
+#include "ports/AnalyticsPort.h"
+
+// How a feature shows itself on the map.
+struct MapSign {
+    Image picture;
+    std::string text = {};                               // a count, already in the player's language
+    std::optional<std::chrono::sys_seconds> until = {};  // shown as the time left, in place of the text
+    bool isToCollect = false;                            // something waits behind it
+};
+
+// Tells the player, while away, that something has come.
+struct Reminder {
+    std::chrono::sys_seconds when;
+    std::string textKey;
+};
+
+struct Feature {
+    std::string_view name;                                  // also the word of its link
+    std::function<void(LevelStart&)> join = {};             // fills in its part, nothing else: dialogs ask as well
+    std::function<void(PlayedLevel&)> describe = {};        // what it collected, for counters, results and reports
+    std::function<void(const PlayedLevel&)> settle = {};    // won or lost: stored together with the result
+    std::function<std::vector<Collected>()> stake = {};     // what leaving now costs besides a life
+    std::function<std::optional<MapSign>()> sign = {};      // its button; none while it is off
+    std::function<void()> open = {};                        // a tap on the button, or its link
+    std::function<void()> greet = {};                       // once a start: queues its screen if there is news
+    std::function<std::vector<Reminder>()> remind = {};     // for the time away
+    std::function<void(AnalyticsProperties&)> report = {};  // its part of the player's state
+};
+
+std::vector<Feature>& Features();
+
+// Lets each feature that has the part do it: AskFeatures(&Feature::join, start).
+template <class Part, class... Values>
+void AskFeatures(Part Feature::*part, Values&... values) {
+    for (const Feature& feature : Features()) {
+        if (feature.*part) (feature.*part)(values...);
+    }
+}
+
+// What the player would lose with the running level, besides a life.
+std::vector<Collected> AllThatIsAtStake();

@@ -1,0 +1,18 @@
+#include "ui/layout/ScreenSizeMonitor.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/object/ClassInfo.h"
+#include "engine/platform/Window.h"
+
+static const Registered<ScreenSizeMonitor> registered("ScreenSizeMonitor");
+
+void ScreenSizeMonitor::OnStart() { Record(); }
+
+void ScreenSizeMonitor::OnUpdate() {
+    if (Window::Size() != lastSize) Record();
+}
+
+void ScreenSizeMonitor::Record() {
+    lastSize = Window::Size();
+    NotificationCenter::Post(NotificationType::ScreenSizeChanged);
+}

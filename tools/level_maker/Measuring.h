@@ -1,4 +1,4 @@
-// How a hundred casual players of each language fare with a level on its own seed.
+// How two hundred casual players of each language fare with a level on its own seed.
 #pragma once
 
 #include <array>
@@ -10,7 +10,7 @@
 #include "levels/LevelTemplate.h"
 
 inline constexpr size_t languageCount = GameConstants::SUPPORTED_LANGUAGES.size();
-inline constexpr int playersOfReport = 100;
+inline constexpr int playersOfReport = 200;
 
 struct Measured {
     std::array<double, languageCount> wins{};   // shares of the games

@@ -15,6 +15,7 @@ constexpr int fewestMoves = 7;
 constexpr int fewestMovesLater = 10;
 constexpr int levelsWithCountedGoals = 10;
 constexpr int mostMoves = 50;
+constexpr int longestWithoutNeed = 28;
 constexpr int neverWon = 1000;
 constexpr int distanceOfSeeds = 1000;
 
@@ -82,7 +83,7 @@ class Tuner {
     explicit Tuner(const DrawnLevel& ownDrawn) : drawn(ownDrawn), winRate(ownDrawn.wins / 100.0) {}
 
     std::optional<TunedLevel> Tune() {
-        constexpr int rounds = 7;
+        constexpr int rounds = 8;
         std::optional<TunedLevel> best;
         double leastFault = 1e9;
         for (int round = 0; round < rounds; ++round) {
@@ -94,9 +95,7 @@ class Tuner {
                 leastFault = fault;
                 best = tuned;
             }
-            const bool isShort = drawn.number > levelsWithCountedGoals && tuned.level.numOfMoves < fewestMovesLater;
-            const bool isGood = !isShort && FindBrokenRules(drawn, tuned.level, tuned.measured).empty();
-            if (isGood || !Change(tuned.measured)) break;
+            if (IsGood(tuned) || !Change(tuned.measured, round)) break;
         }
         if (!best) return best;
         SetStars(best->level);
@@ -134,16 +133,16 @@ class Tuner {
 
     TunedLevel FindSeed(int round) {
         std::vector<Candidate> candidates;
-        constexpr int seedsToTry = 120;
+        constexpr int seedsToTry = 200;
         for (int i = 0; i < seedsToTry; ++i) {
             LevelTemplate other = level;
             other.seed += (i + round * seedsToTry) * distanceOfSeeds;
             other.numOfMoves = static_cast<uint8_t>(moves);
             if (BeginsQuietly(other)) candidates.push_back({other.seed, moves, {}, 0});
         }
-        Sift(candidates, 0, 4, 20);
-        Sift(candidates, 4, 12, 6);
-        Sift(candidates, 16, 40, 3);
+        Sift(candidates, 0, 4, 32);
+        Sift(candidates, 4, 12, 12);
+        Sift(candidates, 16, 40, 6);
 
         TunedLevel best;
         double leastFault = 1e9;
@@ -165,6 +164,7 @@ class Tuner {
             if (fault >= leastFault) continue;
             leastFault = fault;
             best = tuned;
+            if (IsGood(best)) break;
         }
         return best;
     }
@@ -182,7 +182,8 @@ class Tuner {
             LevelTemplate other = At(candidate);
             other.numOfMoves = static_cast<uint8_t>(candidate.moves + 3);
             candidate.games.Play(other, firstPlayer, players);
-            candidate.moves = std::clamp(candidate.games.MovesFor(winRate - 0.01), fewestMoves, mostMoves);
+            candidate.moves =
+                std::clamp(candidate.games.MovesFor(winRate - 0.01), fewestMoves, std::min(moves * 4 / 3, mostMoves));
             const double missed = std::abs(candidate.games.MeanRate(candidate.moves) - winRate);
             const double early =
                 std::max(0.0, 0.7 - static_cast<double>(candidate.games.MovesFor(winRate / 2)) / candidate.moves);
@@ -192,29 +193,32 @@ class Tuner {
         if (candidates.size() > left) candidates.resize(left);
     }
 
+    bool IsGood(const TunedLevel& tuned) const {
+        const bool isShort = drawn.number > levelsWithCountedGoals && tuned.level.numOfMoves < fewestMovesLater;
+        return !isShort && FindBrokenRules(drawn, tuned.level, tuned.measured).empty();
+    }
+
     double FaultOf(const TunedLevel& tuned) const {
         const Measured& measured = tuned.measured;
         const bool isShort = tuned.level.numOfMoves < fewestMovesLater;
-        return (isShort ? 0.3 : 0) + std::max(0.0, measured.Spread() - 0.12) * 2 +
+        const int tooLong = std::max(0, tuned.level.numOfMoves - longestWithoutNeed);
+        return (isShort ? 0.3 : 0) + 0.02 * tooLong + std::max(0.0, measured.Spread() - 0.12) * 2 +
                std::abs(measured.MeanWins() - winRate) + 3 * std::max(0.0, 0.68 - measured.typicalWin) +
                0.2 * measured.Spread();
     }
 
     // In the spirit of the drawing: a language that falls behind loses letters that it seldom uses; what is won in
     // passing asks for more; what takes too long asks for less.
-    bool Change(const Measured& measured) {
-        if (measured.MeanWins() < winRate - 0.08) return ScaleGoals(0.8);
-        if (measured.typicalWin < 2.0 / 3 || moves < fewestMovesLater) return ScaleGoals(1.25);
-        if (measured.Spread() <= 0.15) return true;
+    bool Change(const Measured& measured, int round) {
         constexpr int mostHelp = 6;
-        const double mean = measured.MeanWins();
-        bool hasChanged = false;
+        constexpr int roundsWithGoalsAsDrawn = 4;
+        if (measured.MeanWins() < winRate - 0.08) return ScaleGoals(0.8);
+        if (measured.typicalWin < 2.0 / 3 || moves < fewestMovesLater) return ScaleGoals(1.25) || round < 2;
         for (size_t i = 0; i < languageCount; ++i) {
-            if (measured.wins[i] > mean - 0.06 || help[i] >= mostHelp) continue;
-            help[i] += 2;
-            hasChanged = true;
+            if (measured.wins[i] < measured.MeanWins() - 0.05 && help[i] < mostHelp) help[i] += 2;
         }
-        return hasChanged || ScaleGoals(0.85);
+        if (round >= roundsWithGoalsAsDrawn) ScaleGoals(0.85);
+        return true;
     }
 
     // The first ten are counted out for their lessons.

@@ -45,14 +45,12 @@ std::vector<GridVector> CellsOfLetters(const DrawnLevel& drawn, bool fromTheRigh
     return cells;
 }
 
-void HangLetters(const DrawnLevel& drawn, std::vector<PlaceHolderInfo>& cells) {
-    for (std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
-        const std::vector<GridVector> places = CellsOfLetters(drawn, language == "Arabic");
-        if (places.empty()) return;
-        const std::string text = WordOnTheBoard(language, static_cast<int>(places.size()), drawn.number);
-        for (size_t i = 0; i < places.size(); ++i) {
-            cells[places[i].x + 8 * places[i].y].startAsLetter[language] = text[i];
-        }
+void HangLetters(const DrawnLevel& drawn, std::string_view language, int choice, std::vector<PlaceHolderInfo>& cells) {
+    const std::vector<GridVector> places = CellsOfLetters(drawn, language == "Arabic");
+    if (places.empty()) return;
+    const std::string text = WordOnTheBoard(language, static_cast<int>(places.size()), drawn.number + choice);
+    for (size_t i = 0; i < places.size(); ++i) {
+        cells[places[i].x + 8 * places[i].y].startAsLetter[language] = text[i];
     }
 }
 
@@ -63,10 +61,7 @@ std::vector<PlaceHolderInfo> BuildBoard(const DrawnLevel& drawn) {
         std::ranges::transform(row, std::back_inserter(line), SignOfBoard);
         lines.push_back(line);
     }
-    auto cells = BoardDrawing::Read(lines);
-    if (!cells) return {};
-    HangLetters(drawn, *cells);
-    return *cells;
+    return BoardDrawing::Read(lines).value_or(std::vector<PlaceHolderInfo>());
 }
 
 LevelObjective BuildObjective(const DrawnGoal& goal) {
@@ -149,6 +144,7 @@ void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const LetterChoic
     level.letterDistributionOverridesForLanguages.clear();
     for (size_t i = 0; i < choices.size(); ++i) {
         const std::string_view language = GameConstants::SUPPORTED_LANGUAGES[i];
+        HangLetters(drawn, language, choices[i], level.placeHolders);
         const std::string needed = NeededLetters(level, language);
         std::vector<LetterDistributionOverride> removed;
         for (char letter : RemovedLetters(language, drawn, choices[i])) {

@@ -39,14 +39,17 @@ Measured Measure(const LevelTemplate& level) {
     Measured measured;
     std::vector<int> movesToWin;
     for (size_t i = 0; i < languageCount; ++i) {
+        LevelTemplate played = level;
+        played.SetUp(languages[i]);
         double won = 0;
         for (int player = 0; player < playersOfReport; ++player) {
             const PlayedLevel game = PlayLevel(level, languages[i], firstPlayerOfReport + player);
             if (!game.won) continue;
             ++won;
             movesToWin.push_back(game.movesDone);
-            measured.golds[i] += game.score >= level.goldThreshold;
-            measured.silvers[i] += game.score >= level.silverThreshold && game.score < level.goldThreshold;
+            const StarType stars = played.GetStarTypeFromScore(game.score);
+            measured.golds[i] += stars == StarType::Gold;
+            measured.silvers[i] += stars == StarType::Silver;
         }
         measured.wins[i] = won / playersOfReport;
         measured.golds[i] /= std::max(won, 1.0);

@@ -1,5 +1,6 @@
 #include "Report.h"
 
+#include <algorithm>
 #include <cmath>
 #include <iomanip>
 #include <iostream>
@@ -13,6 +14,9 @@
 namespace {
 
 constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
+
+constexpr double fewestWithThreeStars = 0.15;
+constexpr double mostWithThreeStars = 0.4;
 
 // Of the levels of an island, hard ones apart.
 class Average {
@@ -72,10 +76,14 @@ void Print(const std::vector<std::string>& cells) {
 
 ReportedLevel ReportLevel(int levelIndex, const LevelTemplate& level) {
     ReportedLevel reported{true, Measure(level), {}};
-    std::string rules;
-    for (const std::string& rule : FindBrokenRules(Course::Get()[levelIndex], level, reported.measured)) {
-        rules += rules.empty() ? rule : "; " + rule;
+    std::vector<std::string> broken = FindBrokenRules(Course::Get()[levelIndex], level, reported.measured);
+    const auto [fewest, most] = std::ranges::minmax(reported.measured.golds);
+    if (fewest < fewestWithThreeStars || most > mostWithThreeStars) {
+        broken.push_back(
+            Text("three stars for ", std::lround(100 * fewest), " to ", std::lround(100 * most), " % of the wins"));
     }
+    std::string rules;
+    for (const std::string& rule : broken) rules += rules.empty() ? rule : "; " + rule;
     rules.copy(reported.brokenRules, sizeof(reported.brokenRules) - 1);
     return reported;
 }

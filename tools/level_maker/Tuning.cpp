@@ -80,7 +80,7 @@ struct Candidate {
 
 class Tuner {
   public:
-    explicit Tuner(const DrawnLevel& ownDrawn) : drawn(ownDrawn), winRate(ownDrawn.wins / 100.0) {}
+    explicit Tuner(const DrawnLevel& ownDrawn) : drawn(ownDrawn), winRate(ownDrawn.wins / 100.0), aim(winRate) {}
 
     std::optional<TunedLevel> Tune() {
         constexpr int rounds = 5;
@@ -98,8 +98,7 @@ class Tuner {
             if (IsGood(tuned) || !Change(tuned.measured, round)) break;
         }
         if (!best) return best;
-        SetStars(best->level);
-        const auto wins = FindWins(best->level);
+        const auto wins = Prove(best->level);
         if (!wins || !LevelValidation::FindFaultInContent(best->level).empty()) return std::nullopt;
         best->wins = *wins;
         best->measured = Measure(best->level);
@@ -125,28 +124,29 @@ class Tuner {
                 other.numOfMoves = static_cast<uint8_t>(std::min(moves * 3 / 2, 90));
                 games.Play(other, i, 1);
             }
-            const int found = games.MovesFor(winRate);
+            const int found = games.MovesFor(aim);
             moves = std::min(found == neverWon ? moves * 3 / 2 : found, mostMoves);
         }
     }
 
     TunedLevel FindSeed(int round) {
         std::vector<Candidate> candidates;
-        constexpr int seedsToTry = 100;
+        constexpr int seedsToTry = 70;
         for (int i = 0; i < seedsToTry; ++i) {
             LevelTemplate other = level;
             other.seed += (i + round * seedsToTry) * distanceOfSeeds;
             other.numOfMoves = static_cast<uint8_t>(moves);
             if (BeginsQuietly(other)) candidates.push_back({other.seed, moves, {}, 0});
         }
-        Sift(candidates, 0, 4, 16);
-        Sift(candidates, 4, 16, 4);
+        Sift(candidates, 0, 3, 12);
+        Sift(candidates, 3, 16, 3);
 
         TunedLevel best;
         double leastFault = 1e9;
         for (const Candidate& candidate : candidates) {
             TunedLevel tuned{At(candidate), drawn.goals, {}, {}};
-            ChooseLetters(tuned.level);
+            const double typicalWin = static_cast<double>(candidate.games.MovesFor(aim / 2)) / candidate.moves;
+            if (typicalWin > 0.64) ChooseLetters(tuned.level);  // otherwise the goals will change
             tuned.measured = Measure(tuned.level);
             const double fault = FaultOf(tuned);
             if (fault >= leastFault) continue;
@@ -177,7 +177,7 @@ class Tuner {
             SetLetters(other, drawn, choices);
             int won = 0;
             for (int i = 0; i < players; ++i) won += PlayLevel(other, languages[language], firstPlayer + i).won;
-            return std::abs(static_cast<double>(won) / players - winRate);
+            return std::abs(static_cast<double>(won) / players - aim);
         };
         std::vector<std::pair<double, int>> tried;
         std::pair<double, int> best{1, 0};
@@ -190,7 +190,7 @@ class Tuner {
             if (tried.back().first <= nearEnough && tryWithAll(choice)) return choice;
         }
         std::ranges::sort(tried);
-        for (size_t i = 0; i < 6; ++i) {
+        for (size_t i = 0; i < 4; ++i) {
             if (tried[i].first > nearEnough && tryWithAll(tried[i].second)) break;
         }
         return best.second;
@@ -210,10 +210,10 @@ class Tuner {
             other.numOfMoves = static_cast<uint8_t>(candidate.moves + 3);
             candidate.games.Play(other, firstPlayer, players);
             candidate.moves =
-                std::clamp(candidate.games.MovesFor(winRate - 0.01), fewestMoves, std::min(moves * 4 / 3, mostMoves));
-            const double missed = std::abs(candidate.games.MeanRate(candidate.moves) - winRate);
+                std::clamp(candidate.games.MovesFor(aim - 0.01), fewestMoves, std::min(moves * 4 / 3, mostMoves));
+            const double missed = std::abs(candidate.games.MeanRate(candidate.moves) - aim);
             const double early =
-                std::max(0.0, 0.7 - static_cast<double>(candidate.games.MovesFor(winRate / 2)) / candidate.moves);
+                std::max(0.0, 0.7 - static_cast<double>(candidate.games.MovesFor(aim / 2)) / candidate.moves);
             candidate.fault = 0.5 * candidate.games.Unfairness(candidate.moves) + missed + 2 * early;
         }
         std::ranges::stable_sort(candidates, {}, &Candidate::fault);
@@ -238,8 +238,11 @@ class Tuner {
     // less.
     bool Change(const Measured& measured, int round) {
         if (measured.MeanWins() < winRate - 0.08) return ScaleGoals(0.8);
-        if (measured.typicalWin < 2.0 / 3 || moves < fewestMovesLater) return ScaleGoals(1.25);
-        return round < 2 || ScaleGoals(0.85);
+        if (measured.typicalWin < 2.0 / 3) aim = winRate - 0.06;
+        if (measured.typicalWin < 2.0 / 3 || moves < fewestMovesLater) return ScaleGoals(1.25) || round < 2;
+        const bool asksForWord = std::ranges::find(drawn.goals, LevelObjectiveType::FindSpecificWord,
+                                                   &DrawnGoal::type) != drawn.goals.end();  // other seeds may be kinder
+        return round < 2 || ScaleGoals(0.85) || asksForWord;
     }
 
     // The first ten are counted out for their lessons.
@@ -258,56 +261,63 @@ class Tuner {
         return hasChanged;
     }
 
-    // One star for winning, three for one good win in four, two halfway between.
-    static void SetStars(LevelTemplate& level) {
-        constexpr int players = 60;
-        std::vector<int> best;
-        int least = 1'000'000;
-        for (std::string_view language : languages) {
-            std::vector<int> scores;
-            for (int player = 0; player < players; ++player) {
-                const PlayedLevel game = PlayLevel(level, language, player);
-                if (!game.won) continue;
-                scores.push_back(game.score);
-                least = std::min(least, game.scoreBeforeBonus);
-            }
-            if (!scores.empty()) best.push_back(Percentile(scores, 0.75));
-        }
-        const auto hundreds = [](double score) { return std::max(1, static_cast<int>(score / 100)) * 100; };
-        level.bronzeThreshold = hundreds(0.7 * least);
-        level.goldThreshold = std::max(hundreds(Percentile(best, 0.5)), level.bronzeThreshold + 200);
-        level.silverThreshold = hundreds((level.bronzeThreshold + level.goldThreshold) / 2.0);
-    }
-
     DrawnLevel drawn;
     const double winRate;
+    double aim;  // a little lower where many win early
     LevelTemplate level;
     int moves = 0;
 };
+
+int RoundDown(double score) { return std::max(1, static_cast<int>(score / 100)) * 100; }
+
+// Of good players, who stop when one has enough.
+PlayedLevel FindBestGame(const LevelTemplate& level, std::string_view language, int enough) {
+    constexpr int mostPlayers = 150;
+    PlayedLevel best;
+    for (int player = 0; player < mostPlayers && best.score < enough; ++player) {
+        PlayedLevel game = PlayLevel(level, language, player, Skill::Good);
+        if (game.won && game.score > best.score) best = std::move(game);
+    }
+    return best;
+}
 
 }  // namespace
 
 std::optional<TunedLevel> Tune(const DrawnLevel& drawn) { return Tuner(drawn).Tune(); }
 
-std::optional<Wins> FindWins(LevelTemplate& level) {
-    constexpr int mostPlayers = 150;
+std::optional<Wins> Prove(LevelTemplate& level) {
+    constexpr double shareWithThreeStars = 0.25;
+    constexpr double shareWithTwoStars = 0.62;
+    level.bronzeThreshold = 1;
+    level.starsForLanguages.clear();
     Wins wins;
-    int lowest = level.goldThreshold;
+    int least = 1'000'000;
+    std::vector<StarsForLanguage> stars;
     for (size_t i = 0; i < languageCount; ++i) {
-        int best = 0;
-        for (int player = 0; player < mostPlayers && best < level.goldThreshold; ++player) {
-            const PlayedLevel game = PlayLevel(level, languages[i], player, Skill::Good);
-            if (!game.won || game.score <= best) continue;
-            best = game.score;
-            wins[i] = game.actions;
+        std::vector<int> scores;
+        for (int player = 0; player < playersOfReport; ++player) {
+            const PlayedLevel game = PlayLevel(level, languages[i], firstPlayerOfReport + player);
+            if (!game.won) continue;
+            scores.push_back(game.score);
+            least = std::min(least, game.scoreBeforeBonus);
         }
-        if (wins[i].empty()) return std::nullopt;
-        lowest = std::min(lowest, best);
+        if (scores.empty()) return std::nullopt;
+        int gold = Percentile(scores, 1 - shareWithThreeStars);
+        const PlayedLevel best = FindBestGame(level, languages[i], gold);
+        if (best.actions.empty()) return std::nullopt;
+        wins[i] = best.actions;
+        least = std::min(least, best.scoreBeforeBonus);
+        gold = std::min(gold, best.score);
+        const int silver = std::min(Percentile(scores, 1 - shareWithTwoStars), gold - 200);
+        stars.push_back({std::string(languages[i]), RoundDown(silver), RoundDown(gold)});
     }
-    if (lowest < level.goldThreshold) {
-        level.goldThreshold = std::max(lowest / 100 * 100, 300);
-        level.bronzeThreshold = std::min(level.bronzeThreshold, level.goldThreshold - 200);
-        level.silverThreshold = (level.bronzeThreshold + level.goldThreshold) / 200 * 100;
+    level.bronzeThreshold = RoundDown(0.7 * least);
+    for (StarsForLanguage& own : stars) {
+        own.silverThreshold = std::max(own.silverThreshold, level.bronzeThreshold + 100);
+        own.goldThreshold = std::max(own.goldThreshold, own.silverThreshold + 100);
     }
+    level.silverThreshold = stars[0].silverThreshold;  // what is written for English holds where nothing else is said
+    level.goldThreshold = stars[0].goldThreshold;
+    level.starsForLanguages.assign(stars.begin() + 1, stars.end());
     return wins;
 }

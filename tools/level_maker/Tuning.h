@@ -22,5 +22,6 @@ struct TunedLevel {
 // The fairest that can be found; FindBrokenRules tells whether it is good. Nothing where the level can't be won.
 std::optional<TunedLevel> Tune(const DrawnLevel& drawn);
 
-// Good players look for all stars. Gold is lowered to what they reach in every language. Nothing where they can't win.
-std::optional<Wins> FindWins(LevelTemplate& level);
+// One star for winning, three for one good win in four, two halfway between, in every language. Then good players look
+// for all of them; gold is lowered to what they reach. Nothing where they can't win.
+std::optional<Wins> Prove(LevelTemplate& level);

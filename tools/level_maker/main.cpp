@@ -1,7 +1,7 @@
 // level_maker all | NUMBER...: gives the levels drawn in assets/levels/course/ their moves, seed and stars, and writes
 // the level files and the games that prove them.
 //
-// level_maker prove all | NUMBER...: keeps the levels as they are, and looks for new games that prove them.
+// level_maker prove all | NUMBER...: keeps the levels, but for their stars, and looks for new games that prove them.
 //
 // level_maker report [NUMBER...]: how casual players fare with them, an island a line, and which rules are broken.
 #include <algorithm>
@@ -128,14 +128,10 @@ bool TuneLevels(const std::vector<int>& levelIndices) {
 bool ProveLevels(const std::vector<int>& levelIndices) {
     const auto proofs = OnAllCores<Proof>(static_cast<int>(levelIndices.size()), [&](int i, Proof& proof) {
         auto level = ReadLevel(levelIndices[i]);
-        const int gold = level ? level->goldThreshold : 0;
-        const auto wins = level ? FindWins(*level) : std::nullopt;
+        const auto wins = level ? Prove(*level) : std::nullopt;
         if (wins) proof.Keep(*wins);
-        if (wins && level->goldThreshold != gold) {
-            std::cerr << Text("level ", levelIndices[i] + 1, ": gold lowered to ", level->goldThreshold, '\n');
-            std::ofstream(FileOf(levelIndices[i])) << LevelFile::WriteShort(*level);
-        }
-        if (!wins) std::cerr << Text("level ", levelIndices[i] + 1, " is too hard to win all its stars\n");
+        if (wins) std::ofstream(FileOf(levelIndices[i])) << LevelFile::WriteShort(*level);
+        if (!wins) std::cerr << Text("level ", levelIndices[i] + 1, " can't be won\n");
     });
     WriteWins(levelIndices, proofs);
     return HaveAll(proofs);

@@ -10,7 +10,10 @@
 namespace {
 
 constexpr int longestWaitInTicks = 20'000;
-constexpr int thinkingSeconds = 4;  // letters with a timer don't wait for ever
+
+// Letters with a timer don't wait for ever.
+constexpr int secondsToFindSwap = 4;
+constexpr int secondsToFindWord = 9;
 
 struct Direction {
     char sign;
@@ -23,7 +26,7 @@ constexpr Direction directions[] = {{'>', {1, 0}}, {'<', {-1, 0}}, {'^', {0, 1}}
 WrittenGame::WrittenGame(const LevelStart& start) : level(start) {
     level.StartGame();
     level.StartPlaying();
-    Rest();
+    Rest(secondsToFindSwap);
 }
 
 const LevelResult* WrittenGame::Result() const {
@@ -49,7 +52,7 @@ bool WrittenGame::Do(std::string_view action) {
     if (!(isSwap ? DoSwap(action) : DoWord(action))) return false;
     if (!actions.empty()) actions += ' ';
     actions += action;
-    Rest();
+    Rest(isSwap ? secondsToFindSwap : secondsToFindWord);
     return true;
 }
 
@@ -95,7 +98,7 @@ int WrittenGame::HelpsCage(GridVector cell) const {
     return help;
 }
 
-void WrittenGame::Rest() {
+void WrittenGame::Rest(int thinkingSeconds) {
     for (int i = 0; i < longestWaitInTicks && !Result() && !level.player.IsAwaited(); ++i) {
         level.Tick();
         if (level.ending.IsOfferingToContinue()) level.ending.GiveUp();

@@ -32,7 +32,7 @@ class WrittenGame {
   private:
     bool DoSwap(std::string_view action);
     bool DoWord(std::string_view word);
-    void Rest();
+    void Rest(int thinkingSeconds);  // until the player is asked, and then while he thinks
 
     std::string actions;
 };

@@ -47,6 +47,13 @@ void VisitMembers(Visitor& member, const LetterDistributionOverrideForLanguage*)
 }
 
 template <class Visitor>
+void VisitMembers(Visitor& member, const StarsForLanguage*) {
+    member("forLanguage", &StarsForLanguage::forLanguage);
+    member("silverThreshold", &StarsForLanguage::silverThreshold);
+    member("goldThreshold", &StarsForLanguage::goldThreshold);
+}
+
+template <class Visitor>
 void VisitMembers(Visitor& member, const LevelObjective*) {
     member("type", &LevelObjective::type);
     member("targetValue", &LevelObjective::targetValue);
@@ -73,6 +80,7 @@ void VisitMembers(Visitor& member, const LevelTemplate*) {
     member("inGamePowerUps", &LevelTemplate::inGamePowerUps);
     member("letterDistributionOverrides", &LevelTemplate::letterDistributionOverrides);
     member("letterDistributionOverridesForLanguages", &LevelTemplate::letterDistributionOverridesForLanguages);
+    member("starsForLanguages", &LevelTemplate::starsForLanguages);
     member("facebookLevelId", &LevelTemplate::facebookLevelId);
     member("giveFreePowerUpOnlyOnce", &LevelTemplate::giveFreePowerUpOnlyOnce);
     member("freePowerUp", &LevelTemplate::freePowerUp);

@@ -25,4 +25,9 @@ void LevelTemplate::SetUp(std::string_view language) {
     auto own = std::ranges::find(letterDistributionOverridesForLanguages, language,
                                  &LetterDistributionOverrideForLanguage::forLanguage);
     if (own != letterDistributionOverridesForLanguages.end()) letterDistributionOverrides = own->overrides;
+
+    const auto stars = std::ranges::find(starsForLanguages, language, &StarsForLanguage::forLanguage);
+    if (stars == starsForLanguages.end()) return;
+    silverThreshold = stars->silverThreshold;
+    goldThreshold = stars->goldThreshold;
 }

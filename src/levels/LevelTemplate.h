@@ -43,6 +43,14 @@ struct LetterDistributionOverrideForLanguage {
                            const LetterDistributionOverrideForLanguage&) = default;
 };
 
+// Letters are worth more in some languages, so scores differ.
+struct StarsForLanguage {
+    std::string forLanguage;
+    int silverThreshold = 0;
+    int goldThreshold = 0;
+    friend bool operator==(const StarsForLanguage&, const StarsForLanguage&) = default;
+};
+
 struct LevelObjective {
     LevelObjectiveType type = LevelObjectiveType::RemoveBringToBottomTiles;
     int targetValue = 0;
@@ -74,6 +82,7 @@ struct LevelTemplate {
     std::vector<VorlandexInventoryItem> inGamePowerUps;  // one for each button
     std::vector<LetterDistributionOverride> letterDistributionOverrides;
     std::vector<LetterDistributionOverrideForLanguage> letterDistributionOverridesForLanguages;
+    std::vector<StarsForLanguage> starsForLanguages;
     std::string facebookLevelId;
     bool giveFreePowerUpOnlyOnce = false;
     VorlandexInventoryItem freePowerUp = VorlandexInventoryItem::coins;
@@ -82,7 +91,7 @@ struct LevelTemplate {
     StarType GetStarTypeFromScore(int score) const;
     bool StartsWithBlockers() const;
 
-    // Chooses the texts and the letter overrides of the language that will be played.
+    // Chooses the texts, the letter overrides and the stars of the language that will be played.
     void SetUp(std::string_view language);
 
     friend bool operator==(const LevelTemplate&, const LevelTemplate&) = default;

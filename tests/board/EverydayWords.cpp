@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
 #include <fstream>
 #include <iterator>
 
@@ -7,6 +9,7 @@
 #include "core/GameConstants.h"
 #include "engine/base/Utf8.h"
 #include "levels/LetterFolding.h"
+#include "levels/Letters.h"
 
 namespace {
 
@@ -46,7 +49,21 @@ TEST(Dictionaries, KnowTheWordsOfEverydayLifeAndFindNothingRudeInThem) {
             EXPECT_FALSE(rude->ContainsWord(word)) << language << " " << word;
         }
         EXPECT_GT(count, 100) << language;
-        EXPECT_GT(known, count * 95 / 100) << language;
+        EXPECT_GE(known, count * 97 / 100) << language;
+    }
+}
+
+// A player who can't tell a word from noise stops caring: few of the shortest strings may pass.
+TEST(Dictionaries, RefuseNearlyAllRandomLetters) {
+    constexpr std::size_t lengths[] = {3, 4};
+    constexpr double highestShare[] = {0.10, 0.015};
+    for (const std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
+        const std::vector<std::string> words = BuiltIn(std::string(language))->AllWords();
+        const auto letters = static_cast<double>(Letters::Of(language).Alphabet().size());
+        for (int i = 0; i < 2; ++i) {
+            const auto count = std::ranges::count(words, lengths[i], &std::string::size);
+            EXPECT_LT(static_cast<double>(count), highestShare[i] * std::pow(letters, lengths[i])) << language;
+        }
     }
 }
 

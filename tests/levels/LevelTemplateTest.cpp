@@ -131,6 +131,16 @@ TEST(LevelTemplate, GradesScoresAtTheirThresholds) {
     EXPECT_EQ(LevelTemplate().GetStarTypeFromScore(0), StarType::Gold);
 }
 
+TEST(LevelTemplate, HasStarsOfItsOwnWhereLettersAreWorthMore) {
+    LevelTemplate level = PlainLevel();
+    level.starsForLanguages = {{"Italian", 250, 400}};
+    level.SetUp("French");
+    EXPECT_EQ(level.GetStarTypeFromScore(300), StarType::Gold);
+    level.SetUp("Italian");
+    EXPECT_EQ(level.GetStarTypeFromScore(300), StarType::Silver);
+    EXPECT_EQ(level.GetStarTypeFromScore(400), StarType::Gold);
+}
+
 TEST(LevelTemplate, TakesTextsAndOverridesOfThePlayedLanguage) {
     struct Case {
         const char* language;

@@ -43,8 +43,8 @@ class LevelsManagerTest : public testing::Test {
 TEST_F(LevelsManagerTest, AnswersFromTheBuiltInLevels) {
     EXPECT_EQ(levels.GetLevel(509).placeHolders.size(), 72u);
     EXPECT_EQ(levels.GetLevel(510), LevelTemplate());
-    EXPECT_TRUE(levels.isHardLevel(98));
-    EXPECT_FALSE(levels.isHardLevel(99));
+    EXPECT_TRUE(levels.isHardLevel(99));
+    EXPECT_FALSE(levels.isHardLevel(100));
 
     const LevelTemplate first = levels.GetLevel(0);
     RemoteValues::Replace("General Settings", Json{{"levelBalancingOverwrite", true}});
@@ -63,7 +63,7 @@ TEST_F(LevelsManagerTest, WhatCanNotBePlayedOrReadGivesWayToTheBuiltInOnes) {
         EXPECT_EQ(levels.GetLevel(3), builtIn) << text;
     }
     std::filesystem::create_directories(folder + "/hard_levels.json");
-    EXPECT_TRUE(levels.isHardLevel(98));
+    EXPECT_TRUE(levels.isHardLevel(99));
 }
 
 struct AskedUpdates : LiveUpdatePort {

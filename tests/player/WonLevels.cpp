@@ -5,6 +5,7 @@
 #include "board/BuiltInWords.h"
 #include "board/WrittenGame.h"
 #include "player/levels/LevelsManager.h"
+#include "ui/text/Localization.h"
 
 namespace {
 
@@ -16,13 +17,13 @@ class WonLevels : public testing::TestWithParam<std::string_view> {};
 // that change what a move does need them for many levels.
 TEST_P(WonLevels, HaveAllStarsAgain) {
     const std::string_view language = GetParam();
+    Localization::SetLanguage(language);
     const BuiltInWords words(".", language);
     std::ifstream wins(Text("tests/board/wins/", language, ".txt"));
     for (int i = 0; i < GameConstants::NUM_OF_LEVELS; ++i) {
         std::string actions;
         ASSERT_TRUE(std::getline(wins, actions));
-        LevelTemplate level = LevelsManager::Instance().GetLevel(i);
-        level.SetUp(language);
+        const LevelTemplate level = LevelsManager::Instance().GetLevel(i);
         WrittenGame game({.level = &level, .language = language, .words = &words});
         ASSERT_TRUE(game.DoAll(actions)) << "level " << i + 1 << " can't be played as before. Was it changed by hand? "
                                          << "build/release/bin/level_maker prove " << i + 1;

@@ -123,9 +123,11 @@ class Rules {
                     const Affix* further = Find(next);
                     if (!further) continue;
                     for (const Rule& furtherRule : further->rules) {
-                        if (furtherRule.Apply(form, further->isSuffix, second) &&
-                            !Has(furtherRule.further, onlyInCompound))
-                            visit(second);
+                        if (!furtherRule.Apply(form, further->isSuffix, second) ||
+                            Has(furtherRule.further, onlyInCompound))
+                            continue;
+                        visit(second);
+                        if (further->isSuffix && further->crosses) AddPrefixes(second, rule.further, isHalf, visit);
                     }
                 }
                 if (affix->isSuffix && affix->crosses) AddPrefixes(form, flags, isHalf, visit);
@@ -200,16 +202,18 @@ class Rules {
 
 }  // namespace
 
-void ForEachForm(const std::string& dictionary, const std::function<void(const std::u32string&)>& visit) {
+void ForEachForm(const std::string& dictionary, const VisitForm& visit) {
     const Rules rules(dictionary.substr(0, dictionary.rfind('.')) + ".aff");
     std::ifstream file(dictionary);
     if (!file) throw std::runtime_error(dictionary + ": no such file");
     std::string line;
     std::getline(file, line);  // how many there are
     while (std::getline(file, line)) {
-        line = line.substr(0, line.find_first_of(" \t\r"));
-        const std::size_t slash = line.find('/');
-        const Flags flags = slash == std::string::npos ? Flags{} : rules.ReadFlags(line.substr(slash + 1));
-        if (!line.empty()) rules.Expand(rules.Decode(line.substr(0, slash)), flags, visit);
+        const std::string entry = line.substr(0, line.find_first_of(" \t\r"));
+        const std::size_t slash = entry.find('/');
+        const Flags flags = slash == std::string::npos ? Flags{} : rules.ReadFlags(entry.substr(slash + 1));
+        if (entry.empty()) continue;
+        rules.Expand(rules.Decode(entry.substr(0, slash)), flags,
+                     [&](const std::u32string& form) { visit(form, line); });
     }
 }

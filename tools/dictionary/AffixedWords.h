@@ -5,5 +5,7 @@
 #include <functional>
 #include <string>
 
-// `dictionary` is the .dic file; its rules lie beside it in the .aff file. Words come out as people write them.
-void ForEachForm(const std::string& dictionary, const std::function<void(const std::u32string&)>& visit);
+// `dictionary` is the .dic file; its rules lie beside it in the .aff file. Words come out as people write them, each
+// with the line that it comes from.
+using VisitForm = std::function<void(const std::u32string& form, const std::string& line)>;
+void ForEachForm(const std::string& dictionary, const VisitForm& visit);

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iostream>
 #include <iterator>
+#include <map>
 #include <set>
 #include <stdexcept>
 
@@ -26,7 +27,9 @@ constexpr const char* usage =
     "dictionary check LANGUAGE WORD...       the same with a built-in dictionary: ar en fr it de es pt\n"
     "dictionary longest FILE LETTERS MIN MAX the longest words that the letters form\n"
     "dictionary list LANGUAGE                what a built-in dictionary holds, one word a line\n"
-    "dictionary fold LANGUAGE SOURCE...      words of lists (or of .dic files with their rules) in the letter coding\n";
+    "dictionary fold LANGUAGE SOURCE...      words of lists (or of .dic files with their rules) in the letter coding\n"
+    "dictionary living LANGUAGE USED SOURCE  lines of a .dic file with forms among the USED words in the letter "
+    "coding\n";
 
 std::string_view LanguageOf(std::string_view code) {
     const auto found = std::ranges::find(languages, code, &std::pair<std::string_view, std::string_view>::first);
@@ -56,9 +59,7 @@ std::shared_ptr<const SharpDawg> Load(const std::string& path) {
 int Build(const std::string& from, const std::string& to) {
     std::ifstream file(from);
     if (!file) throw std::runtime_error(from + ": no such file");
-    std::vector<std::string> words;
-    for (std::string word; file >> word;) words.push_back(word);
-    const std::vector<std::uint8_t> bytes = BuildDawgFile(std::move(words));
+    const std::vector<std::uint8_t> bytes = BuildDawgFile({std::istream_iterator<std::string>(file), {}});
     std::ofstream out(to, std::ios::binary);
     out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
     if (!out.flush()) throw std::runtime_error(to + " can't be written");
@@ -104,12 +105,44 @@ int Fold(std::string_view code, const std::vector<std::string>& sources) {
     };
     for (const std::string& source : sources) {
         if (source.ends_with(".dic")) {
-            ForEachForm(source, take);
+            ForEachForm(source, [&](const std::u32string& word, const std::string&) { take(word); });
             continue;
         }
         std::ifstream file(source);
         if (!file) throw std::runtime_error(source + ": no such file");
         for (std::string line; std::getline(file, line);) take(DecodeUtf8(line));
+    }
+    return 0;
+}
+
+// Lines that belong to one verb share the number that follows the word; any other line is a word of its own.
+std::string WordOf(const std::string& line) {
+    const std::size_t number = line.find_first_of("0123456789", line.find_first_of(" \t"));
+    return number == std::string::npos ? line : line.substr(number);
+}
+
+int Living(std::string_view code, const std::string& used, const std::string& source) {
+    std::ifstream usedFile(used);
+    if (!usedFile) throw std::runtime_error(used + ": no such file");
+    const std::set<std::string> usedWords{std::istream_iterator<std::string>(usedFile), {}};
+
+    // Short words often look like forms of others that nobody uses any more, so they are no sign of life.
+    constexpr std::size_t tellingLength = 4;
+    std::map<std::string, std::set<std::string>> formsInUse;
+    ForEachForm(source, [&](const std::u32string& form, const std::string& line) {
+        const std::string folded = FoldWord(form, LanguageOf(code));
+        if (folded.size() >= tellingLength && usedWords.contains(folded)) formsInUse[WordOf(line)].insert(folded);
+    });
+
+    std::ifstream dictionary(source);
+    std::string line;
+    std::getline(dictionary, line);
+    std::cout << line << '\n';
+    while (std::getline(dictionary, line)) {
+        const std::string word = WordOf(line);
+        const std::size_t enough = word == line ? 1 : 2;
+        const auto found = formsInUse.find(word);
+        if (found != formsInUse.end() && found->second.size() >= enough) std::cout << line << '\n';
     }
     return 0;
 }
@@ -125,6 +158,7 @@ int Run(const std::vector<std::string>& arguments) {
         return Longest(arguments[1], arguments[2], std::stoi(arguments[3]), std::stoi(arguments[4]));
     if (command == "list" && count == 2) return List(arguments[1]);
     if (command == "fold" && count >= 3) return Fold(arguments[1], rest);
+    if (command == "living" && count == 4) return Living(arguments[1], arguments[2], arguments[3]);
     std::cerr << usage;
     return 2;
 }

@@ -1,235 +1,252 @@
 #include "Course.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
+#include <stdexcept>
 
-#include "Dice.h"
-#include "Shapes.h"
-#include "board/WrittenGame.h"
-#include "levels/MapArithmetic.h"
-#include "levels/ObjectiveTraits.h"
+#include "engine/base/EnumNames.h"
+#include "engine/base/Text.h"
+#include "engine/base/Utf8.h"
+#include "engine/run/Application.h"
+#include "levels/LetterFolding.h"
 
 namespace {
 
-using Objective = LevelObjectiveType;
+using Type = LevelObjectiveType;
 
-// Levels 1 to 10 teach one thing each.
-struct FirstLevel {
-    Objective asked;
-    int targetValue;
-    int wordLength = 0;
+constexpr std::string_view noteOfChange = "; first drawn with ";
+
+std::vector<std::filesystem::path> Files() {
+    std::vector<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::directory_iterator(Application::FindHome() + "/assets/levels/course")) {
+        if (file.path().extension() == ".txt") files.push_back(file.path());
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
+std::vector<std::string> Split(const std::string& text, char separator) {
+    std::vector<std::string> parts;
+    std::stringstream stream(text);
+    for (std::string part; std::getline(stream, part, separator);) {
+        part.erase(0, part.find_first_not_of(' '));
+        part.erase(part.find_last_not_of(' ') + 1);
+        if (!part.empty()) parts.push_back(part);
+    }
+    return parts;
+}
+
+std::optional<TileColor> ColourCalled(std::string name) {
+    if (name.empty()) return std::nullopt;
+    name[0] = static_cast<char>(name[0] - 'a' + 'A');
+    return FromName<TileColor>(name);
+}
+
+// "x3", "#5", "3+", "every 13" behind the words of a goal.
+struct Numbers {
+    std::vector<std::string> words;
+    int count = 1;
+    int rank = 0;
+    int least = 0;
+    int every = 0;
 };
-constexpr FirstLevel firstLevels[] = {
-    {Objective::NumOfXLetterWords, 2, 3},
-    {Objective::RemoveColouredTiles, 12},
-    {Objective::NumOfXLetterWords, 2, 4},
-    {Objective::NumOfWordsWithLetter, 2},
-    {Objective::RemoveBringToBottomTiles, 1},
-    {Objective::ActivateStreamTiles, 1},
-    {Objective::NumOfWordsStartingWithLetter, 1},
-    {Objective::ActivateBombTiles, 1},
-    {Objective::ActivateGemTiles, 1},
-    {Objective::RemoveBringToBottomTiles, 2},
+
+Numbers ReadNumbers(const std::string& text) {
+    Numbers numbers;
+    bool isDistance = false;
+    for (const std::string& part : Split(text, ' ')) {
+        const bool hasNumber = part.find_first_of("0123456789") != part.npos;
+        if (part == "every") {
+            isDistance = true;
+        } else if (isDistance) {
+            numbers.every = std::stoi(part);
+        } else if (hasNumber && part[0] == 'x') {
+            numbers.count = std::stoi(part.substr(1));
+        } else if (hasNumber && part[0] == '#') {
+            numbers.rank = std::stoi(part.substr(1));
+        } else if (hasNumber && part.back() == '+') {
+            numbers.least = std::stoi(part);
+        } else {
+            numbers.words.push_back(part);
+        }
+    }
+    return numbers;
+}
+
+LanguageTexts ReadWord(const std::string& translations) {
+    const std::vector<std::string> words = Split(translations, '/');
+    LanguageTexts texts;
+    if (words.size() != texts.inOrder.size()) throw std::runtime_error("the word is not given in seven languages");
+    for (size_t i = 0; i < words.size(); ++i) {
+        texts.inOrder[i] = FoldWord(DecodeUtf8(words[i]), GameConstants::SUPPORTED_LANGUAGES[i]);
+    }
+    return texts;
+}
+
+DrawnGoal ReadGoal(const std::string& text) {
+    const Numbers numbers = ReadNumbers(text);
+    DrawnGoal goal;
+    goal.count = numbers.count;
+    goal.rank = numbers.rank;
+    goal.wordLength = numbers.least;
+    goal.distance = numbers.every;
+    const std::vector<std::string>& words = numbers.words;
+    const std::string first = words.empty() ? "" : words[0];
+    const std::string last = words.empty() ? "" : words.back();
+    if (first == "words") {
+        goal.type = Type::NumOfXLetterWords;
+    } else if (first == "letter") {
+        goal.type = Type::NumOfWordsWithLetter;
+    } else if (first == "first") {
+        goal.type = Type::NumOfWordsStartingWithLetter;
+    } else if (first == "two") {
+        goal.type = Type::NumOfWordsWithTwoLetters;
+    } else if (first == "word") {
+        goal.type = Type::FindSpecificWord;
+        goal.word = ReadWord(last);
+    } else if (first == "cages") {
+        goal.type = Type::RemoveBringToBottomTiles;
+    } else if (first == "rainbow") {
+        goal.type = Type::ActivateGemTiles;
+    } else if (const auto colour = ColourCalled(first)) {
+        goal.colour = *colour;
+        goal.type = last == "stripes" ? Type::ActivateStreamTiles
+                    : last == "bombs" ? Type::ActivateBombTiles
+                                      : Type::RemoveColouredTiles;
+    } else {
+        throw std::runtime_error("no goal is called \"" + text + '"');
+    }
+    return goal;
+}
+
+void ReadColours(DrawnLevel& level, const std::string& text) {
+    for (const std::string& part : Split(text, ' ')) {
+        const size_t star = part.find('*');
+        const auto colour = ColourCalled(part.substr(0, star));
+        if (!colour) throw std::runtime_error("no colour is called \"" + part + '"');
+        level.colours.push_back({*colour, star == part.npos ? 1 : std::stoi(part.substr(star + 1))});
+    }
+}
+
+void ReadRules(DrawnLevel& level, const std::string& text) {
+    for (const std::string& rule : Split(text, ',')) {
+        if (rule == "hard") {
+            level.isHard = true;
+        } else if (rule == "timed") {
+            level.isTimed = true;
+        } else if (rule == "wood") {
+            level.isTimed = level.turnsToWood = true;
+        } else if (rule == "empty") {
+            level.beginsEmpty = true;
+        } else if (rule == "rare letters") {
+            level.dealsRareLetters = true;
+        } else if (rule.starts_with("tiers ")) {
+            level.tiers = std::stoi(rule.substr(6));
+        } else {
+            throw std::runtime_error("no rule is called \"" + rule + '"');
+        }
+    }
+}
+
+class CourseReader {
+  public:
+    explicit CourseReader(std::vector<DrawnLevel>& ownLevels) : levels(ownLevels) {}
+
+    void Read(const std::string& line) {
+        const size_t space = std::min(line.find(' '), line.size());
+        const std::string key = line.substr(0, space);
+        const std::string rest = line.substr(std::min(space + 1, line.size()));
+        if (line.empty() || key == "island") return;
+        if (key == "level") {
+            Begin(rest);
+        } else if (levels.empty()) {
+            throw std::runtime_error("before the first level");
+        } else if (key == "why") {
+            levels.back().why = rest;
+        } else if (key == "goals") {
+            levels.back().goalsAsWritten = rest;
+            for (const std::string& goal : Split(rest, ',')) levels.back().goals.push_back(ReadGoal(goal));
+        } else if (key == "wins") {
+            levels.back().wins = std::stoi(rest);
+        } else if (key == "colours") {
+            ReadColours(levels.back(), rest);
+        } else if (key == "rules") {
+            ReadRules(levels.back(), rest);
+        } else if (line.size() == 8 && rowsRead < 8) {
+            levels.back().rows[rowsRead++] = line;
+        } else {
+            throw std::runtime_error("can't be read");
+        }
+    }
+
+  private:
+    void Begin(const std::string& title) {
+        if (!levels.empty() && rowsRead != 8) throw std::runtime_error("the board above has not eight rows");
+        DrawnLevel level;
+        level.number = std::stoi(title);
+        level.name = title.substr(title.find(' ') + 1);
+        if (level.number != std::ssize(levels) + 1) throw std::runtime_error("levels are not in their order");
+        levels.push_back(level);
+        rowsRead = 0;
+    }
+
+    std::vector<DrawnLevel>& levels;
+    int rowsRead = 0;
 };
 
-// What comes later has a first level with nothing else in it. In the 66th the game tells of special tiles side by side.
-struct ObjectiveLesson {
-    int levelNumber;
-    Objective asked;
-};
-constexpr ObjectiveLesson objectiveLessons[] = {
-    {13, Objective::FindSpecificWord}, {26, Objective::NumOfWordsWithTwoLetters}, {66, Objective::ActivateStreamTiles}};
-
-struct ObstacleLesson {
-    int levelNumber;
-    Obstacle obstacle;
-};
-constexpr ObstacleLesson obstacleLessons[] = {{36, Obstacle::Blockers},
-                                              {51, Obstacle::TwoTiers},
-                                              {71, Obstacle::Chains},
-                                              {106, Obstacle::TimedLetters},
-                                              {151, Obstacle::LettersTurnToStone},
-                                              {211, Obstacle::ThreeTiers}};
-
-constexpr int firstLevelWithTwoObjectives = 16;
-constexpr int firstLevelWithThreeObjectives = 91;
-
-// Neighbours on the map shall not look alike.
-constexpr int levelsBeforeShapeReturns = 16;
-
-// From 0 at the first level of an island to 1 at its last: each island begins easily.
-double PlaceOnIsland(int levelIndex) {
-    const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
-    const int place = levelIndex - MapArithmetic::GetStartLevelIndexOfIsland(island);
-    return place / (MapArithmetic::GetNumberOfLevelsOnIsland(island) - 1.0);
-}
-
-double Progress(int levelIndex) { return levelIndex / (GameConstants::NUM_OF_LEVELS - 1.0); }
-
-bool IsAboutWords(Objective type) {
-    return type == Objective::NumOfXLetterWords || type == Objective::NumOfWordsWithLetter ||
-           type == Objective::NumOfWordsStartingWithLetter || type == Objective::FindSpecificWord ||
-           type == Objective::NumOfWordsWithTwoLetters;
-}
-
-Obstacle ChooseObstacle(int number, Dice& dice) {
-    std::vector<Obstacle> known;
-    for (const ObstacleLesson& lesson : obstacleLessons) {
-        if (lesson.levelNumber == number) return lesson.obstacle;
-        if (lesson.levelNumber < number) known.push_back(lesson.obstacle);
-    }
-    if (std::ranges::find(objectiveLessons, number, &ObjectiveLesson::levelNumber) != std::end(objectiveLessons)) {
-        return Obstacle::None;
-    }
-    return known.empty() || dice.Below(2) == 0 ? Obstacle::None : dice.Pick(known);
-}
-
-// Goals of the board and goals of the word row take turns; the same one never leads two levels in a row.
-std::vector<Objective> ChooseObjectives(int levelIndex, const std::vector<Idea>& before, bool isLesson, Dice& dice) {
-    const int number = levelIndex + 1;
-    if (number <= std::ssize(firstLevels)) return {firstLevels[levelIndex].asked};
-    if (isLesson) {
-        return {before.back().asked.front() == Objective::NumOfXLetterWords ? Objective::RemoveColouredTiles
-                                                                            : Objective::NumOfXLetterWords};
-    }
-    std::vector<Objective> taught;
-    for (const FirstLevel& level : firstLevels) {
-        if (std::ranges::find(taught, level.asked) == taught.end()) taught.push_back(level.asked);
-    }
-    for (const ObjectiveLesson& lesson : objectiveLessons) {
-        if (lesson.levelNumber == number) return {lesson.asked};
-        if (lesson.levelNumber < number) taught.push_back(lesson.asked);
-    }
-    std::erase(taught, Objective::RemoveBringToBottomTiles);
-
-    std::vector<Objective> chosen;
-    if (MapArithmetic::IsLevelAtTheEndOfIsland(levelIndex)) chosen.push_back(Objective::RemoveBringToBottomTiles);
-    size_t count = 1;
-    if (number >= firstLevelWithTwoObjectives) count += dice.Below(3) > 0;
-    if (number >= firstLevelWithThreeObjectives) count += dice.Below(3) == 0;
-    while (chosen.size() < count) {
-        const Objective type = dice.Pick(taught);
-        const bool isRepeated = chosen.empty()
-                                    ? type == before.back().asked.front()
-                                    : std::ranges::find(chosen, type) != chosen.end() ||
-                                          (chosen.size() == 1 && IsAboutWords(type) == IsAboutWords(chosen[0]));
-        if (!isRepeated) chosen.push_back(type);
-    }
-    return chosen;
-}
-
-// Tiles slide past a blocker sideways, but not around every one.
-bool IsFilledAroundBlockers(const Shape& shape) {
-    LevelTemplate level;
-    level.placeHolders = shape.Build('#');
-    level.tileDistribution = {{TileColor::Red, 1}, {TileColor::Blue, 1}, {TileColor::Green, 1}, {TileColor::Pink, 1}};
-    level.objectives.resize(1);
-    level.objectives[0].targetValue = 1;  // the level shall not end yet
-    level.numOfMoves = 1;
-    const WrittenGame game({.level = &level});
-    return std::ranges::all_of(game.level.grid.Board(), [](const PlaceHolder& cell) {
-        return cell.holderType != PlaceHolderType::InteractableTile || cell.tile;
-    });
-}
-
-size_t ChooseShape(int number, const Idea& idea, const std::vector<Idea>& before, Dice& dice) {
-    constexpr int fewestObstacles = 4;
-    const std::vector<Shape>& shapes = AllShapes();
-    static const std::vector<bool> takesBlockers = [&shapes] {
-        std::vector<bool> takes;
-        for (const Shape& shape : shapes) takes.push_back(IsFilledAroundBlockers(shape));
-        return takes;
-    }();
-    const bool hasBlockers = SignOf(idea.obstacle) == '#';
-    const bool hasCages = idea.asked.front() == Objective::RemoveBringToBottomTiles;
-    const int recent = std::min(hasCages ? 4 : levelsBeforeShapeReturns, static_cast<int>(before.size()));
-    std::vector<size_t> fitting;
-    for (size_t i = 0; i < shapes.size(); ++i) {
-        if (shapes[i].IsLow() != hasCages) continue;
-        if (SignOf(idea.obstacle) != 'o' && shapes[i].CountObstacles() < fewestObstacles) continue;
-        if (hasBlockers && !takesBlockers[i]) continue;
-        if (std::ranges::find(before.end() - recent, before.end(), i, &Idea::shape) != before.end()) continue;
-        fitting.push_back(i);
-    }
-    return number <= std::ssize(firstLevels) ? fitting.front() : dice.Pick(fitting);
-}
-
-Idea FindIdea(int levelIndex, const std::vector<Idea>& before) {
-    const int number = levelIndex + 1;
-    Dice dice(number);
-    Idea idea;
-    const bool hasCages = MapArithmetic::IsLevelAtTheEndOfIsland(levelIndex);
-    idea.obstacle = ChooseObstacle(number, dice);
-    // Creatures need a way down from the start.
-    if (hasCages && (idea.obstacle == Obstacle::Chains || idea.obstacle == Obstacle::LettersTurnToStone)) {
-        idea.obstacle = Obstacle::None;
-    }
-    idea.isLesson =
-        std::ranges::find(obstacleLessons, number, &ObstacleLesson::levelNumber) != std::end(obstacleLessons);
-    idea.asked = ChooseObjectives(levelIndex, before, idea.isLesson, dice);
-    idea.shape = ChooseShape(number, idea, before, dice);
-    const bool isFirst = number <= std::ssize(firstLevels);
-    if (isFirst) {
-        idea.targetValue = firstLevels[levelIndex].targetValue;
-        idea.wordLength = firstLevels[levelIndex].wordLength;
-    }
-    // An opening fill would break most obstacles before the player sees them.
-    idea.isPrefilled = !hasCages && (SignOf(idea.obstacle) != 'o' || isFirst || dice.Below(2) == 0);
-    return idea;
+std::string WriteGoal(const DrawnGoal& goal, std::string written) {
+    const size_t times = written.rfind(" x");
+    if (times == written.npos) return written;
+    const size_t end = std::min(written.find(' ', times + 1), written.size());
+    return written.replace(times, end - times, Text(" x", goal.count));
 }
 
 }  // namespace
 
-char SignOf(Obstacle obstacle) {
-    switch (obstacle) {
-        case Obstacle::Blockers:
-        case Obstacle::TwoTiers:
-        case Obstacle::ThreeTiers:
-            return '#';
-        case Obstacle::Chains:
-            return '=';
-        default:
-            return 'o';
-    }
-}
-
-bool NeedsSpecialTile(Objective type) { return TraitsOf(type).counted == Counted::ActivatedTiles; }
-
-double DifficultyOf(int levelIndex) {
-    return std::min(1.0, 0.7 * Progress(levelIndex) + 0.3 * PlaceOnIsland(levelIndex));
-}
-
-const Idea& IdeaOf(int levelIndex) {
-    static const std::vector<Idea> ideas = [] {
-        std::vector<Idea> all;
-        for (int i = 0; i < GameConstants::NUM_OF_LEVELS; ++i) all.push_back(FindIdea(i, all));
-        return all;
+const Course& Course::Get() {
+    static const Course course = [] {
+        Course read;
+        CourseReader reader(read.levels);
+        for (const auto& path : Files()) {
+            std::ifstream file(path);
+            int number = 1;
+            for (std::string line; std::getline(file, line); ++number) {
+                try {
+                    reader.Read(line);
+                } catch (const std::exception& error) {
+                    throw std::runtime_error(Text(path.string(), ':', number, ": ", error.what(), ": ", line));
+                }
+            }
+        }
+        if (std::ssize(read.levels) != GameConstants::NUM_OF_LEVELS) {
+            throw std::runtime_error(Text("the course has ", read.levels.size(), " levels"));
+        }
+        return read;
     }();
-    return ideas[levelIndex];
+    return course;
 }
 
-// The fourth level of some small islands, the eighth and thirteenth of each large one.
-bool IsHardLevel(int levelIndex) {
-    const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
-    const int place = levelIndex - MapArithmetic::GetStartLevelIndexOfIsland(island);
-    if (island < MapArithmetic::ISLANDS_WITH_5_LEVELS) return island >= 5 && island % 3 == 2 && place == 3;
-    return place == 7 || place == 12;
-}
-
-double WantedWinRate(int levelIndex) {
-    constexpr double islandsInWave = 4;
-    const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
-    if (levelIndex < std::ssize(firstLevels)) {
-        const Objective asked = firstLevels[levelIndex].asked;
-        return IsAboutWords(asked) || asked == Objective::RemoveColouredTiles ? 0.92 : 0.8;
+void Course::ChangeGoals(int levelIndex, const std::vector<DrawnGoal>& goals) {
+    const DrawnLevel& level = Get()[levelIndex];
+    std::string changed;
+    const std::vector<std::string> written = Split(level.goalsAsWritten, ',');
+    for (size_t i = 0; i < goals.size(); ++i) changed += (i > 0 ? ", " : "") + WriteGoal(goals[i], written[i]);
+    for (const auto& path : Files()) {
+        std::ifstream file(path);
+        std::ostringstream all;
+        bool isHere = false;
+        bool hasFound = false;
+        for (std::string line; std::getline(file, line);) {
+            if (line.starts_with("level ")) isHere = std::stoi(line.substr(6)) == level.number;
+            hasFound = hasFound || isHere;
+            if (isHere && line.starts_with("goals ")) line = "goals " + changed;
+            const bool isFirstChange = isHere && line.starts_with("why ") && line.find(noteOfChange) == line.npos;
+            if (isFirstChange) line += Text(noteOfChange, level.goalsAsWritten);
+            all << line << '\n';
+        }
+        if (hasFound) std::ofstream(path) << all.str();
     }
-    if (IsHardLevel(levelIndex)) return 0.42 - 0.1 * Progress(levelIndex);
-    const double wave = 0.05 * std::cos(island / islandsInWave * 2 * std::numbers::pi);
-    return std::min(0.88, 0.86 - 0.12 * PlaceOnIsland(levelIndex) - 0.16 * Progress(levelIndex) + wave);
-}
-
-int WantedMoves(int levelIndex) {
-    if (levelIndex < std::ssize(firstLevels)) return 0;
-    return 16 + Dice(levelIndex).Below(8 + static_cast<int>(10 * Progress(levelIndex)));
 }

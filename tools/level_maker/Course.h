@@ -1,36 +1,60 @@
-// What each place in the game teaches and asks, and how hard it shall be.
+// The levels as people drew them, in assets/levels/course/. Its README.md tells how to read a drawing.
 #pragma once
 
-#include <cstddef>
+#include <array>
+#include <optional>
+#include <span>
+#include <string>
 #include <vector>
 
+#include "levels/LanguageTexts.h"
 #include "levels/LevelObjectiveType.h"
+#include "levels/TileColor.h"
 
-enum class Obstacle { None, Blockers, TwoTiers, Chains, TimedLetters, LettersTurnToStone, ThreeTiers };
-
-// In a drawing of the board.
-char SignOf(Obstacle obstacle);
-
-struct Idea {
-    std::size_t shape = 0;
-    Obstacle obstacle = Obstacle::None;
-    std::vector<LevelObjectiveType> asked;
-    int targetValue = 0;  // of the first ten levels, which are written by hand
+struct DrawnGoal {
+    LevelObjectiveType type = LevelObjectiveType::NumOfXLetterWords;
+    int count = 1;
     int wordLength = 0;
-    bool isPrefilled = false;
-    bool isLesson = false;  // the first level with its obstacle
+    int rank = 0;      // of the letter, by its use
+    int distance = 0;  // new tiles between two cages
+    TileColor colour = TileColor::Red;
+    LanguageTexts word;  // in the letter coding
 };
-const Idea& IdeaOf(int levelIndex);
 
-bool NeedsSpecialTile(LevelObjectiveType type);
+struct DrawnColour {
+    TileColor colour = TileColor::Red;
+    int weight = 1;
+};
 
-// From 0 to 1: each island begins easily.
-double DifficultyOf(int levelIndex);
+struct DrawnLevel {
+    int number = 0;
+    std::string name;
+    std::string why;
+    std::string goalsAsWritten;
+    std::vector<DrawnGoal> goals;
+    int wins = 0;  // of a hundred casual players, at the first try
+    std::vector<DrawnColour> colours;
+    std::array<std::string, 8> rows;  // from the top
 
-// How many of casual players shall win it: fewer towards the end of an island, in waves over the islands.
-double WantedWinRate(int levelIndex);
+    bool isHard = false;
+    bool isTimed = false;
+    bool turnsToWood = false;
+    bool beginsEmpty = false;
+    bool dealsRareLetters = false;
+    int tiers = 1;
+};
 
-// How long it shall last, in moves; 0 where the course says what is asked.
-int WantedMoves(int levelIndex);
+class Course {
+  public:
+    // Throws std::runtime_error that names the level and its line.
+    static const Course& Get();
 
-bool IsHardLevel(int levelIndex);
+    const DrawnLevel& operator[](int levelIndex) const { return levels[levelIndex]; }
+    const std::vector<DrawnLevel>& Levels() const { return levels; }
+
+    // Writes what tuning had to change into the drawing: the goals, and at the end of its why, that they changed.
+    static void ChangeGoals(int levelIndex, const std::vector<DrawnGoal>& goals);
+
+  private:
+    std::vector<DrawnLevel> levels;
+};

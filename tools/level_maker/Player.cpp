@@ -7,10 +7,8 @@
 
 #include "Swaps.h"
 #include "board/BuiltInWords.h"
-#include "board/ScoreTable.h"
 #include "board/WrittenGame.h"
 #include "engine/run/Application.h"
-#include "levels/Letters.h"
 
 namespace {
 
@@ -20,7 +18,7 @@ struct Habits {
     double overlooked;     // of swaps and words
     int crowdedByLetters;  // a word is due
 };
-constexpr Habits casual{0.2, 9};
+constexpr Habits casual{0.3, 9};
 constexpr Habits good{0.05, 12};
 
 using Type = LevelObjectiveType;
@@ -30,7 +28,6 @@ class Player {
     Player(const LevelTemplate& level, std::string_view language, int number, Skill skill)
         : vocabulary(Vocabulary::Of(language, skill)),
           habits(skill == Skill::Good ? good : casual),
-          alphabet(Letters::Of(language)),
           random(static_cast<unsigned>(number)),
           written({.level = &level, .language = language, .words = &Dictionary(language)}) {}
 
@@ -46,10 +43,11 @@ class Player {
     bool TakeTurn() {
         std::string letters;
         helpOfLetter.fill(0);
+        const bool hasCage = HasCage(written);
         for (const Tile* tile : game.grid.FindSelectableLetters()) {
             letters += tile->letter;
             int& help = helpOfLetter[static_cast<unsigned char>(tile->letter)];
-            help = std::max(help, written.HelpsCage(tile->currentHolder->gridCoord));
+            if (hasCage) help = std::max(help, written.HelpsCage(tile->currentHolder->gridCoord));
         }
         double wordGain = 0;
         const std::string_view word = ChooseWord(letters, wordGain);
@@ -66,28 +64,31 @@ class Player {
 
     // A word that an objective asks for is worth any swap. Letters that one waits for are kept for it.
     std::string_view ChooseWord(const std::string& letters, double& bestGain) {
-        std::string awaited;
-        std::vector<std::string_view> words = vocabulary.FindWords(letters);
-        for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
-            const LevelObjective& objective = *progress.objective;
-            if (progress.IsMet()) continue;
-            awaited += objective.text;
-            if (objective.type == Type::FindSpecificWord && CanForm(objective.text, letters)) {
-                words.push_back(objective.text);
-            }
-        }
+        awaited.fill(0);
         std::string_view best;
-        for (std::string_view word : words) {
-            double gain = 1 + ScoreTable::GetScoreForWord(word, alphabet) / 1000.0;
+        const auto consider = [&](std::string_view word, int score) {
+            double gain = 1 + score / 1000.0;
             if (const int met = CountObjectives(word); met > 0) {
                 gain += gainOfObjective * met;
             } else {
-                for (char letter : word) gain -= awaited.find(letter) != awaited.npos ? 1 : 0;
+                for (char letter : word) gain -= awaited[static_cast<unsigned char>(letter)];
             }
             for (char letter : word) gain += gainOfHelp * helpOfLetter[static_cast<unsigned char>(letter)];
-            if ((!best.empty() && gain <= bestGain) || Overlooks()) continue;
+            if ((!best.empty() && gain <= bestGain) || Overlooks()) return;
             best = word;
             bestGain = gain;
+        };
+        for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
+            if (progress.IsMet()) continue;
+            for (char letter : progress.objective->text) awaited[static_cast<unsigned char>(letter)] = 1;
+        }
+        words.clear();
+        vocabulary.FindWords(letters, words);
+        for (const Vocabulary::Word* word : words) consider(word->text, word->score);
+        for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
+            const LevelObjective& objective = *progress.objective;
+            if (progress.IsMet() || objective.type != Type::FindSpecificWord) continue;
+            if (CanForm(objective.text, letters)) consider(objective.text, 0);
         }
         return best;
     }
@@ -123,11 +124,12 @@ class Player {
 
     const Vocabulary& vocabulary;
     const Habits habits;
-    const Letters& alphabet;
     std::mt19937 random;
     WrittenGame written;
     const TilePuzzleController& game = written.level;
     std::array<int, 256> helpOfLetter{};
+    std::array<int, 256> awaited{};
+    std::vector<const Vocabulary::Word*> words;
 };
 
 }  // namespace

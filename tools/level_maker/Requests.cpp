@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "Course.h"
 #include "Vocabulary.h"
 #include "board/objectives/LevelObjectives.h"
 #include "engine/base/Utf8.h"
@@ -11,33 +12,44 @@
 
 namespace {
 
-// In the order of SUPPORTED_LANGUAGES.
-constexpr std::u32string_view wordsToFind[][7] = {
-    {U"sea", U"mer", U"mare", U"Meer", U"mar", U"mar", U"بحر"},
-    {U"moon", U"lune", U"luna", U"Mond", U"luna", U"lua", U"قمر"},
-    {U"wind", U"vent", U"vento", U"Wind", U"viento", U"vento", U"ريح"},
-    {U"rose", U"rose", U"rosa", U"Rose", U"rosa", U"rosa", U"ورد"},
-    {U"bread", U"pain", U"pane", U"Brot", U"pan", U"pão", U"خبز"},
-    {U"honey", U"miel", U"miele", U"Honig", U"miel", U"mel", U"عسل"},
-    {U"milk", U"lait", U"latte", U"Milch", U"leche", U"leite", U"حليب"},
-    {U"salt", U"sel", U"sale", U"Salz", U"sal", U"sal", U"ملح"},
-    {U"door", U"porte", U"porta", U"Tür", U"puerta", U"porta", U"باب"},
-    {U"night", U"nuit", U"notte", U"Nacht", U"noche", U"noite", U"ليل"},
-    {U"fire", U"feu", U"fuoco", U"Feuer", U"fuego", U"fogo", U"نار"},
-    {U"water", U"eau", U"acqua", U"Wasser", U"agua", U"água", U"ماء"},
-    {U"snow", U"neige", U"neve", U"Schnee", U"nieve", U"neve", U"ثلج"},
-    {U"earth", U"terre", U"terra", U"Erde", U"tierra", U"terra", U"ارض"},
-    {U"cat", U"chat", U"gatto", U"Katze", U"gato", U"gato", U"قطة"},
-    {U"wolf", U"loup", U"lupo", U"Wolf", U"lobo", U"lobo", U"ذئب"},
-    {U"house", U"maison", U"casa", U"Haus", U"casa", U"casa", U"بيت"},
-    {U"bridge", U"pont", U"ponte", U"Brücke", U"puente", U"ponte", U"جسر"},
-    {U"island", U"île", U"isola", U"Insel", U"isla", U"ilha", U"جزيرة"},
-    {U"flower", U"fleur", U"fiore", U"Blume", U"flor", U"flor", U"زهرة"},
-    {U"cloud", U"nuage", U"nube", U"Wolke", U"nube", U"nuvem", U"غيمة"},
-    {U"lion", U"lion", U"leone", U"Löwe", U"león", U"leão", U"اسد"},
-    {U"rain", U"pluie", U"pioggia", U"Regen", U"lluvia", U"chuva", U"مطر"},
-    {U"boat", U"barque", U"barca", U"Boot", U"barco", U"barco", U"قارب"},
+// Words that hang in trees and lie on the shore, in the order of SUPPORTED_LANGUAGES.
+constexpr std::u32string_view wordsOfTheIslands[] = {
+    U"sea sun sky bay boat rain wind leaf moon star wave fish bird tree nest sand palm shell beach cloud storm water "
+    U"ocean pearl island flower summer garden river lagoon harbour lantern rainbow dolphin",
+    U"mer lac vie été eau ciel lune vent voile nuage pluie fleur plage sable étoile île arbre soleil jardin rivière "
+    U"bateau poisson oiseau palmier lanterne dauphin coquillage nid feu port rose onde perle orage",
+    U"mare sole luna onda nave vela nido lago isola cielo vento barca fiore perla stella sabbia albero nuvola pesce "
+    U"palma foglia pioggia spiaggia estate giardino delfino lanterna uva oro re ala mela",
+    U"See Meer Mond Wind Boot Nest Baum Blatt Stern Sonne Regen Insel Perle Wolke Segel Blume Hafen Strand Muschel "
+    U"Sommer Garten Wasser Himmel Fisch Vogel Palme Laterne Delfin Tag Eis Tau Ast",
+    U"mar sol luz ola luna nube nido isla vela playa arena perla cielo barco viento árbol flor hoja lluvia estrella "
+    U"verano jardín palma concha delfín pez río uva oro faro",
+    U"mar sol lua luz onda nuvem ninho ilha vela areia praia folha barco vento céu peixe concha flor pérola chuva "
+    U"estrela verão jardim palma golfinho rio uva ouro farol árvore",
+    U"بحر شمس قمر نهر ورد موج رمل قارب نجمة سماء شجرة زهرة سمكة مطر ريح غيمة شاطئ لؤلؤ جزيرة حديقة صدفة نخلة "
+    U"مركب عصفور فانوس ميناء دلفين ربيع واحة سفينة ياسمين سلحفاة ليمونة",
 };
+
+std::vector<std::string> WordsOfTheIslands(size_t languageIndex) {
+    std::vector<std::string> words;
+    std::u32string_view text = wordsOfTheIslands[languageIndex];
+    while (!text.empty()) {
+        const size_t end = std::min(text.find(U' '), text.size());
+        const std::string word =
+            FoldWord(std::u32string(text.substr(0, end)), GameConstants::SUPPORTED_LANGUAGES[languageIndex]);
+        if (word.size() >= 3) words.push_back(word);
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return words;
+}
+
+size_t LengthFor(int cells) {
+    if (cells <= 6) return std::max(cells, 3);
+    for (int length : {4, 3, 5}) {
+        if (cells % length == 0) return length;
+    }
+    return 4;
+}
 
 std::vector<std::string> Candidates(LevelObjectiveType type, std::string_view alphabet) {
     std::vector<std::string> texts;
@@ -69,6 +81,19 @@ std::vector<std::string> RankTexts(LevelObjectiveType type, std::string_view lan
     return texts;
 }
 
+std::string FindLettersFromRarest(std::string_view language) {
+    std::map<char, double> use;
+    for (const Vocabulary::Word& word : Vocabulary::Of(language, Skill::Casual).Words()) {
+        for (char letter : word.text) use[letter] += word.use;
+    }
+    const Letters& letters = Letters::Of(language);
+    const std::string bag = letters.Bag();
+    std::string sorted(letters.Alphabet());
+    std::ranges::stable_sort(
+        sorted, {}, [&](char letter) { return use[letter] / static_cast<double>(std::ranges::count(bag, letter)); });
+    return sorted;
+}
+
 }  // namespace
 
 LanguageTexts LettersAtRank(LevelObjectiveType type, int rank) {
@@ -82,11 +107,26 @@ LanguageTexts LettersAtRank(LevelObjectiveType type, int rank) {
     return chosen;
 }
 
-LanguageTexts WordToFind(int number) {
-    LanguageTexts chosen;
-    const auto& word = wordsToFind[number % std::size(wordsToFind)];
-    for (size_t i = 0; i < std::size(word); ++i) {
-        chosen.inOrder[i] = FoldWord(word[i], GameConstants::SUPPORTED_LANGUAGES[i]);
-    }
-    return chosen;
+std::string WordOnTheBoard(std::string_view language, int cells, int levelNumber) {
+    const auto index =
+        std::ranges::find(GameConstants::SUPPORTED_LANGUAGES, language) - GameConstants::SUPPORTED_LANGUAGES.begin();
+    std::vector<std::string> words = WordsOfTheIslands(index);
+    std::erase_if(words, [cells](const std::string& word) { return word.size() != LengthFor(cells); });
+    const std::string& word = words.at(levelNumber % words.size());
+    std::string text;
+    while (std::ssize(text) < cells) text += word;
+    return text.substr(0, cells);
+}
+
+std::string_view LettersFromRarest(std::string_view language) {
+    static std::map<std::string, std::string, std::less<>> known;
+    auto found = known.find(language);
+    if (found == known.end()) found = known.emplace(language, FindLettersFromRarest(language)).first;
+    return found->second;
+}
+
+int NumberOfRareLetters(std::string_view language) {
+    constexpr int numbers[] = {4, 4, 2, 5, 4, 4, 9};
+    return numbers[std::ranges::find(GameConstants::SUPPORTED_LANGUAGES, language) -
+                   GameConstants::SUPPORTED_LANGUAGES.begin()];
 }

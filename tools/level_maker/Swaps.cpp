@@ -42,6 +42,14 @@ class SwapFinder {
                 colours[x][y] = tile && !tile->IsLetter() ? static_cast<int>(tile->tileColor) : none;
             }
         }
+        for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
+            if (progress.IsMet() || progress.objective->type != Type::RemoveColouredTiles) continue;
+            worthOfColour[static_cast<size_t>(progress.objective->tileColor)] += 2;
+        }
+        const bool hasCage = HasCage(written);
+        for (int y = 0; y < 8; ++y) {
+            for (int x = 0; x < 8; ++x) worths[x][y] = WorthOfTile({x, y}, hasCage);
+        }
     }
 
     double GainOf(GridVector from, GridVector direction) {
@@ -105,17 +113,26 @@ class SwapFinder {
     }
 
     double WorthOf(GridVector place) const {
-        double worth = 1;
+        return worths[place.x][place.y] + worthOfColour[colours[place.x][place.y]];
+    }
+
+    double WorthOfTile(GridVector place, bool hasCage) const {
+        double worth = 1 + WorthOfNeighbours(place);
         const Tile* tile = tiles[place.x][place.y];
         if (tile && tile->IsSpecial()) worth += 4 + WorthOfSpecial(tile->tileMode, tile->tileColor);
-        worth += 2 * written.HelpsCage(place);
-        for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
-            const LevelObjective& objective = *progress.objective;
-            if (progress.IsMet()) continue;
-            if (objective.type == Type::RemoveColouredTiles &&
-                colours[place.x][place.y] == static_cast<int>(objective.tileColor)) {
-                worth += 2;
-            }
+        if (hasCage) worth += 2 * written.HelpsCage(place);
+        return worth;
+    }
+
+    // A match breaks the crates beside it, and frees the letters that hang in chains.
+    double WorthOfNeighbours(GridVector place) const {
+        double worth = 0;
+        for (GridVector step : {GridVector{1, 0}, GridVector{-1, 0}, GridVector{0, 1}, GridVector{0, -1}}) {
+            const GridVector beside = place + step;
+            if (!PuzzleGrid::IsOnBoard(beside)) continue;
+            const PlaceHolder& cell = game.grid.GetPlaceHolder(beside);
+            if (cell.tiersLeft > 0) worth += 0.5;
+            if (cell.isChained && cell.tile && cell.tile->IsLetter()) worth += 1.5;
         }
         return worth;
     }
@@ -127,8 +144,15 @@ class SwapFinder {
     const TilePuzzleController& game = written.level;
     std::array<std::array<const Tile*, 8>, 8> tiles{};
     std::array<std::array<int, 8>, 8> colours{};
+    std::array<std::array<double, 8>, 8> worths{};
+    std::array<double, 8> worthOfColour{};
 };
 
 }  // namespace
 
 std::vector<SwapChoice> FindSwaps(const WrittenGame& written) { return SwapFinder(written).Find(); }
+
+bool HasCage(const WrittenGame& written) {
+    return std::ranges::any_of(written.level.grid.Board(),
+                               [](const PlaceHolder& cell) { return cell.tile && cell.tile->IsCage(); });
+}

@@ -15,3 +15,5 @@ struct SwapChoice {
 
 // All that make a match or a special effect.
 std::vector<SwapChoice> FindSwaps(const WrittenGame& written);
+
+bool HasCage(const WrittenGame& written);

@@ -1,38 +1,33 @@
-// level_maker all | NUMBER...: makes the built-in levels, or some of them. Casual players play each until its moves,
-// seed and stars are fair, and good ones until they have all stars in every language. The same program makes the same
-// levels.
+// level_maker all | NUMBER...: gives the levels drawn in assets/levels/course/ their moves, seed and stars, and writes
+// the level files and the games that prove them.
 //
-// level_maker prove NUMBER: keeps a level as it was changed by hand, and has good players find all its stars anew.
+// level_maker prove all | NUMBER...: keeps the levels, but for their stars, and looks for new games that prove them.
 //
-// level_maker replay: plays those wins again, then lets casual players try each level, and prints how many of a hundred
-// win on each island in every language.
+// level_maker report [NUMBER...]: how casual players fare with them, an island a line, and which rules are broken.
 #include <algorithm>
-#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <iomanip>
 #include <iostream>
 #include <numeric>
 
-#include "Course.h"
-#include "Design.h"
+#include "Building.h"
 #include "OnAllCores.h"
-#include "Player.h"
+#include "Report.h"
+#include "Requests.h"
 #include "Tuning.h"
-#include "board/BuiltInWords.h"
-#include "board/WrittenGame.h"
+#include "Vocabulary.h"
+#include "engine/base/Text.h"
 #include "engine/run/Application.h"
 #include "engine/storage/Files.h"
 #include "levels/LevelFile.h"
-#include "levels/LevelValidation.h"
-#include "levels/MapArithmetic.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
 constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
+constexpr size_t longestWin = 2000;
 
 fs::path LevelFolder() { return fs::path(Application::FindHome()) / "assets/levels/default"; }
 fs::path WinsOf(std::string_view language) {
@@ -40,184 +35,152 @@ fs::path WinsOf(std::string_view language) {
 }
 fs::path FileOf(int levelIndex) { return LevelFolder() / Text("level_", levelIndex + 1, ".json"); }
 
-void ReadVocabularies() {  // once for all processes
-    for (std::string_view language : languages) Vocabulary::Of(language, Skill::Casual);
+std::optional<LevelTemplate> ReadLevel(int levelIndex) {
+    const auto json = Files::Read(FileOf(levelIndex));
+    return json ? LevelFile::Read(*json, languages[0]) : std::nullopt;
 }
 
-// --- Making
+// Once for all processes.
+void Prepare() {
+    for (std::string_view language : languages) {
+        Vocabulary::Of(language, Skill::Casual);
+        Vocabulary::Of(language, Skill::Good);
+        LettersFromRarest(language);
+    }
+    for (const DrawnLevel& drawn : Course::Get().Levels()) BuildLevel(drawn);
+}
 
-struct MadeLevel {
+// --- The games that prove the levels
+
+struct Proof {
     bool isMade = false;
-    char wins[languageCount][1000] = {};
+    char wins[languageCount][longestWin] = {};
+    int counts[3] = {};  // of the goals
+
+    void Keep(const Wins& found) {
+        for (size_t i = 0; i < languageCount; ++i) found[i].copy(wins[i], longestWin - 1);
+        isMade = true;
+    }
 };
 
-void MakeLevel(int levelIndex, MadeLevel& made) {
-    constexpr int attempts = 40;
-    int attempt = 0;
-    for (; attempt < attempts && !made.isMade; ++attempt) {
-        LevelTemplate level = DesignLevel(levelIndex, attempt);
-        const double tolerance = 0.1 + 0.01 * attempt;
-        const auto wins = Tune(level, WantedWinRate(levelIndex), WantedMoves(levelIndex), tolerance);
-        if (!wins || !LevelValidation::FindFaultInContent(level).empty()) continue;
-        for (size_t i = 0; i < languageCount; ++i) (*wins)[i].copy(made.wins[i], sizeof(made.wins[i]) - 1);
-        made.isMade = static_cast<bool>(std::ofstream(FileOf(levelIndex)) << LevelFile::WriteShort(level));
-    }
-    std::cerr << Text("level ", levelIndex + 1, made.isMade ? " made in " : " is not fair after ", attempt,
-                      " attempts\n");
-}
-
-std::vector<std::string> ReadWins(std::string_view language) {
-    std::vector<std::string> wins(GameConstants::NUM_OF_LEVELS);
-    std::ifstream file(WinsOf(language));
-    for (std::string& line : wins) std::getline(file, line);
-    return wins;
-}
-
-void WriteWins(std::span<const int> levelIndices, std::span<const MadeLevel> made) {
+void WriteWins(std::span<const int> levelIndices, std::span<const Proof> proofs) {
     for (size_t language = 0; language < languageCount; ++language) {
-        std::vector<std::string> wins = ReadWins(languages[language]);
-        for (size_t i = 0; i < made.size(); ++i) {
-            if (made[i].isMade) wins[levelIndices[i]] = made[i].wins[language];
+        std::vector<std::string> wins(GameConstants::NUM_OF_LEVELS);
+        std::ifstream old(WinsOf(languages[language]));
+        for (std::string& line : wins) std::getline(old, line);
+        for (size_t i = 0; i < proofs.size(); ++i) {
+            if (proofs[i].isMade) wins[levelIndices[i]] = proofs[i].wins[language];
         }
         std::ofstream file(WinsOf(languages[language]));
         for (const std::string& line : wins) file << line << '\n';
     }
 }
 
+bool HaveAll(std::span<const Proof> proofs) { return !proofs.empty() && std::ranges::all_of(proofs, &Proof::isMade); }
+
+// --- Commands
+
+void TuneLevel(int levelIndex, Proof& proof) {
+    const DrawnLevel& drawn = Course::Get()[levelIndex];
+    const auto tuned = Tune(drawn);
+    if (!tuned) {
+        std::cerr << Text("level ", drawn.number, " can't be won\n");
+        return;
+    }
+    std::ofstream(FileOf(levelIndex)) << LevelFile::WriteShort(tuned->level);
+    for (size_t i = 0; i < tuned->goals.size(); ++i) proof.counts[i] = tuned->goals[i].count;
+    proof.Keep(tuned->wins);
+    std::string line = Text("level ", drawn.number, ": ", tuned->level.numOfMoves, " moves");
+    for (const std::string& rule : FindBrokenRules(drawn, tuned->level, tuned->measured)) line += "; " + rule;
+    std::cerr << line + '\n';
+}
+
+void WriteChangedGoals(std::span<const int> levelIndices, std::span<const Proof> proofs) {
+    for (size_t i = 0; i < proofs.size(); ++i) {
+        if (!proofs[i].isMade) continue;
+        std::vector<DrawnGoal> goals = Course::Get()[levelIndices[i]].goals;
+        bool hasChanged = false;
+        for (size_t goal = 0; goal < goals.size(); ++goal) {
+            hasChanged = hasChanged || goals[goal].count != proofs[i].counts[goal];
+            goals[goal].count = proofs[i].counts[goal];
+        }
+        if (hasChanged) Course::ChangeGoals(levelIndices[i], goals);
+    }
+}
+
 void WriteHardLevels() {
     std::string numbers;
-    for (int i = 0; i < GameConstants::NUM_OF_LEVELS; ++i) {
-        if (IsHardLevel(i)) numbers += Text(numbers.empty() ? "" : ",", i + 1);
+    for (const DrawnLevel& drawn : Course::Get().Levels()) {
+        if (drawn.isHard) numbers += Text(numbers.empty() ? "" : ",", drawn.number);
     }
     std::ofstream(LevelFolder() / "hard_levels.json") << '[' << numbers << "]\n";
 }
 
-bool MakeLevels(const std::vector<int>& levelIndices) {
-    ReadVocabularies();
-    IdeaOf(0);  // finds those of all levels
-    const auto made = OnAllCores<MadeLevel>(static_cast<int>(levelIndices.size()),
-                                            [&](int i, MadeLevel& one) { MakeLevel(levelIndices[i], one); });
-    WriteWins(levelIndices, made);
-    return !made.empty() && std::ranges::all_of(made, &MadeLevel::isMade);
-}
-
-bool MakeAllLevels() {
+bool TuneLevels(const std::vector<int>& levelIndices) {
     WriteHardLevels();
-    std::vector<int> all(GameConstants::NUM_OF_LEVELS);
-    std::iota(all.begin(), all.end(), 0);
-    return MakeLevels(all);
+    const auto proofs = OnAllCores<Proof>(static_cast<int>(levelIndices.size()),
+                                          [&](int i, Proof& proof) { TuneLevel(levelIndices[i], proof); });
+    WriteWins(levelIndices, proofs);
+    WriteChangedGoals(levelIndices, proofs);
+    return HaveAll(proofs);
 }
 
-bool ProveLevel(int levelIndex) {
-    const auto json = Files::Read(FileOf(levelIndex));
-    const auto written = json ? LevelFile::Read(*json, languages[0]) : std::nullopt;
-    if (!written) {
-        std::cerr << Text("no level in ", FileOf(levelIndex).string(), '\n');
-        return false;
-    }
-    LevelTemplate level = *written;
-    const auto wins = FindWins(level);
-    if (!wins) {
-        std::cerr << Text("level ", levelIndex + 1, " is too hard to win all its stars\n");
-        return false;
-    }
-    if (level != *written) {
-        std::cerr << Text("gold lowered to ", level.goldThreshold, ", silver to ", level.silverThreshold, '\n');
-        std::ofstream(FileOf(levelIndex)) << LevelFile::WriteShort(level);
-    }
-    MadeLevel proven{.isMade = true};
-    for (size_t i = 0; i < languageCount; ++i) (*wins)[i].copy(proven.wins[i], sizeof(proven.wins[i]) - 1);
-    WriteWins(std::span(&levelIndex, 1), std::span(&proven, 1));
-    return true;
+bool ProveLevels(const std::vector<int>& levelIndices) {
+    const auto proofs = OnAllCores<Proof>(static_cast<int>(levelIndices.size()), [&](int i, Proof& proof) {
+        auto level = ReadLevel(levelIndices[i]);
+        const auto wins = level ? Prove(*level) : std::nullopt;
+        if (wins) proof.Keep(*wins);
+        if (wins) std::ofstream(FileOf(levelIndices[i])) << LevelFile::WriteShort(*level);
+        if (!wins) std::cerr << Text("level ", levelIndices[i] + 1, " can't be won\n");
+    });
+    WriteWins(levelIndices, proofs);
+    return HaveAll(proofs);
 }
 
-// --- Replaying
-
-using Rates = std::array<double, languageCount>;
-
-struct ReplayedLevel {
-    std::array<bool, languageCount> hasAllStars{};
-    Rates onItsSeed{};
-    Rates onOtherSeeds{};
-};
-
-void ReplayLevel(int levelIndex, std::string_view wins, size_t language, ReplayedLevel& replayed) {
-    constexpr int players = 100;
-    const auto json = Files::Read(FileOf(levelIndex));
-    auto level = json ? LevelFile::Read(*json, languages[language]) : std::nullopt;
-    if (!level) return;
-    level->SetUp(languages[language]);
-    const BuiltInWords& words = Dictionary(languages[language]);
-    WrittenGame game({.level = &*level, .language = languages[language], .words = &words});
-    replayed.hasAllStars[language] =
-        game.DoAll(wins) && game.Result() && game.Result()->won && game.Result()->stars == StarType::Gold;
-    replayed.onItsSeed[language] = MeasureWinRate(*level, languages[language], players, Seeds::Own);
-    replayed.onOtherSeeds[language] = MeasureWinRate(*level, languages[language], players, Seeds::Others);
-}
-
-void PrintRates(std::span<const ReplayedLevel> levels, Rates ReplayedLevel::*rates) {
-    std::cout << "  levels";
-    for (std::string_view language : languages) std::cout << std::setw(13) << language;
-    std::cout << '\n';
-    for (int island = 0; island < GameConstants::NUM_OF_ISLANDS; ++island) {
-        const int first = MapArithmetic::GetStartLevelIndexOfIsland(island);
-        const int count = MapArithmetic::GetNumberOfLevelsOnIsland(island);
-        std::cout << std::setw(8) << Text(first + 1, '-', first + count);
-        for (size_t language = 0; language < languageCount; ++language) {
-            std::array<double, 2> sum{}, number{};  // of normal levels, of hard ones
-            for (int i = first; i < first + count; ++i) {
-                sum[IsHardLevel(i)] += 100 * (levels[i].*rates)[language];
-                ++number[IsHardLevel(i)];
-            }
-            std::string cell = Text(std::lround(sum[0] / number[0]));
-            if (number[1] > 0) cell += Text(" (", std::lround(sum[1] / number[1]), ')');
-            std::cout << std::setw(13) << cell;
-        }
-        std::cout << '\n';
-    }
-}
-
-bool ReplayAllLevels() {
-    ReadVocabularies();
-    std::vector<std::vector<std::string>> wins;
-    for (std::string_view language : languages) wins.push_back(ReadWins(language));
-    const auto levels =
-        OnAllCores<ReplayedLevel>(GameConstants::NUM_OF_LEVELS, [&wins](int levelIndex, ReplayedLevel& replayed) {
-            for (size_t i = 0; i < languageCount; ++i) ReplayLevel(levelIndex, wins[i][levelIndex], i, replayed);
+bool ReportLevels(const std::vector<int>& levelIndices) {
+    const auto measured =
+        OnAllCores<ReportedLevel>(static_cast<int>(levelIndices.size()), [&](int i, ReportedLevel& reported) {
+            if (const auto level = ReadLevel(levelIndices[i])) reported = ReportLevel(levelIndices[i], *level);
         });
-    std::cout << "Of a hundred casual players win, hard levels in brackets, on boards dealt anew:\n";
-    PrintRates(levels, &ReplayedLevel::onOtherSeeds);
-    std::cout << "\nand on the boards that everybody meets:\n";
-    PrintRates(levels, &ReplayedLevel::onItsSeed);
+    return PrintReport(levelIndices, measured);
+}
 
-    int lost = 0;
-    for (size_t i = 0; i < levels.size(); ++i) {
-        std::string missing;
-        for (size_t language = 0; language < languageCount; ++language) {
-            if (!levels[i].hasAllStars[language]) missing += Text(' ', languages[language]);
+std::vector<int> LevelsOf(std::span<char* const> wishes) {
+    std::vector<int> levelIndices;
+    for (const char* wish : wishes) {
+        if (std::string_view(wish) == "all") {
+            levelIndices.resize(GameConstants::NUM_OF_LEVELS);
+            std::iota(levelIndices.begin(), levelIndices.end(), 0);
+            return levelIndices;
         }
-        if (missing.empty()) continue;
-        std::cout << "level " << i + 1 << " is not won with all stars in" << missing << '\n';
-        ++lost;
+        const int index = std::atoi(wish) - 1;
+        if (index < 0 || index >= GameConstants::NUM_OF_LEVELS) return {};
+        levelIndices.push_back(index);
     }
-    std::cout << "\nAll stars in every language: " << levels.size() - lost << " of " << levels.size() << " levels\n";
-    return lost == 0;
+    return levelIndices;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    const std::string_view wish = count > 1 ? arguments[1] : "";
-    if (wish == "all") return MakeAllLevels() ? 0 : 1;
-    if (wish == "replay") return ReplayAllLevels() ? 0 : 1;
-    if (wish == "prove" && count == 3) return ProveLevel(std::atoi(arguments[2]) - 1) ? 0 : 1;
-
-    std::vector<int> levelIndices;
-    for (int i = 1; i < count; ++i) levelIndices.push_back(std::atoi(arguments[i]) - 1);
-    const auto isLevel = [](int index) { return index >= 0 && index < GameConstants::NUM_OF_LEVELS; };
-    if (levelIndices.empty() || !std::ranges::all_of(levelIndices, isLevel)) {
-        std::cerr << "level_maker all | NUMBER... | prove NUMBER | replay\n";
+    std::span<char* const> wishes(arguments + 1, count - 1);
+    const std::string_view command = wishes.empty() ? "" : wishes[0];
+    const bool isCommand = command == "prove" || command == "report";
+    if (isCommand) wishes = wishes.subspan(1);
+    static char all[] = "all";
+    char* const everything[] = {all};
+    const std::vector<int> levelIndices = LevelsOf(command == "report" && wishes.empty() ? everything : wishes);
+    if (levelIndices.empty()) {
+        std::cerr << "level_maker all | NUMBER...\nlevel_maker prove all | NUMBER...\nlevel_maker report [NUMBER...]\n";
         return 2;
     }
-    return MakeLevels(levelIndices) ? 0 : 1;
+    try {
+        Prepare();
+        if (command == "prove") return ProveLevels(levelIndices) ? 0 : 1;
+        if (command == "report") return ReportLevels(levelIndices) ? 0 : 1;
+        return TuneLevels(levelIndices) ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+        return 1;
+    }
 }

@@ -17,6 +17,7 @@
 #include "play/board/BoardLayout.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/levels/LevelsManager.h"
+#include "ui/text/Localization.h"
 
 namespace {
 
@@ -119,8 +120,8 @@ int main(int count, char** arguments) {
     const int levelNumber = std::atoi(arguments[1]);
     const std::string_view language = arguments[2];
     const Finger finger({std::strtof(arguments[3], nullptr), std::strtof(arguments[4], nullptr)});
-    LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(levelNumber - 1);
-    levelTemplate.SetUp(language);
+    Localization::SetLanguage(language);
+    const LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(levelNumber - 1);
     const BuiltInWords words(".", language);
     const GameplaySettings settings;
     const LevelStart start{.level = &levelTemplate, .language = language, .words = &words, .settings = settings.level};

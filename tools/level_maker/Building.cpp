@@ -1,0 +1,160 @@
+#include "Building.h"
+
+#include <algorithm>
+
+#include "Requests.h"
+#include "levels/BoardDrawing.h"
+#include "levels/Letters.h"
+
+namespace {
+
+using Item = VorlandexInventoryItem;
+using Type = LevelObjectiveType;
+
+constexpr std::string_view startLetters = "L*";
+
+bool HasSign(const DrawnLevel& drawn, std::string_view signs) {
+    return std::ranges::any_of(drawn.rows,
+                               [signs](const std::string& row) { return row.find_first_of(signs) != row.npos; });
+}
+
+char SignOfBoard(char drawn) {
+    switch (drawn) {
+        case '.':
+            return '|';
+        case 'X':
+            return '.';
+        case 'L':
+            return 'o';
+        case '*':
+            return '=';
+        default:
+            return drawn;
+    }
+}
+
+// From the top, each row in the direction in which the language is read.
+std::vector<GridVector> CellsOfLetters(const DrawnLevel& drawn, bool fromTheRight) {
+    std::vector<GridVector> cells;
+    for (int row = 0; row < 8; ++row) {
+        for (int i = 0; i < 8; ++i) {
+            const int x = fromTheRight ? 7 - i : i;
+            if (startLetters.find(drawn.rows[row][x]) != startLetters.npos) cells.push_back({x, 7 - row});
+        }
+    }
+    return cells;
+}
+
+void HangLetters(const DrawnLevel& drawn, std::string_view language, int choice, std::vector<PlaceHolderInfo>& cells) {
+    const std::vector<GridVector> places = CellsOfLetters(drawn, language == "Arabic");
+    if (places.empty()) return;
+    const std::string text = WordOnTheBoard(language, static_cast<int>(places.size()), drawn.number + choice);
+    for (size_t i = 0; i < places.size(); ++i) {
+        cells[places[i].x + 8 * places[i].y].startAsLetter[language] = text[i];
+    }
+}
+
+std::vector<PlaceHolderInfo> BuildBoard(const DrawnLevel& drawn) {
+    std::vector<std::string> lines{"vvvvvvvv"};
+    for (const std::string& row : drawn.rows) {
+        std::string line;
+        std::ranges::transform(row, std::back_inserter(line), SignOfBoard);
+        lines.push_back(line);
+    }
+    return BoardDrawing::Read(lines).value_or(std::vector<PlaceHolderInfo>());
+}
+
+LevelObjective BuildObjective(const DrawnGoal& goal) {
+    LevelObjective objective;
+    objective.type = goal.type;
+    objective.targetValue = goal.count;
+    objective.wordLength = goal.wordLength;
+    objective.tileColor = goal.colour;
+    if (goal.type == Type::RemoveBringToBottomTiles) objective.frequencyForBringToBottom = goal.distance;
+    if (goal.type == Type::FindSpecificWord) objective.texts = goal.word;
+    const bool asksForLetters = goal.type == Type::NumOfWordsWithLetter ||
+                                goal.type == Type::NumOfWordsStartingWithLetter ||
+                                goal.type == Type::NumOfWordsWithTwoLetters;
+    if (asksForLetters) objective.texts = LettersAtRank(goal.type, goal.rank);
+    return objective;
+}
+
+// The first level with something new in the way lends what helps against it.
+bool IsFirstWith(int number, bool (*hasIt)(const DrawnLevel&)) {
+    return std::ranges::find_if(Course::Get().Levels(), hasIt)->number == number;
+}
+
+void AddPowerUps(LevelTemplate& level, const DrawnLevel& drawn) {
+    Item third = Item::placeStripedTilePowerUp;
+    if (level.areLettersTimed) third = Item::freezeTimedLettersPowerUp;
+    if (level.StartsWithBlockers()) third = Item::removeAllBlockersPowerUp;
+    level.inGamePowerUps = {Item::joker, Item::removeSingleTilePowerUp, third, Item::placeBombTilePowerUp,
+                            Item::findLongestWord};
+    const bool isNew = IsFirstWith(drawn.number, [](const DrawnLevel& one) { return HasSign(one, "#23456789"); }) ||
+                       IsFirstWith(drawn.number, [](const DrawnLevel& one) { return HasSign(one, "="); }) ||
+                       IsFirstWith(drawn.number, [](const DrawnLevel& one) { return one.isTimed; });
+    level.giveFreePowerUpOnlyOnce = isNew;
+    if (isNew) level.freePowerUp = third;
+}
+
+// What the goals ask for, and what lies on the board.
+std::string NeededLetters(const LevelTemplate& level, std::string_view language) {
+    std::string needed;
+    for (const LevelObjective& objective : level.objectives) needed += objective.texts[language];
+    return needed;
+}
+
+// Without vowels, and without the letters that hold Arabic together.
+std::string SpareLetters(std::string_view language) {
+    const std::string_view kept = language == "Arabic" ? "abcgj&" : "aeiourstnl";
+    std::string spare(LettersFromRarest(language).substr(NumberOfRareLetters(language)));
+    std::erase_if(spare, [kept](char letter) { return kept.find(letter) != kept.npos; });
+    return spare;
+}
+
+std::string RemovedLetters(std::string_view language, const DrawnLevel& drawn, int choice) {
+    std::string removed;
+    if (!drawn.dealsRareLetters) removed = LettersFromRarest(language).substr(0, NumberOfRareLetters(language));
+    const std::string spare = SpareLetters(language);
+    const int count = std::min(static_cast<int>(spare.size()), 8);
+    if (choice > 0) removed += spare[(choice - 1) % count];
+    if (choice > count) removed += spare[choice % count];
+    return removed;
+}
+
+}  // namespace
+
+LevelTemplate BuildLevel(const DrawnLevel& drawn) {
+    LevelTemplate level;
+    level.seed = drawn.number;
+    level.hardLevelStatus = drawn.isHard;
+    level.isPrefilled = !drawn.beginsEmpty;
+    level.placeHolders = BuildBoard(drawn);
+    level.numOfTiersForBlockers = drawn.tiers;
+    level.areLettersTimed = drawn.isTimed;
+    level.timedLettersBecomeBlockers = drawn.turnsToWood;
+    for (const DrawnColour& colour : drawn.colours) level.tileDistribution.push_back({colour.colour, colour.weight});
+    for (const DrawnGoal& goal : drawn.goals) level.objectives.push_back(BuildObjective(goal));
+    SetLetters(level, drawn, {});
+    AddPowerUps(level, drawn);
+    return level;
+}
+
+void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const LetterChoices& choices) {
+    level.letterDistributionOverridesForLanguages.clear();
+    for (size_t i = 0; i < choices.size(); ++i) {
+        const std::string_view language = GameConstants::SUPPORTED_LANGUAGES[i];
+        HangLetters(drawn, language, choices[i], level.placeHolders);
+        const std::string needed = NeededLetters(level, language);
+        std::vector<LetterDistributionOverride> removed;
+        for (char letter : RemovedLetters(language, drawn, choices[i])) {
+            if (needed.find(letter) == needed.npos) removed.push_back({std::string(1, letter), 0});
+        }
+        // What is written for English holds in every language without a list of its own.
+        if (language == "English") {
+            level.letterDistributionOverrides = std::move(removed);
+        } else {
+            level.letterDistributionOverridesForLanguages.push_back({std::string(language), std::move(removed)});
+        }
+    }
+}

@@ -1,0 +1,33 @@
+// How two hundred casual players of each language fare with a level on its own seed.
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Course.h"
+#include "levels/LevelTemplate.h"
+
+inline constexpr size_t languageCount = GameConstants::SUPPORTED_LANGUAGES.size();
+inline constexpr int playersOfReport = 200;
+inline constexpr int firstPlayerOfReport = 1000;
+
+struct Measured {
+    std::array<double, languageCount> wins{};   // shares of the games
+    std::array<double, languageCount> golds{};  // of the wins, as silvers
+    std::array<double, languageCount> silvers{};
+    double typicalWin = 0;  // the move at which the middle one wins, as a share of all moves
+    double movesLeft = 0;   // then
+
+    double MeanWins() const;
+    double Spread() const;  // between the luckiest and the unluckiest language
+};
+
+Measured Measure(const LevelTemplate& level);
+
+// A board begins without a match, a special tile that nobody gave, a letter that was not drawn, or a point.
+bool BeginsQuietly(const LevelTemplate& level);
+
+// The rules that a level of this drawing breaks, each in a few words.
+std::vector<std::string> FindBrokenRules(const DrawnLevel& drawn, const LevelTemplate& level, const Measured& measured);

@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "core/downloads/LiveUpdate.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
@@ -13,7 +14,6 @@
 #include "levels/LevelFile.h"
 #include "levels/LevelValidation.h"
 #include "player/levels/LevelsUpdate.h"
-#include "ports/LiveUpdatePort.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
 #include "ui/text/Localization.h"
@@ -102,11 +102,10 @@ bool LevelsManager::isHardLevel(int levelNumber) {
 
 void LevelsManager::CheckForUpdate(Component& owner) {
     const auto suffix = RemoteValues::Get<std::string>("General Settings", "levelsUpdateSuffix");
-    Port<LiveUpdatePort>::Get().CheckForDataUpdate(
-        owner, *this,
-        {.name = "Levels",
-         .dataFormatVersion = Text(LevelFile::dataFormat, suffix == "none" ? "" : suffix),
-         .defaultLocalVersion = 1});
+    LiveUpdate::CheckForDataUpdate(owner, *this,
+                                   {.name = "Levels",
+                                    .dataFormatVersion = Text(LevelFile::dataFormat, suffix == "none" ? "" : suffix),
+                                    .defaultLocalVersion = 1});
 }
 
 void LevelsManager::UpdateFrom(std::span<const uint8_t> bytes, Taken taken) {

@@ -8,6 +8,7 @@
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
 #include "core/prefs/SaveWatch.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
@@ -22,6 +23,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
+#include "services/remote/DynamicDataManager.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
@@ -45,8 +47,9 @@ void GameManagers::OnCreate() {
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
-    Make<PublisherLink>();     // events carry its ids: before anybody who reports one
-    Make<GameplaySettings>();  // the inventory reads its rules
+    Make<PublisherLink>();       // events carry its ids: before anybody who reports one
+    Make<DynamicDataManager>();  // before anybody who waits for remote settings
+    Make<GameplaySettings>();    // the inventory reads its rules
     Make<InventoryManager>();
     Make<LiveManager>();    // lives are items
     Make<StatsManager>();   // hears of a level before anyone shows it
@@ -63,9 +66,8 @@ void GameManagers::OnCreate() {
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
     Make<ModalDialogsManager>();
     Make<SaveWatch>();
+    RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
     LevelLauncher::Instance()->FinishInterruptedWin();
 }
-
-void GameManagers::OnStart() { LevelsManager::Instance().CheckForUpdate(*this); }
 
 void GameManagers::OnApplicationQuit() { App::isQuitting = true; }

@@ -6,6 +6,5 @@
 class GameManagers : public Component {
   public:
     void OnCreate() override;
-    void OnStart() override;
     void OnApplicationQuit() override;
 };

@@ -11,6 +11,9 @@
 #include "publisher_sdk/device/QVDeviceInfo.h"
 #include "publisher_sdk/device/QVTimeKeeper.h"
 #include "publisher_sdk/events/QVEventService.h"
+#include "publisher_sdk/fronts/AppInbox.h"
+#include "publisher_sdk/fronts/Campaigns.h"
+#include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/states/QVTechInfo.h"
 
 namespace Quorvane {
@@ -40,6 +43,9 @@ void QuorvaneSDK::OnCreate() {
     Host().Add<QVCopyQvdid>();
     Host().Add<QVTechInfo>();
     Host().Add<AndroidPermissions>();
+    Host().Add<Campaigns>();
+    Host().Add<DeepLinks>();
+    Host().Add<AppInbox>();
 }
 
 IAnalytics& QuorvaneSDK::Analytics() { return Instance().EventService(); }
@@ -48,6 +54,10 @@ QVStateStore& QuorvaneSDK::States() {
     Instance();
     return *QVStateStore::Find();
 }
+
+Campaigns& QuorvaneSDK::Crm() { return *Instance().Host().Get<Campaigns>(); }
+DeepLinks& QuorvaneSDK::Links() { return *Instance().Host().Get<DeepLinks>(); }
+AppInbox& QuorvaneSDK::Inbox() { return *Instance().Host().Get<AppInbox>(); }
 
 IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();
@@ -84,6 +94,7 @@ void QuorvaneSDK::Initialize() {
         if (PlayerId().empty() && !Qvdid().empty()) SetPlayerID(Qvdid());
     });
     RegisterDevice();
+    Crm().InitializeCrm();
     Start(StartServices());
 }
 
@@ -102,6 +113,7 @@ Routine QuorvaneSDK::StartServices() {
 void QuorvaneSDK::SetPlayerID(const std::string& playerId) {
     if (playerId.empty()) return QVLogger::LogError("playerId cannot be null");
     States()["user"].Set("user_id", playerId);
+    Crm().SetCrmUserId(playerId);
     fullyStarted.Complete();
 }
 

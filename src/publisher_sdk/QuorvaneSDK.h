@@ -18,6 +18,9 @@
 
 namespace Quorvane {
 
+class AppInbox;
+class Campaigns;
+class DeepLinks;
 class QVEventService;
 
 class QuorvaneSDK : public Component {
@@ -25,6 +28,9 @@ class QuorvaneSDK : public Component {
     static QuorvaneSDK& Instance();  // made on first use
     static IAnalytics& Analytics();
     static QVStateStore& States();
+    static Campaigns& Crm();  // the makers' settings, messages and actions
+    static DeepLinks& Links();
+    static AppInbox& Inbox();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }

@@ -113,6 +113,10 @@ std::optional<Config> ReadAsset(const std::string& path) {
     config.apiHost = TextAt(asset, {"api_host"});
     config.utcTimeEndpoint = TextAt(asset, {"utc_time_endpoint"});
     config.sandboxMode = TextAt(asset, {"sandbox_mode"}) == "true";
+    config.links = {.appScheme = TextAt(asset, {"links", "app_scheme"}),
+                    .shortLinkHost = TextAt(asset, {"links", "short_link_host"}),
+                    .trackerKey = TextAt(asset, {"links", "tracker_key"}),
+                    .deepLinkKey = TextAt(asset, {"links", "deep_link_key"})};
     if (asset.contains("key")) ReadKeyDocument(asset["key"], config);
     return config;
 }
@@ -123,6 +127,11 @@ std::optional<Config>& Current() {
 }
 
 }  // namespace
+
+bool Config::Links::MayOpen(std::string_view url) const {
+    return url.starts_with("https://") || url.starts_with("market://") ||
+           (!appScheme.empty() && url.starts_with(appScheme + "://"));
+}
 
 const Config* Config::Find() { return Current() ? &*Current() : nullptr; }
 bool Config::IsSandbox() { return !Current() || Current()->sandboxMode; }

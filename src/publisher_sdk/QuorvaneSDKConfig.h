@@ -64,6 +64,15 @@ struct QuorvaneSDKConfig {
     std::string productAnalyticsApiKeyLive;
     std::string productAnalyticsApiKeySandbox;
     std::string trevashKey;
+    // Those that lead into the game, and the marks that an attribution service puts into them. Empty: there is none.
+    struct Links {
+        std::string appScheme;
+        std::string shortLinkHost;
+        std::string trackerKey;
+        std::string deepLinkKey;
+        bool MayOpen(std::string_view url) const;  // pages of the web, the app store and the game itself
+    };
+    Links links;
     bool sandboxMode = false;
 
     const std::string& ProductAnalyticsApiKey() const {

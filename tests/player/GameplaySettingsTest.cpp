@@ -24,16 +24,28 @@ TEST_F(GameplaySettingsTest, BuiltInValuesApplyOffline) {
     EXPECT_EQ(settings.MaxMultiplayerWinPrize(), 10);
 }
 
-TEST_F(GameplaySettingsTest, BadRemoteNumbersLeaveMaximumAndPeriod) {
+TEST_F(GameplaySettingsTest, NonsenseLeavesWhatHeld) {
     RemoteValues::Replace(
-        "Items", Json{{"lives", "free,0,true,0,soon"}, {"joker", "-4,0,true,2,60"}, {"Nothing", "1,0,true,1,1"}});
+        "Items", Json{{"lives", "free,0,maybe,0,soon"}, {"joker", "-4,0,true,2,60"}, {"Nothing", "1,0,true,1,1"}});
     RemoteValues::Replace("IAP", Json{{"coinPackSizesForBuild631+", "1,2,3"}});
+    RemoteValues::Replace("Continue Offer", Json{{"continueGameOfferPrice", "cheap"}, {"continueGameExtraMoves", 7}});
+    RemoteValues::Replace("General Settings", Json{{"multiplierLetterProbabilities", "1,2,x,4"}});
     RemoteValues::Replace("Chest: Gold", Json{{"item1", "3,gems,5"}, {"item2", "2,joker,1"}, {"item4", "1,joker,1"}});
+    RemoteValues::Replace("Chest: Silver", Json::object());
+    RemoteValues::Replace("Chest: Bronze", Json{{"item1", "3,coins,0"}, {"item2", "3,coins,-5"}});
+    const auto silver = settings.GetChestLoot(ChestType::silver);
+    const auto bronze = settings.GetChestLoot(ChestType::bronze);
+    const auto weights = settings.level.multiplierLetterProbabilities;
     settings.ApplyRemoteValues();
-    EXPECT_EQ(*settings.GetPowerUpSetting(Item::lives), (PowerUpSetting{0, true, 5, 1800}));
+    EXPECT_EQ(*settings.GetPowerUpSetting(Item::lives), (PowerUpSetting{3, true, 5, 1800}));
     EXPECT_EQ(*settings.GetPowerUpSetting(Item::joker), (PowerUpSetting{5, true, 2, 60}));
+    EXPECT_EQ(settings.continueGameOfferPrice, 5);
+    EXPECT_EQ(settings.level.continueGameExtraMoves, 7);
+    EXPECT_EQ(settings.level.multiplierLetterProbabilities, weights);
     EXPECT_EQ(settings.coinPacks.size(), 7u);
     EXPECT_EQ(settings.coinPacks[0], 10);
     EXPECT_EQ(settings.GetChestLoot(ChestType::gold),
               (std::vector<ChestLoot>{{{Item::coins, 3}, 5}, {{Item::joker, 2}, 1}}));
+    EXPECT_EQ(settings.GetChestLoot(ChestType::silver), silver);
+    EXPECT_EQ(settings.GetChestLoot(ChestType::bronze), bronze);
 }

@@ -1,23 +1,17 @@
 #include "board/words/DawgBuilder.h"
 #include "board/words/SharpDawg.h"
+#include "core/downloads/LiveUpdate.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "player/words/DictionaryUpdateNotice.h"
 #include "player/words/InvalidWordsManager.h"
-#include "ports/LiveUpdatePort.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/Port.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
 namespace {
 
 using Words = std::vector<std::string>;
-
-struct Updates : LiveUpdatePort {
-    int GetLocalDataVersion(std::string_view, std::string_view, int) const override { return version; }
-    int version = 7;
-};
 
 struct Dialogs {
     Dialogs() { NotificationCenter::AddListener({this, &Dialogs::OnShow}, NotificationType::UI_ShowModalDialog); }
@@ -31,17 +25,12 @@ class InvalidWordsTest : public PlayerTest {
     void SetUp() override {
         QXPrefs::SetString("Language", "English");
         Localization::Unload();
-        Port<LiveUpdatePort>::Register(&updates);
     }
-    void TearDown() override {
-        Port<LiveUpdatePort>::Register(nullptr);
-        Localization::Unload();
-    }
+    void TearDown() override { Localization::Unload(); }
     static std::shared_ptr<const SharpDawg> Dictionary(const Words& words) {
         std::string reason;
         return SharpDawg::Read(BuildDawgFile(words), reason);
     }
-    Updates updates;
     InvalidWordsManager& record = InvalidWordsManager::Instance();
 };
 
@@ -70,7 +59,7 @@ TEST_F(InvalidWordsTest, AnUpdateIsToldOnceAndReportedWordsThatItHoldsArePaid) {
     TellOfDictionaryUpdate(*words);
     EXPECT_TRUE(dialogs.shown.empty()) << "it is the version that came with the game";
 
-    updates.version = 8;
+    LiveUpdate::SetLocalDataVersion("Dictionaries/English", "1.01", 8);
     TellOfDictionaryUpdate(*words);
     TellOfDictionaryUpdate(*words);
     ASSERT_EQ(dialogs.shown.size(), 1u);

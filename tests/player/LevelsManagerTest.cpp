@@ -10,13 +10,10 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
-#include "engine/object/Component.h"
 #include "engine/storage/Files.h"
 #include "levels/CompressedBlock.h"
 #include "levels/LevelValidation.h"
 #include "player/levels/LevelsUpdate.h"
-#include "ports/LiveUpdatePort.h"
-#include "ports/Port.h"
 #include "tests/levels/Samples.h"
 #include "ui/text/Localization.h"
 
@@ -64,23 +61,6 @@ TEST_F(LevelsManagerTest, WhatCanNotBePlayedOrReadGivesWayToTheBuiltInOnes) {
     }
     std::filesystem::create_directories(folder + "/hard_levels.json");
     EXPECT_TRUE(levels.isHardLevel(99));
-}
-
-struct AskedUpdates : LiveUpdatePort {
-    void CheckForDataUpdate(Component&, ILiveUpdateable&, LiveUpdateCheck check) override {
-        asked.push_back(check.name + " " + check.dataFormatVersion);
-    }
-    std::vector<std::string> asked;
-};
-
-TEST_F(LevelsManagerTest, NewerLevelsAreAskedForInTheirOwnFormat) {
-    AskedUpdates updates;
-    Port<LiveUpdatePort>::Register(&updates);
-    struct Owner : Component {
-    } owner;
-    levels.CheckForUpdate(owner);
-    Port<LiveUpdatePort>::Register(nullptr);
-    EXPECT_EQ(updates.asked, (std::vector<std::string>{"Levels 26_Mar17AB"}));
 }
 
 TEST_F(LevelsManagerTest, AnUpdateOfKnownLevelsOnlyReplacesThem) {

@@ -3,22 +3,26 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <filesystem>
 #include <optional>
 #include <set>
 #include <thread>
 
 #include "board/words/DawgBuilder.h"
+#include "core/downloads/LiveUpdate.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
+#include "engine/net/Http.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
+#include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
 #include "player/words/InvalidWordsManager.h"
-#include "ports/LiveUpdatePort.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/Port.h"
 #include "tests/board/TestLevel.h"
+#include "tools/devserver/content/Content.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -75,50 +79,40 @@ TEST_F(WordMatcherTest, JudgesByTheLanguageAndKeepsWhatItHasWhenAnUpdateIsDamage
     EXPECT_TRUE(matcher->IsWordValid("m!dchen"));
 }
 
+// With the real server: the English file arrives while the player has moved on to German.
 TEST_F(WordMatcherTest, ADownloadedDictionaryServesItsOwnLanguageAndIsTold) {
-    struct Server : LiveUpdatePort {
-        Server() { Port<LiveUpdatePort>::Register(this); }
-        ~Server() override { Port<LiveUpdatePort>::Register(nullptr); }
-        int GetLocalDataVersion(std::string_view, std::string_view, int builtIn) const override {
-            return version.value_or(builtIn);
-        }
-        void CheckForDataUpdate(Component&, ILiveUpdateable& consumer, LiveUpdateCheck check) override {
-            consumers.push_back(&consumer);
-            checks.push_back(std::move(check));
-        }
-        std::optional<int> version;
-        std::vector<ILiveUpdateable*> consumers;
-        std::vector<LiveUpdateCheck> checks;
-    } server;
+    const std::string folder = testing::TempDir() + "word_matcher";
+    std::filesystem::remove_all(folder);
+    Files::SetDataFolder(folder);
+    const std::vector<std::uint8_t> bytes = BuildDawgFile({"qqq"});
+    const std::string file(bytes.begin(), bytes.end());
+    Files::Write(folder + "/net/Dictionaries/English/EnglishData_1.01_8", file);
+    Files::Write(folder + "/net/Dictionaries/German/GermanData_1.01_2", file);
+    DevServer server;
+    AddDataSets(server, folder + "/net");
+    Servers::Set(Servers::gameServer, server.Url());
+    Servers::Set(Servers::contentNetwork, server.Url());
+    Http::AllowPlainHttp(true);
     struct Notice {
         Notice() { NotificationCenter::AddListener({this, &Notice::OnShow}, NotificationType::UI_ShowModalDialog); }
         ~Notice() { NotificationCenter::RemoveReceiver(this); }
         void OnShow(const Notification& note) { texts.push_back(note.Get<ModalDialogInfo>().textKey); }
         std::vector<std::string> texts;
     } notice;
+
     matcher->InitialiseWordDictionary();
     Localization::SetLanguage("German");
-    matcher->InitialiseWordDictionary();
-    WaitForDictionary();
-    ASSERT_EQ(server.checks.size(), 2u);
-    EXPECT_EQ(server.checks[0].defaultLocalVersion, 7);
-    EXPECT_EQ(server.checks[1].defaultLocalVersion, 1);
-
-    const std::vector<std::uint8_t> file = BuildDawgFile({"qqq"});
-    std::vector<bool> taken;
-    for (ILiveUpdateable* consumer : server.consumers) {
-        consumer->UpdateFrom(file, [&taken](bool isInUse) { taken.push_back(isInUse); });
-    }
-    WaitUntil([&taken] { return taken.size() == 2; });
-    EXPECT_EQ(taken, (std::vector{false, true})) << "the player no longer plays in English";
-    EXPECT_TRUE(matcher->IsWordValid("qqq"));
-
     InvalidWordsManager::Instance().MarkAsReported(std::vector<std::string>{"QQQ"});
-    server.version = 2;
-    server.checks[1].onComplete(true);
-    RunFrame();
+    matcher->InitialiseWordDictionary();
+    const auto kept = [](const char* set) { return LiveUpdate::GetLocalDataVersion(set, "1.01", 0); };
+    WaitUntil([&] { return kept("Dictionaries/German") == 2 && kept("Dictionaries/English") == 8; });
+    EXPECT_EQ(kept("Dictionaries/English"), 8) << "for when the player comes back to it";
+    EXPECT_TRUE(matcher->IsWordValid("qqq"));
+    WaitUntil([&notice] { return !notice.texts.empty(); });
     ASSERT_EQ(notice.texts.size(), 1u);
     EXPECT_NE(notice.texts[0].find("QQQ"), std::string::npos);
+    Servers::Reload();
+    Files::SetDataFolder({});
 }
 
 class WordOfALevel : public WordMatcherTest {

@@ -1,4 +1,5 @@
 #include "engine/base/Base64.h"
+#include "publisher_sdk/vendors/NativeSupport.h"
 #include "tests/publisher_sdk/PublisherTest.h"
 
 namespace Quorvane {
@@ -46,6 +47,7 @@ TEST_F(ConfigTest, WithoutAConfigurationTheGamePlaysOn) {
     const Log::Capture log;
     const std::filesystem::path home = std::filesystem::current_path();
     std::filesystem::create_directories(folder);
+    NativeSupport::Get();  // reads its settings beside the game
     std::filesystem::current_path(folder);
     QuorvaneSDKConfig::Use({});
     StartGame();

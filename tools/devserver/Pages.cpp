@@ -1,11 +1,11 @@
 #include "tools/devserver/Pages.h"
 
-void AddAllPages(DevServer& server) {
+std::shared_ptr<Publisher> AddAllPages(DevServer& server) {
     AddGameServerPages(server);
     AddContentPages(server);
-    AddPublisherPages(server);
     AddJournal(server);
     AddOrders(server);
     AddTroublePages(server);
     AddMediaPages(server);
+    return AddPublisherPages(server);
 }

@@ -7,4 +7,4 @@
 #include "tools/devserver/gameserver/GameServer.h"
 #include "tools/devserver/publisher/Publisher.h"
 
-void AddAllPages(DevServer& server);
+std::shared_ptr<Publisher> AddAllPages(DevServer& server);

@@ -1,27 +1,54 @@
-// devserver [--port N] [--files FOLDER]: the makers' servers on a developer's desk. README.md tells how the game finds
-// it; the files of the folder are served below /files/.
+// devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER]: the makers' servers on a developer's desk.
+// README.md tells how the game finds it, and what the folders may hold.
 #include <signal.h>
 
 #include <cstdlib>
-#include <cstring>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
 
 #include "engine/base/Log.h"
 #include "tools/devserver/DevServer.h"
 #include "tools/devserver/Pages.h"
 
-int main(int count, char** arguments) {
+namespace {
+
+struct Options {
     int port = 8080;
-    const char* folder = nullptr;
-    for (int i = 1; i < count; i += 2) {
-        const bool hasValue = i + 1 < count;
-        if (hasValue && !std::strcmp(arguments[i], "--port")) {
-            port = std::atoi(arguments[i + 1]);
-        } else if (hasValue && !std::strcmp(arguments[i], "--files")) {
-            folder = arguments[i + 1];
-        } else {
-            Log::Error("Usage: devserver [--port N] [--files FOLDER]");
-            return 2;
+    std::string files;
+    std::string campaigns;
+};
+
+std::optional<Options> Read(std::span<char*> words) {
+    Options options;
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        const std::string_view name = words[i];
+        if (name == "--demo") {
+            options.campaigns = "tools/devserver/demo";
+            continue;
         }
+        if (++i == words.size()) return {};
+        if (name == "--port") {
+            options.port = std::atoi(words[i]);
+        } else if (name == "--files") {
+            options.files = words[i];
+        } else if (name == "--campaigns") {
+            options.campaigns = words[i];
+        } else {
+            return {};
+        }
+    }
+    return options;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    const auto options = Read(std::span(words, static_cast<std::size_t>(count)).subspan(1));
+    if (!options) {
+        Log::Error("Usage: devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER]");
+        return 2;
     }
 
     // Blocked before the server starts its threads, so that only this one hears them.
@@ -31,13 +58,16 @@ int main(int count, char** arguments) {
     sigaddset(&ends, SIGTERM);
     sigprocmask(SIG_BLOCK, &ends, nullptr);
 
-    DevServer server(port);
+    DevServer server(options->port);
     if (!server.Port()) {
-        Log::Error("Port ", port, " is not free");
+        Log::Error("Port ", options->port, " is not free");
         return 1;
     }
-    AddAllPages(server);
-    if (folder) AddFiles(server, folder);
+    AddAllPages(server)->campaignFolder = options->campaigns;
+    if (!options->files.empty()) {
+        AddFiles(server, options->files);
+        AddDataSets(server, options->files);
+    }
     Log::Info("Answering at ", server.Url());
     server.logsRequests = true;
     int signal = 0;

@@ -1,13 +1,16 @@
 #include "core/settings/RemoteValues.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <limits>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/base/Log.h"
+#include "engine/object/ClassInfo.h"
 
 namespace RemoteValues {
 
@@ -19,6 +22,7 @@ Json ReadBuiltIn() {
     Json groups = Json::object();
     std::error_code missing;
     for (const auto& entry : std::filesystem::directory_iterator(builtInFolder, missing)) {
+        if (entry.path().extension() != ".json") continue;
         std::ifstream file(entry.path());
         const Json read = Json::parse(file, nullptr, false);
         if (read.is_object()) {
@@ -71,6 +75,43 @@ std::optional<bool> Convert(const Json& value, const bool*) {
 
 const Json absent;
 
+// Groups that hold other values than the game expects are nobody's business but the sender's.
+bool HasShapeOf(const Json& value, const Json& old) {
+    if (old.is_object() != value.is_object()) return false;
+    return value.is_object() || Convert(value, static_cast<const std::string*>(nullptr)).has_value();
+}
+
+// The log tells of each value once, however often it is read.
+void Refuse(std::string_view group, std::string_view key, const Json& value) {
+    static std::set<std::string> told;
+    std::string line =
+        Text("The remote value \"", group, "\" ", key,
+             " makes no sense here: ", value.dump(-1, ' ', false, Json::error_handler_t::replace).substr(0, 100));
+    if (told.insert(line).second) Log::Warning(line);
+}
+
+struct Reader {
+    SettingsTurn turn;
+    Handle<Component> owner;
+    std::function<void()> read;
+};
+std::vector<Reader>& Readers() {
+    static std::vector<Reader> readers;
+    return readers;
+}
+bool haveArrived = false;
+
+// What one of them can't read stops nobody else.
+void LetRead(const Reader& reader) {
+    if (!reader.owner) return;
+    const std::string name = reader.owner->Info().Name();
+    try {
+        reader.read();
+    } catch (const std::exception& error) {
+        Log::Error(name, " can't read its remote values and keeps those it had: ", error.what());
+    }
+}
+
 }  // namespace
 
 const Json& Group(std::string_view group) {
@@ -88,7 +129,10 @@ Value Get(std::string_view group, std::string_view key, Value fallback) {
     const Json& values = Group(group);
     if (!values.is_object()) return fallback;
     auto found = values.find(key);
-    return found == values.end() ? fallback : Convert(*found, &fallback).value_or(fallback);
+    if (found == values.end()) return fallback;
+    if (auto value = Convert(*found, &fallback)) return *std::move(value);
+    Refuse(group, key, *found);
+    return fallback;
 }
 
 template <class Value>
@@ -119,7 +163,36 @@ std::vector<std::string> Keys(std::string_view group) {
 
 void Replace(std::string_view group, const Json& value) { Groups()[std::string(group)] = value; }
 
-void ReturnToBuiltIn() { Groups() = ReadBuiltIn(); }
+void Take(const Json& groups) {
+    if (!groups.is_object()) return;
+    for (const auto& [name, value] : groups.items()) {
+        const Json& old = Group(name);
+        if (old.is_null()) {
+            Log::Info("Remote values for another game than this: \"", name, "\"");
+        } else if (HasShapeOf(value, old)) {
+            Replace(name, value);
+        } else {
+            Refuse(name, "as a whole", value);
+        }
+    }
+}
+
+void ReturnToBuiltIn() {
+    Groups() = ReadBuiltIn();
+    haveArrived = false;
+}
+
+void AddReader(SettingsTurn turn, Component& owner, std::function<void()> read) {
+    const Reader reader{turn, owner, std::move(read)};
+    if (haveArrived) return LetRead(reader);
+    std::erase_if(Readers(), [](const Reader& one) { return !one.owner; });
+    Readers().insert(std::ranges::upper_bound(Readers(), turn, {}, &Reader::turn), reader);
+}
+
+void LetAllRead() {
+    if (std::exchange(haveArrived, true)) return;
+    for (const Reader& reader : std::exchange(Readers(), {})) LetRead(reader);
+}
 
 std::vector<std::string> Split(std::string_view list, char separator) {
     std::vector<std::string> parts;

@@ -1,13 +1,23 @@
 // Prices, rewards and rules that can change without a release, in named groups. The built-in ones under
-// assets/settings/remote hold until remote ones arrive, and offline.
+// assets/settings/remote hold until remote ones arrive, and offline; the README there tells what they mean.
+//
+// Whoever makes something of them, a record or a calendar, does so once a start, when it is settled which ones hold:
+//
+//     void TreasureHuntManager::OnBegin() {
+//         RemoteValues::AddReader(SettingsTurn::TreasureHunt, *this, [this] { ReadSettings(); });
+//     }
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "core/settings/SettingsTurn.h"
 #include "engine/base/Json.h"
+
+class Component;
 
 namespace RemoteValues {
 
@@ -26,8 +36,16 @@ std::vector<std::string> Keys(std::string_view group);
 // The whole group as it stands, for groups with groups inside; null where there is none.
 const Json& Group(std::string_view group);
 
-// From the remote service. Replaces the whole group.
+// Called once, or at once where that time has passed. Who finds nonsense keeps what he had and may throw.
+void AddReader(SettingsTurn turn, Component& owner, std::function<void()> read);
+
+// From the remote service: whole groups take the place of those that the game knows by these names.
+void Take(const Json& groups);
+// They have arrived, or won't. Only the first call of a start counts.
+void LetAllRead();
+
 void Replace(std::string_view group, const Json& value);
+// As the game starts: nothing has arrived.
 void ReturnToBuiltIn();
 
 // Many values are lists in one text.

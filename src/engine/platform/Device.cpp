@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <array>
 #include <ctime>
 #include <fstream>
 
@@ -51,6 +53,7 @@ std::chrono::seconds Device::SinceStart() {
 }
 
 bool Device::OpenPage(const std::string& url) {
-    const bool isPage = url.starts_with("https://") || url.starts_with("http://");
-    return isPage && SDL_OpenURL(url.c_str()) == 0;
+    const bool isKnown = std::ranges::any_of(std::array{"https://", "http://", "market://"},
+                                             [&url](const char* scheme) { return url.starts_with(scheme); });
+    return isKnown && SDL_OpenURL(url.c_str()) == 0;
 }

@@ -15,7 +15,7 @@ std::string OperatingSystem();
 std::string StartName();
 std::chrono::seconds SinceStart();
 
-// In the browser. Only pages of the web are opened; false where that isn't one, or no browser is there.
+// In the browser or the app store. False where the address leads elsewhere, or nothing is there to open it.
 bool OpenPage(const std::string& url);
 
 }  // namespace Device

@@ -10,6 +10,7 @@
 #include "levels/MapArithmetic.h"
 #include "play/chests/UIChestRewardDialog.h"
 #include "play/videos/RewardedVideo.h"
+#include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/stats/StatsManager.h"
@@ -58,16 +59,8 @@ std::vector<int> IslandsFullOfStars() {
     return islands;
 }
 
-bool OffersDailyDouble() {
-    const StatsManager* stats = StatsManager::Find();
-    if (!stats || stats->NumOfLevelsCompleted() < RemoteValues::Get<int>("Ads", "doubleDailyRewardMinLevel", 10)) {
-        return false;
-    }
-    const bool isPayer = stats->SpendCount() > 0;
-    const double chance = isPayer ? RemoteValues::Get<double>("Ads", "doubleDailyRewardOfferChanceForPayer", 0)
-                                  : RemoteValues::Get<double>("Ads", "doubleDailyRewardOfferChance", 1);
-    return Random::Value() < chance;
-}
+// Only a whole 1 switches it on.
+bool IsOne(std::string_view key) { return RemoteValues::Get<int>("Ads", key) == 1; }
 
 }  // namespace
 
@@ -178,11 +171,11 @@ std::string RewardChestManager::getChestPopupDescription(ChestType type) {
 bool RewardChestManager::canDoubleRewards(ChestType type) {
     switch (type) {
         case ChestType::weeklyChallenge:
-            return RemoteValues::Get<bool>("Ads", "WeeklyDoubleRewardEnabled", true);
+            return IsOne("WeeklyDoubleRewardEnabled");
         case ChestType::dailyChallengeReward:
-            return RemoteValues::Get<bool>("Ads", "DailyDoubleRewardEnabled", true);
+            return IsOne("DailyDoubleRewardEnabled");
         case ChestType::bronzeDailyReward:
-            return OffersDailyDouble();
+            return IsVideoOfferOn(VideoOffer::DoubleDailyReward) && DrawVideoOffer(VideoOffer::DoubleDailyReward);
         default:
             return false;
     }

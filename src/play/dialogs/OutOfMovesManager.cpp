@@ -11,9 +11,9 @@
 #include "play/dialogs/UIOutOfMovesDialog.h"
 #include "play/features/Feature.h"
 #include "play/videos/RewardedVideo.h"
+#include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
-#include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/ModalDialogInfo.h"
@@ -164,11 +164,7 @@ void OutOfMovesManager::AcceptedOffer(int moves) { Answer({.winStreak = isWinstr
 int OutOfMovesManager::ExtraMovesOfferMoves() { return RemoteValues::Get<int>(videos, "extraMovesOfferMoves", 3); }
 
 bool OutOfMovesManager::CanViewAdForExtraMoves() const {
-    const StatsManager* stats = StatsManager::Find();
-    const int completed = stats ? stats->NumOfLevelsCompleted() : 0;
-    if (!RemoteValues::Get<bool>(videos, "extraMovesEnabled", false)) return false;
-    if (completed < RemoteValues::Get<int>(videos, "extraMovesMinLevel", 0)) return false;
-    if (!ConnectivityPollManager::HasInternet()) return false;
+    if (!IsVideoOfferOn(VideoOffer::ExtraMoves) || !ConnectivityPollManager::HasInternet()) return false;
     if (QXPrefs::GetInt(lostGamesKey) < RemoteValues::Get<int>(videos, "extraMovesLossFrequency", 3)) return false;
     if (!RemoteValues::Get<bool>(videos, "extraMovesCloseLossOnly", true)) return true;
     const TilePuzzleController* level = RunningLevel();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/launch/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
@@ -40,6 +41,8 @@ void WindowsManager::OnBegin() {
         NotificationCenter::AddListener({this, &WindowsManager::SetNotComingFromGame}, type);
     }
     NotificationCenter::AddListener({this, &WindowsManager::CheckProcessQueuedRewards}, NameSetted);
+    RemoteValues::AddReader(SettingsTurn::FeatureScreens, *this,
+                            [this] { existingScreensData = ReadFeatureScreens(); });
 }
 
 void WindowsManager::OnStart() { Start(OrderQueueSoon()); }
@@ -130,7 +133,7 @@ void WindowsManager::CheckProcessQueuedRewards() {
 
 // ---- the features
 
-// Read when the first feature asks: by then the remote values have had their time to arrive.
+// Features that are sure of what they have needn't wait for the remote values.
 std::vector<std::shared_ptr<WindowsManagerScreen>>& WindowsManager::ExistingScreens() {
     if (existingScreensData.empty()) existingScreensData = ReadFeatureScreens();
     return existingScreensData;

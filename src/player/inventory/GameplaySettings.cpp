@@ -11,13 +11,6 @@ using Item = VorlandexInventoryItem;
 
 const Registered<GameplaySettings> registered("GameplaySettings");
 
-// Items that the remote settings leave alone.
-const std::map<Item, PowerUpSetting> fixedPrices = {
-    {Item::freezeTimedLettersPowerUp, {.cost = 5}},   {Item::increaseMultipliersPowerUp, {.cost = 5}},
-    {Item::remove3RowsOrColumnsPowerUp, {.cost = 8}}, {Item::switchTilesPowerUp, {.cost = 4}},
-    {Item::beginWithRemoveAllBlockers, {.cost = 9}},
-};
-
 constexpr std::pair<ChestType, const char*> chestGroups[] = {
     {ChestType::bronze, "Chest: Bronze"},
     {ChestType::silver, "Chest: Silver"},
@@ -28,12 +21,10 @@ constexpr std::pair<ChestType, const char*> chestGroups[] = {
     {ChestType::sunChest, "Chest: Sun Chest"},
 };
 
-// What is no number counts as 0.
-int ToInt(const std::string& text) { return RemoteValues::Parse<int>(text).value_or(0); }
-
-int ParsePositive(const std::string& text, int old) {
-    const int value = ToInt(text);
-    return value > 0 ? value : old;
+// The number that the text spells, if it is as large as it must be; else the old one.
+int ReadInt(const std::string& text, int least, int old) {
+    const auto number = RemoteValues::Parse<int>(text);
+    return number && *number >= least ? *number : old;
 }
 
 // "item1", "item2", ... of count, item and weight; gaps are passed over.
@@ -44,7 +35,8 @@ std::vector<ChestLoot> ReadLoot(std::string_view group) {
         const auto fields = RemoteValues::Split(RemoteValues::Get<std::string>(group, Text("item", i)));
         if (fields.size() < 3) continue;
         const Item item = FromName<Item>(fields[1]).value_or(Item::coins);
-        loot.push_back({{item, ToInt(fields[0])}, ToInt(fields[2])});
+        const ChestLoot entry{{item, ReadInt(fields[0], 1, 0)}, ReadInt(fields[2], 1, 0)};
+        if (entry.prize.count > 0 && entry.weight > 0) loot.push_back(entry);
     }
     return loot;
 }
@@ -57,42 +49,57 @@ const std::array<TileColor, 26> GameplaySettings::characterElementAssociation = 
                       Blue, Pink,  Green,  Red,  Yellow, Blue, Green, Yellow, Cyan, Pink,   Red,  Yellow, Blue};
 }();
 
-void GameplaySettings::ApplyRemoteValues() {
-    ApplyItems();
-
-    const auto weights =
-        RemoteValues::Split(RemoteValues::Get<std::string>("General Settings", "multiplierLetterProbabilities"));
-    for (size_t i = 0; i < std::min(weights.size(), level.multiplierLetterProbabilities.size()); ++i) {
-        level.multiplierLetterProbabilities[i] =
-            static_cast<float>(RemoteValues::Parse<double>(weights[i]).value_or(0));
-    }
-
-    for (auto [chest, group] : chestGroups) loot[chest] = ReadLoot(group);
-
-    constexpr const char* offer = "Continue Offer";
-    continueGameOfferPrice = RemoteValues::Get(offer, "continueGameOfferPrice", continueGameOfferPrice);
-    timeToExpireContinueOffer = RemoteValues::Get(offer, "timeToExpireContinueOffer", timeToExpireContinueOffer);
-    level.continueGameExtraMoves = RemoteValues::Get(offer, "continueGameExtraMoves", level.continueGameExtraMoves);
-
-    const auto packs = RemoteValues::Split(RemoteValues::Get<std::string>("IAP", "coinPackSizesForBuild631+"));
-    if (packs.size() == coinPacks.size()) {
-        std::ranges::transform(packs, coinPacks.begin(), ToInt);
-    }
+void GameplaySettings::OnBegin() {
+    RemoteValues::AddReader(SettingsTurn::Prices, *this, [this] { ApplyRemoteValues(); });
 }
 
-// cost, ignored, rechargeable, maximum, seconds
+void GameplaySettings::ApplyRemoteValues() {
+    ApplyItems();
+    ApplyLetterWeights();
+
+    for (auto [chest, group] : chestGroups) {
+        std::vector<ChestLoot> table = ReadLoot(group);
+        if (!table.empty()) loot[chest] = std::move(table);
+    }
+
+    const auto readOffer = [](std::string_view name, int least, int& value) {
+        value = ReadInt(RemoteValues::Get<std::string>("Continue Offer", name), least, value);
+    };
+    readOffer("continueGameOfferPrice", 0, continueGameOfferPrice);
+    readOffer("timeToExpireContinueOffer", 1, timeToExpireContinueOffer);
+    readOffer("continueGameExtraMoves", 1, level.continueGameExtraMoves);
+
+    const auto packs = RemoteValues::Split(RemoteValues::Get<std::string>("IAP", "coinPackSizesForBuild631+"));
+    if (packs.size() != coinPacks.size()) return;
+    for (size_t i = 0; i < packs.size(); ++i) coinPacks[i] = ReadInt(packs[i], 1, coinPacks[i]);
+}
+
 void GameplaySettings::ApplyItems() {
-    if (powerUps.empty()) powerUps = fixedPrices;
     for (const std::string& name : RemoteValues::Keys("Items")) {
         const auto item = FromName<Item>(name);
         const auto fields = RemoteValues::Split(RemoteValues::Get<std::string>("Items", name));
         if (!item || fields.size() < 5) continue;
         PowerUpSetting& setting = powerUps[*item];
-        const int cost = ToInt(fields[0]);
-        if (cost >= 0) setting.cost = cost;
-        setting.isRechargeable = RemoteValues::Parse<bool>(fields[2]).value_or(false);
-        setting.maxRechargingValue = ParsePositive(fields[3], setting.maxRechargingValue);
-        setting.replenishTime = ParsePositive(fields[4], setting.replenishTime);
+        setting.cost = ReadInt(fields[0], 0, setting.cost);
+        setting.isRechargeable = RemoteValues::Parse<bool>(fields[2]).value_or(setting.isRechargeable);
+        setting.maxRechargingValue = ReadInt(fields[3], 1, setting.maxRechargingValue);
+        setting.replenishTime = ReadInt(fields[4], 1, setting.replenishTime);
+    }
+}
+
+// All or none: they only mean something beside each other.
+void GameplaySettings::ApplyLetterWeights() {
+    auto weights = level.multiplierLetterProbabilities;
+    const auto texts =
+        RemoteValues::Split(RemoteValues::Get<std::string>("General Settings", "multiplierLetterProbabilities"));
+    if (texts.size() != weights.size()) return;
+    for (size_t i = 0; i < texts.size(); ++i) {
+        const auto weight = RemoteValues::Parse<double>(texts[i]);
+        if (!weight || *weight < 0) return;
+        weights[i] = static_cast<float>(*weight);
+    }
+    if (std::ranges::any_of(weights, [](float weight) { return weight > 0; })) {
+        level.multiplierLetterProbabilities = weights;
     }
 }
 

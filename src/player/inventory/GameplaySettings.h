@@ -22,8 +22,9 @@ class GameplaySettings : public SingleInstance<GameplaySettings> {
   public:
     GameplaySettings() { ApplyRemoteValues(); }
 
-    // At boot with the built-in values, and again when remote ones arrive.
+    // At boot with the built-in values, and again when remote ones have arrived.
     void ApplyRemoteValues();
+    void OnBegin() override;
 
     // None for an item that is neither sold nor refilled.
     const PowerUpSetting* GetPowerUpSetting(VorlandexInventoryItem item) const;
@@ -44,6 +45,7 @@ class GameplaySettings : public SingleInstance<GameplaySettings> {
 
   private:
     void ApplyItems();
+    void ApplyLetterWeights();
 
     std::map<VorlandexInventoryItem, PowerUpSetting> powerUps;
     std::map<ChestType, std::vector<ChestLoot>> loot;

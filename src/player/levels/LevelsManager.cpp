@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <functional>
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "core/downloads/LiveUpdate.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
@@ -13,7 +15,6 @@
 #include "levels/LevelFile.h"
 #include "levels/LevelValidation.h"
 #include "player/levels/LevelsUpdate.h"
-#include "ports/LiveUpdatePort.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
 #include "ui/text/Localization.h"
@@ -50,6 +51,18 @@ std::optional<std::vector<int>> ReadNumbers(const std::string& path) {
         return {};
     }
     return list.get<std::vector<int>>();
+}
+
+std::optional<std::vector<UpdatedLevel>> Unpack(std::span<const uint8_t> update) {
+    Log::Info("Decompressing...");
+    try {
+        const std::vector<uint8_t> stream = CompressedBlock::Unpack(update, largestUpdate);
+        Log::Info("Uncompressed size is ", stream.size());
+        return LevelsUpdate::Read(stream);
+    } catch (const CompressedBlock::Damaged& fault) {
+        Log::Error("Levels update refused: ", fault.what());
+        return {};
+    }
 }
 
 // Everything is written before anything takes its place: a full disk leaves all levels as they were.
@@ -102,11 +115,10 @@ bool LevelsManager::isHardLevel(int levelNumber) {
 
 void LevelsManager::CheckForUpdate(Component& owner) {
     const auto suffix = RemoteValues::Get<std::string>("General Settings", "levelsUpdateSuffix");
-    Port<LiveUpdatePort>::Get().CheckForDataUpdate(
-        owner, *this,
-        {.name = "Levels",
-         .dataFormatVersion = Text(LevelFile::dataFormat, suffix == "none" ? "" : suffix),
-         .defaultLocalVersion = 1});
+    LiveUpdate::CheckForDataUpdate(owner, *this,
+                                   {.name = "Levels",
+                                    .dataFormatVersion = Text(LevelFile::dataFormat, suffix == "none" ? "" : suffix),
+                                    .defaultLocalVersion = 1});
 }
 
 void LevelsManager::UpdateFrom(std::span<const uint8_t> bytes, Taken taken) {
@@ -115,19 +127,19 @@ void LevelsManager::UpdateFrom(std::span<const uint8_t> bytes, Taken taken) {
 }
 
 bool LevelsManager::TakeOver(std::span<const uint8_t> update) {
-    Log::Info("Decompressing...");
-    std::vector<uint8_t> stream;
-    try {
-        stream = CompressedBlock::Unpack(update, largestUpdate);
-    } catch (const CompressedBlock::Damaged& fault) {
-        Log::Error("Levels update refused: ", fault.what());
-        return false;
+    // Each start brings the update again. To write hundreds of files for it would hold up the game.
+    const std::string folder = Text(dataFolder, "/", BalancingFolder());
+    const std::string markFile = folder + "/update";
+    const std::string_view bytes(reinterpret_cast<const char*>(update.data()), update.size());
+    const std::string mark = Text(std::hash<std::string_view>()(bytes));
+    if (Files::Read(markFile) != mark) {
+        const auto levels = Unpack(update);
+        if (!levels) return false;
+        Files::Delete(markFile);
+        if (!Store(*levels, folder)) return false;
+        Files::Write(markFile, mark);
     }
-    Log::Info("Uncompressed size is ", stream.size());
-    const auto levels = LevelsUpdate::Read(stream);
-    if (!levels) return false;
 
-    if (!Store(*levels, Text(dataFolder, "/", BalancingFolder()))) return false;
     updatedNumOfLevels = CountLevels();
     if (updatedNumOfLevels <= GameConstants::NUM_OF_LEVELS) return true;
 

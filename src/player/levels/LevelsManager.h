@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "core/downloads/ILiveUpdateable.h"
 #include "levels/LevelTemplate.h"
-#include "ports/ILiveUpdateable.h"
 
 class Component;
 
@@ -23,7 +23,7 @@ class LevelsManager : public ILiveUpdateable {
 
     bool isHardLevel(int levelNumber);
 
-    // Asks for newer levels, as a routine of the owner. Once a start.
+    // Asks for newer levels, as routines of the owner. Once a start.
     void CheckForUpdate(Component& owner);
     // Takes over a packed update, whole or not at all.
     void UpdateFrom(std::span<const uint8_t> bytes, Taken taken = {}) override;

@@ -3,6 +3,7 @@
 #include <cctype>
 #include <string>
 
+#include "core/downloads/LiveUpdate.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
@@ -10,9 +11,7 @@
 #include "player/words/InvalidWordsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/LiveUpdatePort.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/Port.h"
 #include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 
@@ -47,8 +46,8 @@ void CheckForReward() {
 bool IsNewVersion() {
     const std::string& language = Localization::Language();
     const int defaultVersion = language == "English" ? WordMatcher::LOCAL_ENGLisH_VERSION : 1;
-    const int version = Port<LiveUpdatePort>::Get().GetLocalDataVersion(
-        "Dictionaries/" + language, WordMatcher::DATA_FORMAT_VERSION, defaultVersion);
+    const int version =
+        LiveUpdate::GetLocalDataVersion("Dictionaries/" + language, WordMatcher::DATA_FORMAT_VERSION, defaultVersion);
     const std::string key = "rtgYHj54635^774$$" + language;
     if (QXPrefs::GetInt(key, defaultVersion) == version) return false;
     QXPrefs::SetInt(key, version);

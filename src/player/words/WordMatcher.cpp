@@ -9,12 +9,11 @@
 
 #include "board/BuiltInWords.h"
 #include "core/App.h"
+#include "core/downloads/LiveUpdate.h"
 #include "core/messages/NotificationCenter.h"
 #include "levels/Letters.h"
 #include "player/words/DictionaryUpdateNotice.h"
 #include "player/words/InvalidWordsManager.h"
-#include "ports/LiveUpdatePort.h"
-#include "ports/Port.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
@@ -83,17 +82,24 @@ void WordMatcher::CheckForUpdate(std::string_view language, std::function<void(f
         isNoticeDue = true;  // only now the version is recorded
         if (completion) completion(isUpdated);
     };
-    Port<LiveUpdatePort>::Get().CheckForDataUpdate(*this, consumer->second,
-                                                   {.name = Text("Dictionaries/", language),
-                                                    .dataFormatVersion = std::string(DATA_FORMAT_VERSION),
-                                                    .defaultLocalVersion = VersionOfBuiltIn(language),
-                                                    .onUpdateProgress = std::move(progress),
-                                                    .onComplete = std::move(complete)});
+    LiveUpdate::CheckForDataUpdate(*this, consumer->second,
+                                   {.name = Text("Dictionaries/", language),
+                                    .dataFormatVersion = std::string(DATA_FORMAT_VERSION),
+                                    .defaultLocalVersion = VersionOfBuiltIn(language),
+                                    .onUpdateProgress = std::move(progress),
+                                    .onComplete = std::move(complete)});
 }
 
 void WordMatcher::Update::UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) {
     if (language == Localization::Language()) return matcher.UpdateFrom(bytes, std::move(taken));
-    if (taken) taken(false);
+    matcher.Start(matcher.LookThrough({bytes.begin(), bytes.end()}, language, std::move(taken)));
+}
+
+Routine WordMatcher::LookThrough(std::vector<std::uint8_t> bytes, std::string language, Taken taken) {
+    auto isReadable = std::async(std::launch::async, [&] { return Parse(bytes, language) != nullptr; });
+    while (!IsReady(isReadable)) co_await NextFrame();
+    const bool isGood = isReadable.get();
+    if (taken) taken(isGood);
 }
 
 void WordMatcher::ReadBuiltInDictionary() {

@@ -14,9 +14,9 @@
 #include "board/WordJudge.h"
 #include "board/words/SharpDawg.h"
 #include "core/SingleInstance.h"
+#include "core/downloads/ILiveUpdateable.h"
 #include "core/messages/Notification.h"
 #include "core/utils/ShuffleBag.h"
-#include "ports/ILiveUpdateable.h"
 #include "ui/sound/SoundEvent.h"
 
 // Praise for a longer word.
@@ -73,7 +73,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
         std::shared_ptr<const SharpDawg> words;
         std::shared_ptr<const SharpDawg> rudeWords;
     };
-    // What is downloaded for one language. It may arrive when the player has moved on to another.
+    // What is downloaded for one language. Where the player plays in another, it is only looked through, to be kept.
     class Update : public ILiveUpdateable {
       public:
         Update(WordMatcher& ownMatcher, std::string_view ownLanguage) : matcher(ownMatcher), language(ownLanguage) {}
@@ -89,6 +89,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void ReadBuiltInDictionary();
     void Read(std::function<std::vector<std::uint8_t>()> load);
     void Answer(bool isInUse);
+    Routine LookThrough(std::vector<std::uint8_t> bytes, std::string language, Taken taken);
     void UseWhatWasRead();
     void TakeOver(Graphs graphs);
     void Search(Component& owner, std::string letters, int minimum, int maximum, Found found);

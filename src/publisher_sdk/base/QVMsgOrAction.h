@@ -10,7 +10,7 @@
 
 namespace Quorvane {
 
-enum class QVActionKind { Message = 1, Action = 2 };  // or both
+enum class QVActionKind { Message = 1, Action = 2, MessageAndAction = 3 };
 
 struct QVArgs {
     QVRecord values;                                           // names with their defaults

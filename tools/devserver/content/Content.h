@@ -2,10 +2,16 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "tools/devserver/DevServer.h"
 
 void AddContentPages(DevServer& server);
+
+DevReply FileReply(const std::string& folder, std::string_view name);
+
+// Newer versions of data files, laid out as the game asks for them: Dictionaries/English/EnglishData_1.01_9.
+void AddDataSets(DevServer& server, const std::string& folder);
 
 // Everything below this folder.
 void AddFiles(DevServer& server, const std::string& folder, const std::string& root = "/files/");

@@ -53,6 +53,7 @@ std::shared_ptr<Publisher> AddPublisherPages(DevServer& server) {
     add("utctime", &Publisher::UtcTime);
     add("analytics/", &Publisher::Analytics);
     add("trevash/v1/", &Publisher::Rate);
+    add("campaigns", &Publisher::Campaigns);
     add("events", &Publisher::ShowEvents);
     return publisher;
 }

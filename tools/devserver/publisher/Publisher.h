@@ -1,4 +1,5 @@
-// The publisher's servers: they register devices, tell the time, take events and know what currencies are worth.
+// The publisher's servers: they register devices, tell the time, take events, know what currencies are worth,
+// and run the campaigns.
 #pragma once
 
 #include <memory>
@@ -8,6 +9,7 @@
 #include <vector>
 
 #include "tools/devserver/DevServer.h"
+#include "tools/devserver/desk/RelativeDates.h"
 
 class Publisher {
   public:
@@ -23,15 +25,18 @@ class Publisher {
     DevReply UtcTime(const DevRequest& request) const;
     DevReply Analytics(const DevRequest& request);
     DevReply Rate(const DevRequest& request) const;
+    DevReply Campaigns(const DevRequest& request) const;
     DevReply ShowEvents(const DevRequest& request) const;
 
     bool makesTestDevices = false;
+    std::string campaignFolder;  // groups/*.json, actions.json and inbox.json, each if it is wanted
 
   private:
     // The page, but only for those who have the game's key. All carry the servers' time.
     DevReply Answer(const DevRequest& request, DevReply page) const;
     bool Keep(const std::string& identity, std::string event);
 
+    const DeskTime started = DeskTime::Read();
     std::string apiKey;
     std::string rateKey;
     mutable std::mutex mutex;

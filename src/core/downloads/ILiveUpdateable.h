@@ -9,7 +9,7 @@ class ILiveUpdateable {
   public:
     virtual ~ILiveUpdateable() = default;
 
-    // Hears, at once or in a later frame, whether the bytes are in use. A file that is not must never be kept.
+    // Hears, at once or in a later frame, whether the bytes could be used. A file that can't must never be kept.
     using Taken = std::function<void(bool isInUse)>;
 
     // Bytes that are damaged change nothing.

@@ -1,0 +1,201 @@
+#include "publisher_sdk/vendors/LocalCampaigns.h"
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "engine/storage/Files.h"
+#include "engine/time/Clock.h"
+#include "publisher_sdk/QuorvaneSDKConfig.h"
+#include "publisher_sdk/base/ApiRequest.h"
+#include "publisher_sdk/vendors/LocalSupport.h"
+
+namespace Quorvane {
+namespace {
+
+constexpr int longestAnswer = 10;  // seconds: the game waits for its settings
+
+std::string StateFile() { return Files::DataFolder() + "/campaigns.json"; }
+
+// Nothing where it is absent or of another kind.
+std::string TextIn(const Json& json, const char* key) {
+    const auto found = json.find(key);
+    return found != json.end() && found->is_string() ? found->get<std::string>() : "";
+}
+
+Json ReadState() {
+    Json state = Json::parse(Files::Read(StateFile()).value_or("{}"), nullptr, false);
+    if (!state.is_object()) state = Json::object();
+    if (!state["groups"].is_object()) state["groups"] = Json::object();
+    for (const char* list : {"letters", "removed", "done"}) {
+        if (!state[list].is_array()) state[list] = Json::array();
+    }
+    std::erase_if(state["letters"].get_ref<Json::array_t&>(),
+                  [](const Json& letter) { return !letter.is_object() || TextIn(letter, "messageId").empty(); });
+    return state;
+}
+
+bool Holds(const Json& list, const std::string& id) { return std::ranges::find(list, Json(id)) != list.end(); }
+
+long long Now() { return std::chrono::floor<std::chrono::seconds>(Clock::Utc()).time_since_epoch().count(); }
+
+Json* FindLetter(Json& letters, const std::string& id) {
+    const auto found = std::ranges::find_if(letters, [&id](const Json& one) { return TextIn(one, "messageId") == id; });
+    return found == letters.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+std::unique_ptr<CampaignService> CampaignService::Make(Component& owner) {
+    return makeOther ? makeOther(owner) : std::make_unique<LocalCampaigns>(owner);
+}
+
+LocalCampaigns::LocalCampaigns(Component& ownOwner) : owner(ownOwner), state(ReadState()) {}
+
+void LocalCampaigns::Start(const CampaignAccess& ownAccess) {
+    access = ownAccess;
+    owner.Start(Fetch([this](bool isGood) {
+        onStarted(isGood);
+        onVariablesChanged();
+        if (std::exchange(hasNewLetters, false)) onInboxChanged();
+        RunNewActions();
+    }));
+}
+
+void LocalCampaigns::ForceContentUpdate(std::function<void()> then) {
+    owner.Start(Fetch([then = std::move(then)](bool isGood) {
+        if (isGood) then();
+    }));
+}
+
+Routine LocalCampaigns::Fetch(std::function<void(bool)> then) {
+    co_await NextFrame();  // as the real one, it never answers within the call
+    const QuorvaneSDKConfig* config = QuorvaneSDKConfig::Find();
+    if (!config || config->apiHost.empty()) {
+        then(false);
+        co_return;
+    }
+    const HttpFields form = {{"app", access.appId},
+                             {"key", access.key},
+                             {"development", access.isDevelopment ? "true" : "false"},
+                             {"version", access.gameVersion},
+                             {"language", access.language}};
+    const auto answer = ApiRequest::Send(
+        owner,
+        {.url = config->apiHost + "/campaigns", .post = Http::EncodeForm(form), .longestSeconds = longestAnswer});
+    co_await Until([&answer] { return answer->Completed(); });
+    const auto* body = std::get_if<std::string>(&answer->Result()->outcome);
+    then(body && TakeDocument(*body));
+}
+
+// All of it or nothing.
+bool LocalCampaigns::TakeDocument(const std::string& text) {
+    const Json document = Json::parse(text, nullptr, false);
+    if (!document.is_object() || !document.contains("groups") || !document["groups"].is_object()) {
+        Log::Warning("What the server sent is no document of campaigns");
+        return false;
+    }
+    state["groups"] = document["groups"];
+    campaigns = document.contains("actions") ? document["actions"] : Json();
+    hasNewLetters = document.contains("letters") && TakeLetters(document["letters"]);
+    Save();
+    return true;
+}
+
+// Each comes once, also after the player has thrown it away.
+bool LocalCampaigns::TakeLetters(const Json& letters) {
+    bool hasNew = false;
+    for (const Json& letter : letters) {
+        const std::string id = letter.is_object() ? TextIn(letter, "messageId") : "";
+        if (id.empty() || Holds(state["removed"], id) || FindLetter(state["letters"], id)) continue;
+        state["letters"].push_back(letter);
+        state["letters"].back()["deliveryTimeStamp"] = Now();
+        hasNew = true;
+    }
+    return hasNew;
+}
+
+void LocalCampaigns::DefineAction(const QVMsgOrAction& definition, std::function<void(const QVRecord&)> run) {
+    actions[definition.ReferenceName] = {definition.Arguments.values, std::move(run)};
+}
+
+// Each once for this player.
+void LocalCampaigns::RunNewActions() {
+    for (const Json& action : std::exchange(campaigns, {})) {
+        const std::string id = action.is_object() ? TextIn(action, "id") : "";
+        if (id.empty() || Holds(state["done"], id)) continue;
+        state["done"].push_back(id);
+        Save();
+        if (!action.contains("message") || !action["message"].is_object()) {
+            Run(action);
+            continue;
+        }
+        const Json& message = action["message"];
+        onMessage({id, TextIn(message, "text"), userId, Now()});
+        const auto answer = [this, self = Handle<Component>(owner), action](bool isPositive) {
+            if (self && isPositive) Run(action);
+        };
+        const DialogConfig dialog{.title = TextIn(message, "title"), .message = TextIn(message, "text")};
+        if (LocalSupport::showAlert) {
+            LocalSupport::showAlert(dialog, answer);
+        } else {
+            answer(true);
+        }
+    }
+}
+
+void LocalCampaigns::Run(const Json& action) {
+    const auto known = actions.find(TextIn(action, "name"));
+    if (known == actions.end()) return Log::Warning("A campaign asks for what the game can't do");
+    QVRecord arguments = known->second.defaults;
+    const Json given = action.contains("arguments") ? action["arguments"] : Json();
+    for (const auto& [name, value] : QVRecord::FromJson(given.dump()).value_or(QVRecord())) arguments.Set(name, value);
+    known->second.run(arguments);
+}
+
+void LocalCampaigns::SetUserAttributes(const QVRecord& attributes) {
+    Log::Info("Campaigns know of the player: ", attributes.ToJson());
+}
+void LocalCampaigns::Track(const std::string& event) { Log::Info("Campaigns hear of ", event); }
+
+int LocalCampaigns::UnreadLetters() const {
+    return static_cast<int>(std::ranges::count_if(
+        state["letters"], [](const Json& letter) { return letter.value("isRead", Json()) != true; }));
+}
+
+void LocalCampaigns::ReadLetter(const std::string& id) {
+    if (Json* letter = FindLetter(state["letters"], id)) (*letter)["isRead"] = true;
+    Save();
+}
+
+void LocalCampaigns::RemoveLetter(const std::string& id) {
+    std::erase_if(state["letters"].get_ref<Json::array_t&>(),
+                  [&id](const Json& letter) { return TextIn(letter, "messageId") == id; });
+    if (!Holds(state["removed"], id)) state["removed"].push_back(id);
+    Save();
+}
+
+void LocalCampaigns::RetrieveLetters(const std::function<void(const CampaignLetter&)>& each) {
+    const Json letters = state["letters"];  // whoever gets one may remove it
+    for (const Json& letter : letters) {
+        const auto time = letter.find("deliveryTimeStamp");
+        const auto data = letter.find("messageData");
+        each({.messageId = TextIn(letter, "messageId"),
+              .messageData = data == letter.end() ? ""
+                             : data->is_string()  ? data->get<std::string>()
+                                                  : data->dump(),
+              .title = TextIn(letter, "title"),
+              .subtitle = TextIn(letter, "subtitle"),
+              .deliveryTimeStamp = time != letter.end() && time->is_number_integer() ? time->get<long long>() : 0,
+              .imageUrl = TextIn(letter, "imageUrl"),
+              .imagePath = TextIn(letter, "imagePath"),
+              .isRead = letter.value("isRead", Json()) == true});
+    }
+}
+
+void LocalCampaigns::Save() const {
+    Files::Write(StateFile(), state.dump(1, ' ', false, Json::error_handler_t::replace));
+}
+
+}  // namespace Quorvane

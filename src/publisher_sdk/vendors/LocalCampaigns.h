@@ -1,0 +1,55 @@
+// Stands in for the company on a desk. The development server sends one document with settings, actions and letters;
+// what the device must remember of them stands in campaigns.json in the private data folder.
+#pragma once
+
+#include <map>
+#include <nlohmann/json.hpp>
+#include <string>
+
+#include "engine/object/Component.h"
+#include "publisher_sdk/vendors/CampaignService.h"
+
+namespace Quorvane {
+
+class LocalCampaigns : public CampaignService {
+  public:
+    explicit LocalCampaigns(Component& owner);
+
+    void Start(const CampaignAccess& access) override;
+    const Json& Variables() const override { return state["groups"]; }
+    void ForceContentUpdate(std::function<void()> then) override;
+    void DefineAction(const QVMsgOrAction& definition, std::function<void(const QVRecord&)> run) override;
+
+    void SetUserId(const std::string& id) override { userId = id; }
+    void SetUserAttributes(const QVRecord& attributes) override;
+    void Track(const std::string& event) override;
+
+    int UnreadLetters() const override;
+    int TotalLetters() const override { return static_cast<int>(state["letters"].size()); }
+    void ReadLetter(const std::string& id) override;
+    void RemoveLetter(const std::string& id) override;
+    void RetrieveLetters(const std::function<void(const CampaignLetter&)>& each) override;
+
+  private:
+    struct Action {
+        QVRecord defaults;
+        std::function<void(const QVRecord&)> run;
+    };
+
+    Routine Fetch(std::function<void(bool)> then);
+    bool TakeDocument(const std::string& text);
+    bool TakeLetters(const Json& letters);
+    void RunNewActions();
+    void Run(const Json& action);
+    void Save() const;
+
+    Component& owner;
+    CampaignAccess access;
+    std::string userId;
+    std::map<std::string, Action> actions;
+    Json state;      // "groups", "letters", "removed" letters and "done" actions by id
+    Json campaigns;  // actions of the last document
+    bool hasNewLetters = false;
+};
+
+}  // namespace Quorvane

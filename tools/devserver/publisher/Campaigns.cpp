@@ -1,0 +1,77 @@
+// campaigns: one document for each start of the game. {"groups": settings, "actions": [...], "letters": [...]}
+// The settings are those that come with the game, and over them what stands in the folder of campaigns. Files are read
+// for each answer, so that a change holds from the next start of the game on.
+#include <algorithm>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "engine/storage/Files.h"
+#include "tools/devserver/publisher/Publisher.h"
+
+namespace {
+
+std::string Replace(std::string text, std::string_view what, const std::string& by) {
+    for (std::size_t at = 0; (at = text.find(what, at)) != text.npos; at += by.size())
+        text.replace(at, what.size(), by);
+    return text;
+}
+
+// Null where there is no such file. A slip in it is told by name.
+Json ReadFile(const std::string& path, const DeskTime& time, const std::string& server) {
+    const auto text = Files::Read(path);
+    if (!text) return {};
+    Json json = Json::parse(Replace(FillInDates(*text, time), "@server", server), nullptr, false);
+    if (json.is_discarded()) throw std::runtime_error(path + " is not valid JSON");
+    return json;
+}
+
+// Each group whole.
+void AddGroups(const std::string& folder, const DeskTime& time, const std::string& server, Json& groups) {
+    std::error_code missing;
+    for (const auto& file : std::filesystem::directory_iterator(folder, missing)) {
+        if (file.path().extension() == ".json") groups.update(ReadFile(file.path(), time, server));
+    }
+}
+
+// The game speaks of its languages by name, phones by code.
+std::string InLanguage(const Json& texts, const std::string& language) {
+    if (!texts.is_object()) return texts.is_string() ? texts.get<std::string>() : "";
+    for (const auto& [name, text] : texts.items()) {
+        constexpr std::pair<std::string_view, std::string_view> codes[] = {
+            {"ar", "Arabic"}, {"en", "English"}, {"fr", "French"},    {"it", "Italian"},
+            {"de", "German"}, {"es", "Spanish"}, {"pt", "Portuguese"}};
+        const bool isCode =
+            std::ranges::find(codes, std::pair<std::string_view, std::string_view>(language, name)) != std::end(codes);
+        if (isCode || name == language) return text.get<std::string>();
+    }
+    return texts.value("English", "");
+}
+
+}  // namespace
+
+DevReply Publisher::Campaigns(const DevRequest& request) const {
+    const std::string server = "http://" + request.Header("host");
+    const std::string language = request.Field("language");
+    Json document = {{"groups", Json::object()}, {"actions", Json::array()}, {"letters", Json::array()}};
+    try {
+        AddGroups("assets/settings/remote", started, server, document["groups"]);
+        if (!campaignFolder.empty()) {
+            AddGroups(campaignFolder + "/groups", started, server, document["groups"]);
+            const Json actions = ReadFile(campaignFolder + "/actions.json", started, server);
+            if (actions.is_array()) document["actions"] = actions;
+            for (Json letter : ReadFile(campaignFolder + "/inbox.json", started, server)) {
+                for (const char* text : {"title", "subtitle"}) letter[text] = InLanguage(letter[text], language);
+                document["letters"].push_back(std::move(letter));
+            }
+        }
+    } catch (const std::exception& slip) {
+        return Answer(request, {.status = 500, .body = slip.what(), .note = slip.what()});
+    }
+    return Answer(request,
+                  {.type = "application/json",
+                   .body = document.dump(),
+                   .note = Text(document["groups"].size(), " groups, ", document["letters"].size(), " letters")});
+}

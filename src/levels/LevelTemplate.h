@@ -54,6 +54,8 @@ struct LevelObjective {
     friend bool operator==(const LevelObjective&, const LevelObjective&) = default;
 };
 
+struct LevelTutorial;
+
 struct LevelTemplate {
     static constexpr int rows = 8;
     static constexpr int columns = 8;
@@ -78,6 +80,7 @@ struct LevelTemplate {
     bool giveFreePowerUpOnlyOnce = false;
     VorlandexInventoryItem freePowerUp = VorlandexInventoryItem::coins;
     bool hardLevelStatus = false;
+    const LevelTutorial* tutorial = nullptr;  // what it teaches; not stored with it
 
     StarType GetStarTypeFromScore(int score) const;
     bool StartsWithBlockers() const;

@@ -10,6 +10,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "levels/CompressedBlock.h"
+#include "levels/Lessons.h"
 #include "levels/LevelFile.h"
 #include "levels/LevelValidation.h"
 #include "player/levels/LevelsUpdate.h"
@@ -74,6 +75,7 @@ LevelTemplate LevelsManager::GetLevel(int levelIndex) const {
     for (const std::string& place : places) {
         if (auto level = ReadLevel(place)) {
             level->SetUp(Localization::Language());
+            Lessons::AddTo(*level, levelIndex);
             return *level;
         }
     }

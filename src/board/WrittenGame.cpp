@@ -117,6 +117,24 @@ bool WrittenGame::DoAsTaught() {
     return true;
 }
 
+bool WrittenGame::IsTaughtAsWritten(const LevelStart& start) {
+    const TutorialStep* last = nullptr;
+    int lettersBefore = 0;
+    bool isAsWritten = true;
+    const auto compare = [&](const WrittenGame& game, const TutorialStep* step) {
+        const int letters = game.level.progress.statistics.lettersSpawned;
+        const auto fires = [&] { return std::ranges::count(last->outcomes, "fires", &TutorialStep::Outcome::what) > 0; };
+        if (last && !last->match.empty() && !fires()) {
+            isAsWritten = isAsWritten && letters - lettersBefore == std::ssize(last->match);
+        }
+        last = step;
+        lettersBefore = letters;
+    };
+    const WrittenGame game(start, compare);
+    if (!game.Result()) compare(game, nullptr);
+    return isAsWritten;
+}
+
 void WrittenGame::Follow(const TutorialStep& step) {
     using enum TutorialStep::ActionType;
     using enum NotificationType;

@@ -25,6 +25,9 @@ class WrittenGame {
     const LevelResult* Result() const;                      // none while the level runs
     const std::string& Actions() const { return actions; }  // done so far
 
+    // Whether each swap of the lesson makes the match that it was written for, and no other.
+    static bool IsTaughtAsWritten(const LevelStart& start);
+
     static std::string Swap(GridVector from, GridVector direction);
     static GridVector DirectionOf(char sign);
     std::vector<WordLetter> LettersFor(std::string_view word) const;  // fewer where the board lacks one

@@ -56,6 +56,7 @@ TEST_P(LessonsIn, GoAsTheyAreWritten) {
         SCOPED_TRACE(Text("level ", lesson.levelIndex + 1));
         const LevelTemplate level = TaughtLevel(lesson.levelIndex, language);
         ASSERT_EQ(level.tutorial, &lesson);
+        EXPECT_TRUE(WrittenGame::IsTaughtAsWritten({.level = &level, .language = language, .words = &words}));
         const TutorialStep* last = nullptr;
         int stepsDone = 0;
         const auto compare = [&](const WrittenGame& game, const TutorialStep* step) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Requests.h"
+#include "levels/Lessons.h"
 #include "levels/BoardDrawing.h"
 #include "levels/Letters.h"
 
@@ -124,6 +125,7 @@ LevelTemplate BuildLevel(const DrawnLevel& drawn) {
     for (const DrawnGoal& goal : drawn.goals) level.objectives.push_back(BuildObjective(goal));
     SetLetters(level, drawn, {});
     AddPowerUps(level, drawn);
+    Lessons::AddTo(level, drawn.number - 1);
     return level;
 }
 

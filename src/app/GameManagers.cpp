@@ -11,6 +11,7 @@
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/lessons/TutorialManager.h"
 #include "play/launch/LevelMapManager.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
@@ -46,6 +47,7 @@ void GameManagers::OnCreate() {
     Make<StatsManager>();   // hears of a level before anyone shows it
     Make<WordMatcher>();    // a new dictionary may bring coins
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
+    Make<TutorialManager>();
     Make<LevelMapManager>();
     Make<WindowsManager>();
     Make<MapViewManager>();

@@ -39,4 +39,5 @@ struct LevelStart {
     std::array<Color, 2> crewColors = {};  // of those letters, from top to bottom
     bool countsLetters = false;            // for an event: "+5" rises from each word
     bool isEndless = false;
+    bool canAskFriends = false;  // for help
 };

@@ -42,6 +42,10 @@ void RunningTutorial::Begin() {
         ++stepIndex;
         return;
     }
+    if (Step().toBePointed == "askForHelp" && !level.start.canAskFriends) {
+        ++stepIndex;
+        return;
+    }
     hasBegun = true;
     if (Step().actionType == Action::SelectLetters) {
         for (const GridVector cell : Step().highlightTiles) {

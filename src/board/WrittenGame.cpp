@@ -162,11 +162,12 @@ void WrittenGame::Follow(const TutorialStep& step) {
     }
 }
 
+std::vector<WordLetter> WrittenGame::MissingLetters() const {
+    return LettersFor(taughtWord.substr(std::min(level.word.Letters().size(), taughtWord.size())));
+}
+
 void WrittenGame::FinishWord() {
-    const std::size_t begun = level.word.Letters().size();
-    if (begun < taughtWord.size()) {
-        for (const WordLetter& letter : LettersFor(taughtWord.substr(begun))) level.word.Add(*letter.tile);
-    }
+    for (const WordLetter& letter : MissingLetters()) level.word.Add(*letter.tile);
     taughtWord.clear();
     if (!level.word.Submit()) level.word.Clear();
 }

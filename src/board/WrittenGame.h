@@ -28,6 +28,9 @@ class WrittenGame {
     // Whether each swap of the lesson makes the match that it was written for, and no other.
     static bool IsTaughtAsWritten(const LevelStart& start);
 
+    // Of the word that a lesson has begun.
+    std::vector<WordLetter> MissingLetters() const;
+
     static std::string Swap(GridVector from, GridVector direction);
     static GridVector DirectionOf(char sign);
     std::vector<WordLetter> LettersFor(std::string_view word) const;  // fewer where the board lacks one

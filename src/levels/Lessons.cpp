@@ -34,7 +34,7 @@ const std::vector<Verb>& Verbs() {
         {"tick", {.actionType = PointToGameObject, .toBePointed = "confirm", .endsOn = {WordMatched}}},
         {"goal",
          {.actionType = PointToGameObject,
-          .toBePointed = "objective1",
+          .toBePointed = "goal",
           .endsOn = {SuccessfulTileSwap, WordMatched, ContinueTutorial},
           .playsOn = true,
           .enableContinueButton = true}},

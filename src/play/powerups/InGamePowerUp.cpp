@@ -10,6 +10,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "play/lessons/TutorialManager.h"
 #include "play/powerups/PowerUpUse.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "player/inventory/InventoryManager.h"
@@ -50,6 +51,7 @@ void InGamePowerUp::OnCreate() {
         {{this, &Self::OnBoardAtRest}, PuzzleIdleState},
         {{this, &Self::OnWordUpdate}, WordBeingBuiltUpdate},
         {{this, &Self::OnOtherClicked}, ClickedOnInGamePowerUp},
+        {{this, &Self::OnFinishedTutorial}, FinishedTutorial},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
 }
@@ -68,6 +70,7 @@ void InGamePowerUp::OnGameStart() {
 
 void InGamePowerUp::ShowCount() {
     count = InventoryManager::Instance()->GetItemCount(item);
+    if (count == 0 && TutorialManager::IsLent(item)) count = 1;
     amountBadge->SetActive(count > 0);
     addBadge->SetActive(count <= 0);
     countLabel->SetText(Text(count));
@@ -91,13 +94,18 @@ void InGamePowerUp::ShowRefill() {
     icon->fill = period > 0 ? 1 - secondsLeft / static_cast<float>(period) : 1;
 }
 
+// What was lent is gone.
+void InGamePowerUp::OnFinishedTutorial() {
+    if (Host().IsActive()) ShowCount();
+}
+
 // ---- a tap
 
 // While tiles fall it waits for them, unless another one is tapped meanwhile.
 void InGamePowerUp::OnClick() {
     const TilePuzzleController* level = Level();
     const PowerUpUse* use = PowerUpUse::Current();
-    if (!level || !use || use->IsRunning()) return;
+    if (!level || !use || use->IsRunning() || !TutorialManager::CanUse(item)) return;
     SoundManager::Play(SoundEvent::SelectPowerUp_Start);
     if (level->player.IsAwaited()) return Use();
     isQueued = true;

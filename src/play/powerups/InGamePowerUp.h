@@ -32,6 +32,7 @@ class InGamePowerUp : public Component {
     void OnBalloonReward(const Notification& note);
     void OnBoardAtRest();
     void OnWordUpdate(const Notification& note);
+    void OnFinishedTutorial();
     void OnOtherClicked() { isQueued = false; }
 
     void ShowCount();

@@ -107,6 +107,11 @@ void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
     for (int i = 0; i < levelNumber; ++i) std::getline(wins, actions);
     Pupil pupil(finger);
     WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
+    const LevelTemplate& level = game.level.levelTemplate;
+    constexpr int lastLevelWithoutPresent = 11;
+    if (level.giveFreePowerUpOnlyOnce && levelNumber > lastLevelWithoutPresent) {
+        std::printf("wait-for claim\ntap claim\nwait 1\n");
+    }
     std::istringstream each(actions);
     for (std::string action; each >> action;) {
         const int before = game.level.Now();

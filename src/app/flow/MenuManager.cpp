@@ -12,6 +12,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/launch/LevelReport.h"
+#include "play/lessons/TutorialManager.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
@@ -344,6 +345,7 @@ void MenuManager::Listen() {
         {{this, &MenuManager::OnPrePoolingReady}, PrePoolingReady},
         {{this, &MenuManager::OnDequeueModalDialog}, UI_DequeueModalDialog},
         {{this, &MenuManager::OnPlayerStartedPlaying}, PlayerStartedPlaying},
+        {{this, &MenuManager::ShowGift}, FinishedTutorial},
         {{this, &MenuManager::OnBoughtLives}, BoughtLives},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
@@ -378,6 +380,11 @@ void MenuManager::OnDequeueModalDialog(const Notification& note) {
 
 void MenuManager::OnPlayerStartedPlaying() {
     if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = false;
-    if (!UIFreePowerupDialog::hasToShowFreePowerupDialog()) return;
+    ShowGift();
+}
+
+// After the lesson, where there is one.
+void MenuManager::ShowGift() {
+    if (TutorialManager::IsLevelWithTutorial() || !UIFreePowerupDialog::hasToShowFreePowerupDialog()) return;
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreePowerup();
 }

@@ -96,6 +96,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void OnPrePoolingReady() { _isPrePoolingReady = true; }
     void OnDequeueModalDialog(const Notification& note);
     void OnPlayerStartedPlaying();
+    void ShowGift();
     void OnBoughtLives();
     void OnRestoredAtlases();
 

@@ -59,6 +59,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("wonButtons", &UILevelInfoDialog::wonButtons);
     c.Field("looseButtons", &UILevelInfoDialog::looseButtons);
     c.Field("reportWords", &UILevelInfoDialog::reportWords);
+    c.Field("explanation", &UILevelInfoDialog::explanation);
     c.Handler("OnClickReportInvalidWords", &UILevelInfoDialog::OnClickReportInvalidWords);
     c.Handler("OnClickPlayLevel", &UILevelInfoDialog::OnClickPlayLevel);
     c.Handler("OnClickNextButton", &UILevelInfoDialog::OnClickNextButton);
@@ -75,6 +76,8 @@ void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
     Show(GameStatusScreen::LEVEL_INFO, levelNumber, level);
     ShowPowerUps(levelNumber, level);
     Arrange();
+    explanation->ShowLevelInfoTutorial(levelNumber, powerups);
+    if (levelNumber == 2) explanation->ShowEndGameTutorial(*levelInfoButtons);
 }
 
 void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
@@ -112,6 +115,7 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     collectables->Show(play);
     PB_Next = !play.banked.empty();
     Arrange();
+    if (result.won && play.levelIndex == 0) explanation->ShowEndGameTutorial(*wonButtons);
 }
 
 // ---- its parts
@@ -129,6 +133,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     const Handle<Object> others[] = {wonButtons, looseButtons, creature, cage, celebration, powerUpsPanel, reportWords};
     for (const Handle<Object>& other : others) other->SetActive(false);
     cage->SetActive(status == GameStatusScreen::LEVEL_INFO);
+    explanation->CloseTutorial();
     piggyBank->Host().SetActive(false);
     collectables->Host().SetActive(false);
     PB_Next = false;

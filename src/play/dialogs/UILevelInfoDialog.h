@@ -5,6 +5,7 @@
 #include "play/dialogs/ElementLevelObjective.h"
 #include "play/dialogs/PiggyBankPanel.h"
 #include "play/launch/PlayedLevel.h"
+#include "play/lessons/LevelInfoTutorial.h"
 #include "play/powerups/ElementPowerupSelector.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
@@ -35,6 +36,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Object> wonButtons;
     Handle<Object> looseButtons;
     Handle<Object> reportWords;
+    Handle<LevelInfoTutorial> explanation;
 
     void InitAsLevelInfo(int levelNumber);
     void InitAsPauseLevel(int levelNumber);

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "core/messages/NotificationCenter.h"
+#include "engine/draw/Panel.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
 #include "play/hud/HudUIScreen.h"
@@ -88,12 +89,21 @@ void TutorialHandPointer::OnIncorrectWord() {
     if (step.actionType == Action::SelectLetters) demonstration = Start(Demonstrate(step));
 }
 
+InGamePowerUp* TutorialHandPointer::ButtonOf(VorlandexInventoryItem item) const {
+    const auto button = std::ranges::find_if(powerUps, [item](const Handle<InGamePowerUp>& one) {
+        return one && one->Host().IsActive() && one->PowerUp() == item;
+    });
+    return button == powerUps.end() ? nullptr : button->Get();
+}
+
+void TutorialHandPointer::Raise(bool isAboveDialogs) {
+    if (auto* panel = Host().GetInParents<Panel>()) panel->layer = isAboveDialogs ? Layer("GUI_Popups") : Layer();
+}
+
 const Object* TutorialHandPointer::TargetOf(const TutorialStep& shown) const {
     if (shown.powerUp) {
-        const auto button = std::ranges::find_if(powerUps, [&](const Handle<InGamePowerUp>& one) {
-            return one->Host().IsActive() && one->PowerUp() == *shown.powerUp;
-        });
-        return button == powerUps.end() ? nullptr : &(*button)->Host();
+        const InGamePowerUp* button = ButtonOf(*shown.powerUp);
+        return button ? &button->Host() : nullptr;
     }
     if (shown.toBePointed == "confirm") return confirm.Get();
     if (shown.toBePointed == "askForHelp") return askForHelp.Get();

@@ -25,6 +25,8 @@ class TutorialHandPointer : public Component {
     // Swings beside the target until it is stopped.
     void PointTo(const Object& target, Vec2 offset, float duration = 0.5f, Ease ease = Ease::easeOutCubic);
     void StopHand();
+    void Raise(bool isAboveDialogs);
+    InGamePowerUp* ButtonOf(VorlandexInventoryItem item) const;  // none where the level has none
 
     void OnCreate() override;
     static void Describe(Class<TutorialHandPointer>& c);

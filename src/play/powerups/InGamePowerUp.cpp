@@ -8,6 +8,7 @@
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/draw/Panel.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
 #include "play/lessons/TutorialManager.h"
@@ -16,6 +17,8 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "player/words/WordMatcher.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<InGamePowerUp> registered("InGamePowerUp");
@@ -94,6 +97,15 @@ void InGamePowerUp::ShowRefill() {
     icon->fill = period > 0 ? 1 - secondsLeft / static_cast<float>(period) : 1;
 }
 
+void InGamePowerUp::ShowAsFree(bool isFree) {
+    if (auto* panel = Host().Get<Panel>()) panel->layer = isFree ? Layer("GUI_Popups") : Layer();
+    ShowCount();
+    if (!isFree) return;
+    addBadge->SetActive(false);
+    amountBadge->SetActive(true);
+    countLabel->SetText("+1");
+}
+
 // What was lent is gone.
 void InGamePowerUp::OnFinishedTutorial() {
     if (Host().IsActive()) ShowCount();
@@ -105,6 +117,7 @@ void InGamePowerUp::OnFinishedTutorial() {
 void InGamePowerUp::OnClick() {
     const TilePuzzleController* level = Level();
     const PowerUpUse* use = PowerUpUse::Current();
+    if (GUIManager::IsScreenOpen(SRResources::CanvasScreens::GUI_FreePowerupDialog)) return;
     if (!level || !use || use->IsRunning() || !TutorialManager::CanUse(item)) return;
     SoundManager::Play(SoundEvent::SelectPowerUp_Start);
     if (level->player.IsAwaited()) return Use();

@@ -20,6 +20,8 @@ class InGamePowerUp : public Component {
 
     VorlandexInventoryItem PowerUp() const { return item; }
     void OnClick();
+    // Stands above the dialog that gives it.
+    void ShowAsFree(bool isFree);
 
     void OnCreate() override;
     void OnUpdate() override;

@@ -72,7 +72,7 @@ TEST_P(LessonsIn, GoAsTheyAreWritten) {
                 EXPECT_TRUE(words.IsWordValid(word)) << word;
             }
         };
-        WrittenGame game({.level = &level, .language = language, .words = &words}, compare);
+        WrittenGame game({.level = &level, .language = language, .words = &words, .canAskFriends = true}, compare);
         for (int turn = 0; turn < 30 && game.level.tutorial.IsRunning() && !game.Result(); ++turn) {
             const auto hint = game.level.matcher.GetHint();
             std::string letters;

@@ -65,8 +65,7 @@ class Pupil {
     void Follow(const WrittenGame& game, const TutorialStep* step) {
         using enum TutorialStep::ActionType;
         using enum NotificationType;
-        Finger::Wait(game.level.Now() - now);
-        now = game.level.Now();
+        WaitUntilNow(game);
         if (!step) return FinishWord(game);
         if (step->actionType == Swipe) {
             finger.Swap(step->swipeFrom, step->swipeTo);
@@ -76,7 +75,7 @@ class Pupil {
             finger.Tap(step->swipeFrom);
         } else if (step->actionType == PointToJokerLetter) {
             const std::string& word = step->exactWord[game.level.start.language];
-            std::printf("wait 0.5\ntap jokerLetter%s\nwait 0.5\n", HexOf(word[0]).c_str());
+            std::printf("wait 0.5\ntap jokerLetter%d\nwait 0.5\n", word[0]);
         } else if (step->powerUp) {
             const auto& offered = game.level.levelTemplate.inGamePowerUps;
             const auto place = std::ranges::find(offered, *step->powerUp) - offered.begin();
@@ -89,8 +88,13 @@ class Pupil {
         }
     }
 
+    // For what the game has done since the last touch.
+    void WaitUntilNow(const WrittenGame& game) {
+        Finger::Wait(game.level.Now() - now);
+        now = game.level.Now();
+    }
+
   private:
-    static std::string HexOf(char letter) { return Text(static_cast<int>(letter)); }
 
     void FinishWord(const WrittenGame& game) const {
         for (const WordLetter& letter : game.MissingLetters()) finger.Tap(letter.tile->currentHolder->gridCoord);
@@ -107,6 +111,7 @@ void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
     for (int i = 0; i < levelNumber; ++i) std::getline(wins, actions);
     Pupil pupil(finger);
     WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
+    pupil.WaitUntilNow(game);
     const LevelTemplate& level = game.level.levelTemplate;
     constexpr int lastLevelWithoutPresent = 11;
     if (level.giveFreePowerUpOnlyOnce && levelNumber > lastLevelWithoutPresent) {
@@ -114,7 +119,6 @@ void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
     }
     std::istringstream each(actions);
     for (std::string action; each >> action;) {
-        const int before = game.level.Now();
         if (action[0] >= '0' && action[0] <= '9') {
             const GridVector from{action[0] - '0', action[1] - '0'};
             finger.Swap(from, from + WrittenGame::DirectionOf(action[2]));
@@ -122,7 +126,7 @@ void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
             finger.Spell(game.LettersFor(action));
         }
         game.Do(action);
-        Finger::Wait(game.level.Now() - before);
+        pupil.WaitUntilNow(game);
     }
 }
 
@@ -147,7 +151,7 @@ void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
     Pupil pupil(finger);
     WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
     TilePuzzleController& level = game.level;
-    Finger::Wait(0);
+    pupil.WaitUntilNow(game);
     for (int offers = 0; !level.ending.Result();) {
         if (level.ending.IsOfferingToContinue()) {
             if (offers++ == offersTaken) return;

@@ -5,13 +5,14 @@ if(EXISTS ${CMAKE_SOURCE_DIR}/src/app/main.cpp)
   stand_on(game app)
 endif()
 
-# Each folder of tools/ is a program of that name. Its file `floor` names the highest floor it uses.
+# Each folder of tools/ is a program of that name, with all that lies below. Its file `floor` names the highest floor
+# it uses.
 file(GLOB tools CONFIGURE_DEPENDS tools/*/floor)
 foreach(floorFile IN LISTS tools)
   get_filename_component(folder ${floorFile} DIRECTORY)
   get_filename_component(tool ${folder} NAME)
   file(STRINGS ${floorFile} floor LIMIT_COUNT 1)
-  file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   add_executable(${tool} ${sources})
   list(APPEND programs ${tool})
   stand_on(${tool} ${floor})

@@ -11,6 +11,7 @@ int main(int argc, char** argv) {
     if (!mkdtemp(folder.data())) return 1;
     setenv("TMPDIR", folder.c_str(), 1);
     setenv("TEST_TMPDIR", folder.c_str(), 1);
+    setenv("XDG_DATA_HOME", folder.c_str(), 1);  // where games keep their data
 
     const int result = RUN_ALL_TESTS();
     std::error_code ignored;

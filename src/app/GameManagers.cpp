@@ -2,12 +2,15 @@
 
 #include "app/Features.h"
 #include "app/LanguageSwitch.h"
+#include "app/PublisherLink.h"
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
+#include "core/prefs/SaveWatch.h"
 #include "engine/object/World.h"
 #include "map/MapViewManager.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -16,6 +19,7 @@
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
+#include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ui/dialogs/ModalDialogsManager.h"
@@ -41,6 +45,7 @@ void GameManagers::OnCreate() {
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
+    Make<PublisherLink>();     // events carry its ids: before anybody who reports one
     Make<GameplaySettings>();  // the inventory reads its rules
     Make<InventoryManager>();
     Make<LiveManager>();    // lives are items
@@ -49,6 +54,7 @@ void GameManagers::OnCreate() {
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<TutorialManager>();
     Make<LevelMapManager>();
+    Make<RewardChestManager>();  // pays what an earlier run owed
     Make<WindowsManager>();
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
@@ -56,6 +62,10 @@ void GameManagers::OnCreate() {
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
     Make<ModalDialogsManager>();
+    Make<SaveWatch>();
+    LevelLauncher::Instance()->FinishInterruptedWin();
 }
+
+void GameManagers::OnStart() { LevelsManager::Instance().CheckForUpdate(*this); }
 
 void GameManagers::OnApplicationQuit() { App::isQuitting = true; }

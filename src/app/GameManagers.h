@@ -6,5 +6,6 @@
 class GameManagers : public Component {
   public:
     void OnCreate() override;
+    void OnStart() override;
     void OnApplicationQuit() override;
 };

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "app/boot/SaveGate.h"
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Log.h"
@@ -41,7 +42,7 @@ struct Farewell : Component {
 
 void Begin(const std::string& scene) {
     Object::Create("farewell", &World::PersistentRoot()).Add<Farewell>();
-    Scenes::Load(scene.empty() ? "SplashScene" : scene);
+    Scenes::Load(SaveGate::FirstScene(scene.empty() ? "SplashScene" : scene));
 }
 
 }  // namespace
@@ -55,8 +56,8 @@ int main(int count, char** words) {
     }
     std::filesystem::current_path(Application::FindHome());
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
-    Files::DeleteUnfinished(Files::DataFolder());
-    Preferences::Open(Files::DataFolder() + "/preferences.db");
+    const Preferences::Trouble trouble = Preferences::Open(Files::DataFolder() + "/preferences.db");
+    if (trouble != Preferences::Trouble::InUse) Files::DeleteUnfinished(Files::DataFolder());
     LevelsManager::Instance().SetDataFolder(Files::DataFolder());
     NotificationCenter::logsPosts = options.messages;
     ChooseLanguage(options.language);

@@ -142,3 +142,16 @@ std::string Letters::GetWordWithProperCharacters(std::string_view word) const {
     for (char letter : word) shown += GetCharacterToDisplay(LowerLetter(letter));
     return shown;
 }
+
+std::string Letters::GetWordFromProperCharacters(std::string_view shown) const {
+    if (language == "English") return std::string(shown);
+    std::string word;
+    while (!shown.empty()) {
+        const auto found = std::ranges::find_if(
+            alphabet, [&](char letter) { return shown.starts_with(GetCharacterToDisplay(letter)); });
+        if (found == alphabet.end()) return {};
+        word += *found;
+        shown.remove_prefix(GetCharacterToDisplay(*found).size());
+    }
+    return word;
+}

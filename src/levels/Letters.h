@@ -36,6 +36,8 @@ class Letters {
 
     std::string GetCharacterToDisplay(char letter) const;
     std::string GetWordWithProperCharacters(std::string_view word) const;
+    // The way back; empty where the language has no such letter.
+    std::string GetWordFromProperCharacters(std::string_view shown) const;
 
     Letters(std::string_view languageName, std::span<const LetterInfo> letters);
 

@@ -24,10 +24,11 @@ using EconomyChange = std::vector<ItemChange>;
 
 struct Milestone {
     std::string type;
-    std::string name;
+    std::string name = {};
     unsigned version = 1;
-    std::optional<unsigned> level;
-    std::optional<unsigned> grade;
+    std::optional<unsigned> level = {};
+    std::optional<unsigned> grade = {};
+    EconomyChange change = {};
 };
 
 struct AnalyticsPort {

@@ -23,6 +23,20 @@ enum class ChestType {
     letterRushEngagementChest
 };
 
+template <>
+inline constexpr EnumMember<ChestType> enumMembers<ChestType>[] = {
+    {ChestType::bronze, "bronze"},
+    {ChestType::silver, "silver"},
+    {ChestType::gold, "gold"},
+    {ChestType::forCollectingAllStars, "forCollectingAllStars"},
+    {ChestType::forWinningMultiplayerLevel, "forWinningMultiplayerLevel"},
+    {ChestType::weeklyChallenge, "weeklyChallenge"},
+    {ChestType::bronzeDailyReward, "bronzeDailyReward"},
+    {ChestType::fromDeepLink, "fromDeepLink"},
+    {ChestType::sunChest, "sunChest"},
+    {ChestType::dailyChallengeReward, "dailyChallengeReward"},
+    {ChestType::letterRushEngagementChest, "letterRushEngagementChest"}};
+
 struct ChestPrizeData {
     VorlandexInventoryItem item = VorlandexInventoryItem::coins;
     int count = 0;  // hours for unlimitedLives
@@ -39,11 +53,11 @@ struct ChestMultiplePrizeData {
     std::vector<ChestPrizeData> prizes;
 };
 
-// A chest and the words that come with it.
+// A chest and the words that come with it, ready to show. Without words it has those of its kind.
 struct RewardInfo {
-    std::string title;
-    std::string subtitle;
-    std::string text;
+    std::string title = {};
+    std::string subtitle = {};
+    std::string text = {};
     ChestMultiplePrizeData chest = {};
     ChestType chestMaterial = ChestType::bronze;
     std::function<void()> onComplete = {};  // not stored

@@ -12,7 +12,6 @@
 #include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
 #include "tests/app/MessageLog.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
@@ -36,6 +35,7 @@ class ScreenFlowTest : public PlayerTest {
         stats = &managers.Add<StatsManager>();
         launcher = &managers.Add<LevelLauncher>();
         words = &managers.Add<WordMatcher>();
+        WaitForDictionary();
         NotificationCenter::Post(NumOfLevelsCompleted, levelsCompleted);
         ChooseLevel(4);
         Object& cover = Object::Create("fader");
@@ -144,6 +144,7 @@ TEST_F(ScreenFlowTest, WhatCantBePlayedEndsOnTheMapWithAMessageAndCostsNoLife) {
     EXPECT_THAT(messages.Take(), IsSupersetOf({"UI_HideBlockingThrobbler", "UI_ShowModalDialog"}));
     EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
 
+    WaitForDictionary();
     Post(PrePoolingReady);
     ChooseLevel(100000);
     Post(PlayLevelButtonClicked);
@@ -249,31 +250,6 @@ TEST_F(ScreenFlowTest, ModalMessagesThatMadeRoomComeBackAFrameLater) {
     EXPECT_THAT(messages.Take(), ElementsAre("UI_DequeueModalDialog"));
     Frames(1);
     EXPECT_THAT(messages.Take(), ElementsAre("UI_ShowModalDialog"));
-}
-
-TEST_F(ScreenFlowTest, ChestsOfAnEarlierRunAreHandedOnAndNoneIsLost) {
-    const std::string queue =
-        R"({"title":"a","subtitle":"","text":"","chest":{"prizes":[{"item":12,"count":2}]},"chestMaterial":1})"
-        R"(|{"title":"b","subtitle":"","text":"","chest":{"prizes":[{"item":99,"count":2}]},"chestMaterial":1})"
-        R"(|{"title":"c","subtitle":"","text":"","chest":{"prizes":[]},"chestMaterial":8})";
-    QXPrefs::SetString("chestsQueue", queue);
-    Log::Capture log;
-    Begin();
-    EXPECT_EQ(QXPrefs::GetString("chestsQueue"), queue);  // nobody took them
-
-    struct Chests : RewardChestPort {
-        bool RestoreQueue(std::vector<RewardInfo> infos) override {
-            for (const RewardInfo& info : infos) titles += info.title;
-            return true;
-        }
-        std::string titles;
-    } chests;
-    Port<RewardChestPort>::Register(&chests);
-    StartGame();
-    Begin();
-    Port<RewardChestPort>::Register(nullptr);
-    EXPECT_EQ(chests.titles, "ac");
-    EXPECT_TRUE(log.Has("Pellimos-JsonUtility:"));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/CacheUtils.h"
 #include "core/net/ConnectivityPollManager.h"
+#include "core/net/Question.h"
 #include "core/net/ServerTime.h"
 #include "core/net/Servers.h"
 #include "engine/base/Log.h"
@@ -117,6 +118,36 @@ TEST_F(NetTest, NobodyIsCalledOnceTheCallerIsGone) {
     EXPECT_TRUE(journal.lines.empty());
 }
 
+TEST_F(NetTest, AQuestionIsSignedAndItsAnswerReadOrNotBelieved) {
+    Servers::Set("gameServerKey", "mellowharbor");
+    server.Add("/Rank.php", [](const DevRequest& request) {
+        const bool isGenuine = request.Field("hash") == Signature({{"", request.Field("name")}, {"", "-7"}});
+        return DevReply{.status = isGenuine ? 200 : 403, .body = " 4\n"};
+    });
+    server.Add("/Error.php", [](const DevRequest&) { return DevReply{.status = 500, .body = "4"}; });
+    server.Add("/Maintenance.php", [](const DevRequest&) { return DevReply{.body = "<html>4</html>"}; });
+    const auto throws = [](const std::string& body) -> std::optional<int> { throw std::runtime_error(body); };
+
+    std::vector<std::string> answers;
+    const auto ask = [&](Question<int> question) {
+        Ask<int>(caller, question, [&](std::optional<int> rank) { answers.push_back(rank ? Text(*rank) : "none"); });
+        FramesUntil([&, before = answers.size()] { return answers.size() > before; });
+    };
+    const HttpFields fields = {{"name", "ليلى & 1"}, {"delta", "-7"}};
+    ask({.page = "Rank.php", .fields = fields, .isSigned = true, .read = ReadNumber});
+    ask({.page = "Rank.php", .fields = fields, .isSigned = true, .isGet = true, .read = ReadNumber});
+    ask({.page = "Rank.php", .fields = fields, .read = ReadNumber});
+    ask({.page = "Error.php", .read = ReadNumber});
+    ask({.page = "Maintenance.php", .read = ReadNumber});
+    ask({.page = "Rank.php", .fields = fields, .isSigned = true, .read = throws});
+    Servers::Set(Servers::gameServer, "");
+    ask({.page = "Rank.php", .read = ReadNumber});
+    EXPECT_EQ(answers, (std::vector<std::string>{"4", "4", "none", "none", "none", "none", "none"}));
+
+    Servers::Set("gameServerKey", "");
+    EXPECT_EQ(Signature({}), "da39a3ee5e6b4b0d3255bfef95601890afd80709");
+}
+
 struct OnlineListener : Component {
     void Hear(const Notification& note) { changes.push_back(note.Get<bool>()); }
     void Show(const Notification& note) { shown = note.Get<ModalDialogInfo>().titleKey; }
@@ -149,6 +180,23 @@ TEST_F(NetTest, TheThirdFailedPingMeansOfflineAlsoWithSuccessesBetween) {
     Servers::Set(Servers::contentNetwork, "");
     Frames(61, 0.1);
     EXPECT_FALSE(Manager::HasInternet()) << "no way to the servers: at once";
+}
+
+TEST_F(NetTest, OnePingAtATimeAndOnlyItsFirstBytes) {
+    server.Add("/ping_do_not_delete.html", [](const DevRequest&) { return DevReply{.secondsBefore = 60}; });
+    Object::Create("online").Add<Manager>();
+    FramesUntil([&] { return !server.Requests().empty(); });
+    Frames(300, 0.1);
+    usleep(50'000);
+    EXPECT_EQ(server.Requests().size(), 1u);
+}
+
+TEST_F(NetTest, APageWithoutEndMeansOnline) {
+    const std::string endless(1 << 20, 'x');
+    server.Add("/ping_do_not_delete.html",
+               [endless](const DevRequest&) { return DevReply{.body = endless, .bytesPerSecond = 100'000}; });
+    Object::Create("online").Add<Manager>();
+    FramesUntil([] { return Manager::HasInternet(); });
 }
 
 TEST_F(NetTest, ALargeFileIsCachedAPieceAFrame) {

@@ -27,7 +27,9 @@ TEST_F(SecureValues, StoreAnEncodedFormAndReadBackWhatWasWritten) {
     refill.SetValue(640'000'000'000'000'000);
     EXPECT_EQ(refill.Value(), 640'000'000'000'000'000);
     QXPrefs::SetString("refill", "soon");
-    EXPECT_THROW(refill.Value(), std::invalid_argument);
+    const Log::Capture log;
+    EXPECT_EQ(refill.Value(), 0);
+    EXPECT_TRUE(log.Has("which is no number"));
 }
 
 TEST_F(SecureValues, WhatDoesNotFitIsKeptAsTheNearestValueNotWrapped) {

@@ -46,8 +46,10 @@ TEST_F(FilesTest, WhatAKilledGameLeftUnfinishedGoesAtTheNextStart) {
     }
     wait(nullptr);
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder + "/deep"), {}), 2);
+    for (const char* ofOthers : {"film.part", "film.1-x.part", "-.part"})
+        Files::Write(folder + "/deep/" + ofOthers, "x");
     Files::DeleteUnfinished(folder);
-    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder + "/deep"), {}), 1);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder + "/deep"), {}), 4);
     EXPECT_EQ(Files::Read(path), "whole");
     Files::DeleteUnfinished(folder + "/nowhere");
 }

@@ -51,6 +51,12 @@ TEST_F(HttpTest, APostCarriesItsFormAndHeadersAndBringsHeadersBack) {
     EXPECT_EQ(seen.Header("x-session"), "a=b");
 }
 
+TEST_F(HttpTest, AServerThatDripsIsLeftAfterATime) {
+    const HttpReply reply = Get({.url = server.Url("slow?speed=40"), .totalSeconds = 1});
+    EXPECT_FALSE(reply.HasArrived());
+    EXPECT_EQ(reply.status, 200);
+}
+
 TEST_F(HttpTest, AnErrorPageArrivesWithItsStatus) {
     const HttpReply reply = Get({.url = server.Url("status?code=404")});
     EXPECT_TRUE(reply.HasArrived());

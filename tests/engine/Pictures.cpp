@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/PictureSize.h"
 #include "engine/draw/Texture.h"
 
 namespace {
@@ -55,6 +56,36 @@ TEST_F(Pictures, WhatIsNoPictureIsRefused) {
     EXPECT_FALSE(Texture::Decode(bytes, "avatar"));
     EXPECT_FALSE(Texture::Decode({}, "avatar"));
     EXPECT_TRUE(log.Has("\"avatar\" can't be read"));
+}
+
+std::optional<PictureSize> SizeOf(std::string_view bytes) {
+    return PictureSize::Read({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
+}
+
+TEST_F(Pictures, TheirSizeIsKnownBeforeTheyAreDecoded) {
+    using namespace std::string_view_literals;
+    struct Case {
+        std::string_view head;
+        int width, height;
+    };
+    const Case cases[] = {
+        {"\x89PNG\r\n\x1A\n\0\0\0\rIHDR\0\0\x01\x02\0\0\0\x07"sv, 258, 7},
+        {"\xFF\xD8\xFF\xE0\0\x04JF\xFF\xFF\xC2\0\x11\x08\x01\x02\0\x07\x03"sv, 7, 258},
+        {"RIFF\0\0\0\0WEBPVP8 \0\0\0\0\0\0\0\x9D\x01\x2A\x02\x01\x07\0"sv, 258, 7},
+        {"RIFF\0\0\0\0WEBPVP8L\0\0\0\0\x2F\x01\x81\x01\0"sv, 258, 7},
+        {"RIFF\0\0\0\0WEBPVP8X\0\0\0\0\0\0\0\0\x01\x01\0\x06\0\0"sv, 258, 7},
+    };
+    for (const Case& expected : cases) {
+        const auto size = SizeOf(expected.head);
+        ASSERT_TRUE(size) << expected.head.substr(0, 16);
+        EXPECT_EQ(size->width, expected.width);
+        EXPECT_EQ(size->height, expected.height);
+        for (std::size_t cut = 0; cut < 16; ++cut) EXPECT_FALSE(SizeOf(expected.head.substr(0, cut)));
+    }
+    const Log::Capture log;
+    const auto huge = "\x89PNG\r\n\x1A\n\0\0\0\rIHDR\0\0\x75\x30\0\0\x75\x30"sv;
+    EXPECT_FALSE(Texture::Decode({reinterpret_cast<const std::uint8_t*>(huge.data()), huge.size()}, "avatar"));
+    EXPECT_TRUE(log.Has("30000 x 30000"));
 }
 
 TEST_F(Pictures, AMissingOneIsReportedOnce) {

@@ -41,6 +41,12 @@ TEST(Letters, AreShownInTheirLanguage) {
     EXPECT_EQ(Letters::Of("Arabic").GetWordWithProperCharacters("ABC"), "ايل");
     EXPECT_EQ(Letters::Of("French").GetWordWithProperCharacters("mot"), "MOT");
     EXPECT_EQ(Letters::Of("English").GetWordWithProperCharacters("Word"), "Word");
+    for (const char* language : {"English", "French", "Italian", "German", "Spanish", "Portuguese", "Arabic"}) {
+        const Letters& letters = Letters::Of(language);
+        const std::string all(letters.Alphabet());
+        EXPECT_EQ(letters.GetWordFromProperCharacters(letters.GetWordWithProperCharacters(all)), all) << language;
+    }
+    EXPECT_EQ(Letters::Of("German").GetWordFromProperCharacters("MO\xC3"), "");
 }
 
 TEST(Letters, PointsIgnoreCaseButMembershipDoesNot) {

@@ -133,9 +133,13 @@ TEST_F(ContinueOffer, AVideoPaysForMovesOnlyWhileTheOfferStands) {
     NotificationCenter::Post(OfferToContinuePlaying);
     offers->OnPlayVideoButtonMsg(3);
     videos.ends(false);
+    Frames(1);
     EXPECT_TRUE(answers.empty());
+    World::FindFirst<ConnectivityPollManager>()->hasPing(true);
+    offers->OnPlayVideoButtonMsg(3);
     videos.ends(true);
     videos.ends(true);
+    Frames(1);
     ASSERT_EQ(answers.size(), 1u);
     EXPECT_EQ(answers[0].cost, 0);
     EXPECT_EQ(answers[0].moves, 3);

@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelMapManager.h"
@@ -13,7 +14,6 @@
 #include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/dialogs/ModalDialogsManager.h"
@@ -28,7 +28,6 @@ namespace {
 const ResourceRef bundle{"bundle", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef wordfest{"wordfest", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef piggyBank{"piggyBank", "CanvasScreens/GUI_SettingsDialog"};
-const ResourceRef chest{"chest", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef missing{"missing", "CanvasScreens/missing"};
 
 struct Flow : ScreenFlowPort {
@@ -53,24 +52,20 @@ struct Map : MapPort {
     bool isInFront = true;
 };
 
-struct Chests : RewardChestPort {
-    Chests() { Port<RewardChestPort>::Register(this); }
-    ~Chests() override { Port<RewardChestPort>::Register(nullptr); }
-    bool ProcessQueuedRewards() override { return waiting > 0 && waiting-- > 0 && GUIManager::ShowGUI(chest); }
-    int waiting = 0;
-};
-
 // Frames last 0.1 s.
 class FeatureQueue : public PlayerTest {
   protected:
     FeatureQueue() {
         Object::Create("stats").Add<StatsManager>();
         Object::Create("messages").Add<ModalDialogsManager>();
+        Object::Create("chests").Add<RewardChestManager>();
         levels = &Object::Create("levels").Add<LevelMapManager>();
         windows = &Object::Create("windows").Add<WindowsManager>();
         NotificationCenter::Post(NumOfLevelsCompleted, 4);
     }
     ~FeatureQueue() override { RemoteValues::ReturnToBuiltIn(); }
+
+    static void WinChest() { RewardChestManager::Win(Owed::NewId("chest"), {}); }
 
     // Each is asked for at every opening of the map.
     void Advertise() {
@@ -103,7 +98,6 @@ class FeatureQueue : public PlayerTest {
     const Log::Capture quiet;
     Flow flow;
     Map map;
-    Chests chests;
     LevelMapManager* levels = nullptr;
     WindowsManager* windows = nullptr;
 };
@@ -171,13 +165,14 @@ TEST_F(FeatureQueue, OfTheRemoteValuesOnlyKnownKindsCount) {
 
 TEST_F(FeatureQueue, ChestsComeFirstAndTakeTheFeaturesTurn) {
     Advertise();
-    chests.waiting = 2;
+    WinChest();
+    WinChest();
     PlayAndGoOn();
-    EXPECT_EQ(Shown(), "chest");
-    EXPECT_EQ(chests.waiting, 1);
+    EXPECT_EQ(Shown(), "GUI_ChestRewardDialog");
     windows->CheckProcessQueuedRewards();
-    EXPECT_EQ(chests.waiting, 1) << "one at a time";
-    EXPECT_EQ(Close(), "chest");
+    EXPECT_EQ(Owed::Open().size(), 2u);
+    EXPECT_EQ(Close(), "GUI_ChestRewardDialog");
+    EXPECT_EQ(Owed::Open().size(), 1u) << "one at a time";
     EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
 }
 
@@ -186,14 +181,14 @@ TEST_F(FeatureQueue, StepsFromAnybodyComeBeforeTheChestsAndHoldUpNobodyWhenTheyS
     GUIManager::ShowGUIQueue(bundle, BundleScreen);
     flow.state = MenuState::Playing;
     windows->AddStepAfterLevel([] { return false; });
-    windows->AddStepAfterLevel([this] {
-        ++chests.waiting;
+    windows->AddStepAfterLevel([] {
+        WinChest();
         return GUIManager::ShowGUI(wordfest) != nullptr;
     });
     EXPECT_EQ(Shown(), "") << "a level is played";
     LeaveResults(true);
     EXPECT_EQ(Shown(), "wordfest");
-    EXPECT_EQ(Close(), "chest");
+    EXPECT_EQ(Close(), "GUI_ChestRewardDialog");
     EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
     Close();
     windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(wordfest) != nullptr; });
@@ -201,13 +196,13 @@ TEST_F(FeatureQueue, StepsFromAnybodyComeBeforeTheChestsAndHoldUpNobodyWhenTheyS
 }
 
 TEST_F(FeatureQueue, TheWayOnWaitsForThePlayerToArriveAndEndsWhenHeGoesElsewhere) {
-    chests.waiting = 1;
+    WinChest();
     map.hasArrived = false;
     LeaveResults(true);
     EXPECT_EQ(Shown(), "");
     map.hasArrived = true;
     Frames(15);
-    EXPECT_EQ(Shown(), "chest");
+    EXPECT_EQ(Shown(), "GUI_ChestRewardDialog");
     EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
     Close();
 

@@ -1,6 +1,13 @@
+#include <unistd.h>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/Servers.h"
 #include "play/reports/UIReportInvalidWordsDialog.h"
 #include "player/words/InvalidWordsManager.h"
+#include "ports/ModalDialogInfo.h"
 #include "tests/player/PlayerTest.h"
+#include "tools/devserver/DevServer.h"
+#include "tools/devserver/Pages.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
@@ -40,6 +47,74 @@ TEST_F(ReportWords, ATickForAllFollowsTheTicksOfEach) {
     EXPECT_TRUE(Rows(dialog).empty());
     EXPECT_TRUE(dialog.emptyPanel->IsActive());
     EXPECT_FALSE(UIReportInvalidWordsDialog::IsOffered());
+}
+
+// What the player sees of a report: the cover, and how it ends.
+struct Watcher : Component {
+    void OnCreate() override {
+        NotificationCenter::AddListener({this, &Watcher::OnCover}, NotificationType::UI_ShowBlockingThrobbler);
+        NotificationCenter::AddListener({this, &Watcher::OnLift}, NotificationType::UI_HideBlockingThrobbler);
+        NotificationCenter::AddListener({this, &Watcher::OnShow}, NotificationType::UI_ShowModalDialog);
+    }
+    void OnCover() { ++covers; }
+    void OnLift() { --covers; }
+    void OnShow(const Notification& note) { shown = note.Get<ModalDialogInfo>().titleKey; }
+    int covers = 0;
+    std::string shown;
+};
+
+class SentReports : public ReportWords {
+  protected:
+    SentReports() {
+        AddAllPages(server);
+        Servers::Set(Servers::gameServer, server.Url());
+        Http::AllowPlainHttp(true);
+        const std::vector<std::string> words = {"dgo", "cta"};
+        InvalidWordsManager::Instance().AddInvalidWords(words);
+    }
+    ~SentReports() override { Servers::Reload(); }
+
+    void Send() {
+        UIReportInvalidWordsDialog& dialog = Open();
+        dialog.OnClickSelectAll();
+        dialog.OnClickReportWords();
+        EXPECT_EQ(watcher.covers, 1);
+    }
+    void WaitForServer() {
+        for (int i = 0; i < 3000 && watcher.covers > 0; ++i) {
+            Frames(1, 0.001);
+            usleep(1000);
+        }
+    }
+
+    DevServer server;
+    Watcher& watcher = Object::Create("watcher").Add<Watcher>();
+};
+
+TEST_F(SentReports, LeaveTheListOnceTheServerHasThem) {
+    Send();
+    WaitForServer();
+    EXPECT_EQ(watcher.covers, 0);
+    EXPECT_EQ(watcher.shown, "reportInvalidWordsDialog.successDialog.title");
+    EXPECT_EQ(server.Requests().back().Field("words"), "cta,dgo,");
+    EXPECT_EQ(InvalidWordsManager::Instance().GetNumOfInvalidWords(), 0);
+}
+
+TEST_F(SentReports, StayWhereTheServerFailsAndTheCoverNeverDoes) {
+    server.Add("/SocialPlatform/DbScripts_2_15/ReportWords.php",
+               [](const DevRequest&) { return DevReply{.status = 500}; });
+    Send();
+    WaitForServer();
+    EXPECT_EQ(watcher.covers, 0);
+    EXPECT_EQ(watcher.shown, "serverError.title");
+
+    server.Add("/SocialPlatform/DbScripts_2_15/ReportWords.php",
+               [](const DevRequest&) { return DevReply{.secondsBefore = 60}; });
+    Send();
+    Open().Host().Destroy();  // the player goes back meanwhile
+    Frames(1);
+    EXPECT_EQ(watcher.covers, 0);
+    EXPECT_EQ(InvalidWordsManager::Instance().GetNumOfInvalidWords(), 2);
 }
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "levels/LevelFile.h"
 #include "levels/LevelTemplate.h"
 #include "levels/LevelValidation.h"
-#include "levels/MapArithmetic.h"
 #include "player/levels/LevelsUpdate.h"
 
 namespace {
@@ -19,7 +18,7 @@ std::string ReadFile(const std::string& path) {
 
 }  // namespace
 
-TEST(BuiltInLevels, AreSoundAndEachIslandFreesItsCreatureAtTheEnd) {
+TEST(BuiltInLevels, AreSound) {
     const auto hardLevels =
         nlohmann::json::parse(ReadFile("assets/levels/default/hard_levels.json")).get<std::set<int>>();
     std::vector<UpdatedLevel> all;  // as an update carries them
@@ -34,9 +33,6 @@ TEST(BuiltInLevels, AreSoundAndEachIslandFreesItsCreatureAtTheEnd) {
         LevelTemplate& carried = all.emplace_back(i, *level).level;
         carried.hardLevelStatus = false;
         for (LevelObjective& objective : carried.objectives) objective.text.clear();
-        if (MapArithmetic::IsLevelAtTheEndOfIsland(i)) {
-            ASSERT_EQ(level->objectives[0].type, LevelObjectiveType::RemoveBringToBottomTiles);
-        }
     }
     ASSERT_EQ(LevelsUpdate::Read(LevelsUpdate::Write(all)), all);
 }

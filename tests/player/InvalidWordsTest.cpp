@@ -85,4 +85,15 @@ TEST_F(InvalidWordsTest, AnUpdateIsToldOnceAndReportedWordsThatItHoldsArePaid) {
     EXPECT_EQ(record.NumAcceptedWords(), 0);
 }
 
+// Words are kept as the player saw them, and looked up as the dictionary spells them.
+TEST_F(InvalidWordsTest, PlayersOfAllLanguagesAreThanked) {
+    Localization::SetLanguage("Arabic");
+    record.MarkAsReported(Words{"ايل", "XY"});
+    EXPECT_EQ(record.CheckForRewardForReportedWords(*Dictionary({"abc"})), (Words{"ايل"}));
+    Localization::SetLanguage("German");
+    record.MarkAsReported(Words{"BÄR"});
+    EXPECT_EQ(record.CheckForRewardForReportedWords(*Dictionary({"b!r"})), (Words{"BÄR"}));
+    EXPECT_EQ(record.NumAcceptedWords(), 2);
+}
+
 }  // namespace

@@ -54,6 +54,17 @@ TEST_F(InventoryManagerTest, AnExchangeHappensWholeOrNotAtAll) {
     EXPECT_EQ(spent.items, std::vector{10});
 }
 
+TEST_F(InventoryManagerTest, AnUnreadableDateCostsOnlyItself) {
+    inventory->Consume(Item::lives, false);
+    inventory->Consume(Item::joker, false);
+    QXPrefs::SetString("TIMESTAMP_lives", "yesterday");
+    const Log::Capture log;
+    StartGame();
+    ComeBackAfter(24h);
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 5);
+    EXPECT_EQ(inventory->GetItemCount(Item::joker), 1);
+}
+
 TEST_F(InventoryManagerTest, HugeCountsAreHeldNotWrapped) {
     for (int i = 0; i < 3; ++i) inventory->AddToItem("test", Item::coins, 2'000'000'000);
     EXPECT_EQ(inventory->GetItemCount(Item::coins), 100'000'000);

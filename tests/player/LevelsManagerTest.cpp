@@ -10,9 +10,13 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
+#include "engine/object/Component.h"
+#include "engine/storage/Files.h"
 #include "levels/CompressedBlock.h"
 #include "levels/LevelValidation.h"
 #include "player/levels/LevelsUpdate.h"
+#include "ports/LiveUpdatePort.h"
+#include "ports/Port.h"
 #include "tests/levels/Samples.h"
 #include "ui/text/Localization.h"
 
@@ -39,13 +43,44 @@ class LevelsManagerTest : public testing::Test {
 TEST_F(LevelsManagerTest, AnswersFromTheBuiltInLevels) {
     EXPECT_EQ(levels.GetLevel(509).placeHolders.size(), 72u);
     EXPECT_EQ(levels.GetLevel(510), LevelTemplate());
-    EXPECT_TRUE(levels.isHardLevel(98));
-    EXPECT_FALSE(levels.isHardLevel(99));
+    EXPECT_TRUE(levels.isHardLevel(99));
+    EXPECT_FALSE(levels.isHardLevel(100));
 
     const LevelTemplate first = levels.GetLevel(0);
     RemoteValues::Replace("General Settings", Json{{"levelBalancingOverwrite", true}});
     EXPECT_EQ(levels.GetLevel(0), first) << "without levels of their own, tests play the default ones";
     RemoteValues::ReturnToBuiltIn();
+}
+
+TEST_F(LevelsManagerTest, WhatCanNotBePlayedOrReadGivesWayToTheBuiltInOnes) {
+    const LevelTemplate builtIn = levels.GetLevel(3);
+    Update({3});
+    ASSERT_NE(levels.GetLevel(3), builtIn);
+    std::filesystem::path stored;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) stored = file.path();
+    for (const char* text : {"{}", "", "[1]", R"({"numOfMoves": 0})"}) {
+        ASSERT_TRUE(Files::Write(stored, text));
+        EXPECT_EQ(levels.GetLevel(3), builtIn) << text;
+    }
+    std::filesystem::create_directories(folder + "/hard_levels.json");
+    EXPECT_TRUE(levels.isHardLevel(98));
+}
+
+struct AskedUpdates : LiveUpdatePort {
+    void CheckForDataUpdate(Component&, ILiveUpdateable&, LiveUpdateCheck check) override {
+        asked.push_back(check.name + " " + check.dataFormatVersion);
+    }
+    std::vector<std::string> asked;
+};
+
+TEST_F(LevelsManagerTest, NewerLevelsAreAskedForInTheirOwnFormat) {
+    AskedUpdates updates;
+    Port<LiveUpdatePort>::Register(&updates);
+    struct Owner : Component {
+    } owner;
+    levels.CheckForUpdate(owner);
+    Port<LiveUpdatePort>::Register(nullptr);
+    EXPECT_EQ(updates.asked, (std::vector<std::string>{"Levels 26_Mar17AB"}));
 }
 
 TEST_F(LevelsManagerTest, AnUpdateOfKnownLevelsOnlyReplacesThem) {

@@ -1,6 +1,10 @@
 // A player with empty preferences and the managers of what is owned, on a clock that the test moves.
 #pragma once
 
+#include <unistd.h>
+
+#include <filesystem>
+
 #include "core/prefs/QXPrefs.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
@@ -13,7 +17,19 @@ class PlayerTest : public DrivenWorld {
         QXPrefs::DeleteAll();
         StartGame();
     }
-    ~PlayerTest() override { QXPrefs::DeleteAll(); }
+    ~PlayerTest() override {
+        QXPrefs::DeleteAll();
+        if (!folder.empty()) Preferences::Close();
+        if (!folder.empty()) std::filesystem::remove_all(folder);
+    }
+
+    // Otherwise nothing reaches a disk, and nobody outside may be told that something is paid.
+    void KeepPreferencesInAFile() {
+        folder = std::filesystem::temp_directory_path() / Text("player_test_", getpid());
+        std::filesystem::remove_all(folder);
+        Preferences::Open(folder / "preferences");
+        StartGame();
+    }
 
     void StartGame() {
         World::Clear();
@@ -31,6 +47,7 @@ class PlayerTest : public DrivenWorld {
     }
     void MoveWallClock(std::chrono::seconds time) { Clock::SetUtc(Clock::Utc() + time); }
 
+    std::filesystem::path folder;
     InventoryManager* inventory = nullptr;
     LiveManager* lives = nullptr;
 };

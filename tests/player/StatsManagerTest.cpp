@@ -55,6 +55,8 @@ TEST_F(StatsManagerTest, TheEndOfAnIslandFreesItsCreatureOnce) {
     EXPECT_FALSE(stats.HasAlreadyWonLevel(0));
     stats.JustWonLevel(4);
     stats.JustWonLevel(4);
+    EXPECT_TRUE(unlocked.values.empty()) << "stored before it is shown";
+    for (int i = 0; i < 2; ++i) stats.ShowUnlockedCharacter();
     EXPECT_EQ(unlocked.values, std::vector{0});
     EXPECT_TRUE(stats.HasAlreadyWonLevel(4));
     EXPECT_FALSE(stats.HasAlreadyWonLevel(5));
@@ -62,6 +64,7 @@ TEST_F(StatsManagerTest, TheEndOfAnIslandFreesItsCreatureOnce) {
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 10);
     EXPECT_EQ(stats.NumOfUnlockedCharacters(), 2);
     EXPECT_EQ(stats.NumOfLevelsCompleted(), 10);
+    stats.ShowUnlockedCharacter();
     EXPECT_EQ(unlocked.values.size(), 1u) << "only the end of an island shows it";
 
     stats.ResetForNewPlayer();

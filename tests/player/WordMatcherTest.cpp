@@ -113,7 +113,7 @@ TEST_F(WordMatcherTest, ADownloadedDictionaryServesItsOwnLanguageAndIsTold) {
     EXPECT_EQ(taken, (std::vector{false, true})) << "the player no longer plays in English";
     EXPECT_TRUE(matcher->IsWordValid("qqq"));
 
-    InvalidWordsManager::Instance().MarkAsReported(std::vector<std::string>{"qqq"});
+    InvalidWordsManager::Instance().MarkAsReported(std::vector<std::string>{"QQQ"});
     server.version = 2;
     server.checks[1].onComplete(true);
     RunFrame();

@@ -92,6 +92,17 @@ bool SendAll(int socket, std::string_view bytes) {
     return true;
 }
 
+// Until the other side gives up.
+void WaitForEnd(int socket) {
+    std::string ignored;
+    while (Receive(socket, ignored)) ignored.clear();
+}
+
+// The page itself, or anything below a folder that ends in "/".
+bool IsBelow(std::string_view path, std::string_view page) {
+    return path == page || (page.ends_with('/') && path.starts_with(page));
+}
+
 }  // namespace
 
 std::string DevRequest::Field(std::string_view name, std::string_view otherwise) const {
@@ -141,8 +152,33 @@ void DevServer::Add(std::string path, Page page) {
     pages[std::move(path)] = std::move(page);
 }
 
+void DevServer::Order(std::string path, DevFault fault, int times) {
+    const std::scoped_lock lock(journalMutex);
+    orders.push_back({std::move(path), fault, times});
+}
+
+void DevServer::CancelOrders() {
+    const std::scoped_lock lock(journalMutex);
+    orders.clear();
+}
+
+std::optional<DevFault> DevServer::TakeOrder(std::string_view path) {
+    const std::scoped_lock lock(journalMutex);
+    const auto order = std::ranges::find_if(orders, [path](const Ordered& one) { return IsBelow(path, one.path); });
+    if (order == orders.end()) return {};
+    const DevFault fault = order->fault;
+    if (--order->times <= 0) orders.erase(order);
+    return fault;
+}
+
+std::vector<DevServer::Entry> DevServer::Journal() const {
+    const std::scoped_lock lock(journalMutex);
+    return journal;
+}
+
 std::vector<DevRequest> DevServer::Requests() const {
-    const std::scoped_lock lock(mutex);
+    std::vector<DevRequest> requests;
+    for (Entry& entry : Journal()) requests.push_back(std::move(entry.request));
     return requests;
 }
 
@@ -178,18 +214,37 @@ void DevServer::Serve(int socket) {
 
 DevReply DevServer::Answer(const DevRequest& request) {
     const std::scoped_lock lock(mutex);
-    requests.push_back(request);
-    const Page* best = nullptr;
-    for (const auto& [path, page] : pages) {  // in the order of their names, so longer ones come later
-        if (request.path == path || (path.ends_with('/') && request.path.starts_with(path))) best = &page;
+    const std::optional<DevFault> fault = TakeOrder(request.path);
+    DevReply reply;
+    if (fault == DevFault::Silent) {
+        reply = {.note = "silence, as ordered", .isSilent = true};
+    } else if (fault == DevFault::Wrong) {
+        reply = {.status = 500, .body = "Something went wrong", .note = "as ordered"};
+    } else if (fault == DevFault::Nonsense) {
+        reply = {.body = "<html>Welcome! Please sign in.</html>", .note = "nonsense, as ordered"};
+    } else {
+        if (fault == DevFault::Twice) AskPage(request);
+        reply = AskPage(request);
+        reply.isLost |= fault == DevFault::Broken;
+        if (fault == DevFault::Slow) reply.secondsBefore += 3;
     }
-    DevReply reply = best ? (*best)(request) : DevReply{.status = 404, .body = "There is no such page"};
-    if (logsRequests) Log::Info(reply.status, " ", request.method, " ", request.path);
+    if (logsRequests) Log::Info(reply.status, " ", request.method, " ", request.path, "  ", reply.note);
+    const std::scoped_lock writing(journalMutex);
+    journal.push_back({request, reply.status, reply.note});
     return reply;
 }
 
+DevReply DevServer::AskPage(const DevRequest& request) const {
+    const Page* best = nullptr;
+    for (const auto& [path, page] : pages) {  // in the order of their names, so longer ones come later
+        if (IsBelow(request.path, path)) best = &page;
+    }
+    return best ? (*best)(request) : DevReply{.status = 404, .body = "There is no such page"};
+}
+
 void DevServer::Send(int socket, const DevReply& reply, bool withBody) {
-    if (!Rest(reply.secondsBefore)) return;
+    if (reply.isLost || !Rest(reply.secondsBefore)) return;
+    if (reply.isSilent) return WaitForEnd(socket);
     std::string head =
         Text("HTTP/1.1 ", reply.status, " ", reply.status < 400 ? "OK" : "Error",
              "\r\nConnection: close\r\nContent-Type: ", reply.type, "\r\nContent-Length: ", reply.body.size(), "\r\n");
@@ -204,10 +259,7 @@ void DevServer::Send(int socket, const DevReply& reply, bool withBody) {
         if (!SendAll(socket, std::string_view(reply.body).substr(at, std::min(step, sent - at)))) return;
         if (reply.bytesPerSecond && !Rest(1.0 / partsPerSecond)) return;
     }
-    if (reply.stallsAfter <= reply.body.size()) {
-        std::string ignored;
-        while (Receive(socket, ignored)) ignored.clear();  // until the other side gives up
-    }
+    if (reply.stallsAfter <= reply.body.size()) WaitForEnd(socket);
 }
 
 bool DevServer::Rest(double seconds) {

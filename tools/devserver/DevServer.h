@@ -13,10 +13,13 @@
 #include <list>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <thread>
 #include <vector>
+
+#include "engine/base/EnumNames.h"
 
 struct DevRequest {
     std::string method;
@@ -36,11 +39,28 @@ struct DevReply {
     std::string type = "text/html; charset=utf-8";
     std::string body = {};
     std::map<std::string, std::string> headers = {};
+    std::string note = {};            // for the journal: what the page made of the request
     double secondsBefore = 0;         // of silence
     std::size_t breaksAfter = never;  // so many bytes of the body the connection ends
     std::size_t stallsAfter = never;  // so many bytes of the body nothing more comes
     std::size_t bytesPerSecond = 0;   // 0: as fast as it goes
+    bool isLost = false;              // the connection ends instead
+    bool isSilent = false;            // until the other side gives up
 };
+
+// What can go wrong between a client and a page.
+enum class DevFault {
+    Slow,      // the answer takes its time
+    Broken,    // the page does its work, but the connection ends before the answer
+    Wrong,     // an error page
+    Nonsense,  // a page that says it is fine, but is another one
+    Twice,     // the network delivers the request two times
+    Silent     // nobody ever answers
+};
+template <>
+inline constexpr EnumMember<DevFault> enumMembers<DevFault>[] = {
+    {DevFault::Slow, "slow"},         {DevFault::Broken, "broken"}, {DevFault::Wrong, "wrong"},
+    {DevFault::Nonsense, "nonsense"}, {DevFault::Twice, "twice"},   {DevFault::Silent, "silent"}};
 
 class DevServer {
   public:
@@ -58,7 +78,17 @@ class DevServer {
     // Pages run on the server's threads, one at a time.
     void Add(std::string path, Page page);
 
-    std::vector<DevRequest> Requests() const;  // all so far
+    // The next answers of the page, or of all below it where the path ends in "/".
+    void Order(std::string path, DevFault fault, int times = 1);
+    void CancelOrders();
+
+    struct Entry {
+        DevRequest request;
+        int status;
+        std::string note;
+    };
+    std::vector<Entry> Journal() const;        // everything so far
+    std::vector<DevRequest> Requests() const;  // the same, without what came of it
     std::atomic<bool> logsRequests = false;
 
   private:
@@ -71,6 +101,8 @@ class DevServer {
     void Accept();
     void Serve(int socket);
     DevReply Answer(const DevRequest& request);
+    DevReply AskPage(const DevRequest& request) const;
+    std::optional<DevFault> TakeOrder(std::string_view path);
     void Send(int socket, const DevReply& reply, bool withBody);
     bool Rest(double seconds);  // false when the server ends meanwhile
     void RemoveDone();
@@ -79,7 +111,14 @@ class DevServer {
     std::condition_variable ending;
     bool isEnding = false;
     std::map<std::string, Page, std::less<>> pages;
-    std::vector<DevRequest> requests;
+    struct Ordered {
+        std::string path;
+        DevFault fault;
+        int times;
+    };
+    std::list<Ordered> orders;
+    std::vector<Entry> journal;
+    mutable std::mutex journalMutex;  // pages may read it while they answer
     std::list<Connection> connections;
     int listener = -1;
     int port = 0;

@@ -1,21 +1,10 @@
-// What the server answers from the start. A group of pages is a function here; a new one gets its own file and a
-// line in AddAllPages.
+// All that the server answers from the start. Each neighbour of the game has a folder here and a function that adds its
+// pages; a page is a small file, named as the question that the game asks.
 #pragma once
 
-#include <string>
-
-class DevServer;
-
-// The content network and the game server: ping page and server time.
-void AddGamePages(DevServer& server);
-
-// Replies that test a client: /echo, /status, /moved, /slow, /stalled, /broken.
-void AddTroublePages(DevServer& server);
-
-// /picture.png and /sound.mp3, made on the spot.
-void AddMediaPages(DevServer& server);
-
-// Everything below this folder.
-void AddFiles(DevServer& server, const std::string& folder, const std::string& root = "/files/");
+#include "tools/devserver/content/Content.h"
+#include "tools/devserver/desk/Desk.h"
+#include "tools/devserver/gameserver/GameServer.h"
+#include "tools/devserver/publisher/Publisher.h"
 
 void AddAllPages(DevServer& server);

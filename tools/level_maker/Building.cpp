@@ -110,6 +110,24 @@ std::string NeededLetters(const LevelTemplate& level, std::string_view language)
     return needed;
 }
 
+// Without vowels, and without the letters that hold Arabic together.
+std::string SpareLetters(std::string_view language) {
+    const std::string_view kept = language == "Arabic" ? "abcgj&" : "aeiourstnl";
+    std::string spare(LettersFromRarest(language).substr(NumberOfRareLetters(language)));
+    std::erase_if(spare, [kept](char letter) { return kept.find(letter) != kept.npos; });
+    return spare;
+}
+
+std::string RemovedLetters(std::string_view language, const DrawnLevel& drawn, int choice) {
+    std::string removed;
+    if (!drawn.dealsRareLetters) removed = LettersFromRarest(language).substr(0, NumberOfRareLetters(language));
+    const std::string spare = SpareLetters(language);
+    const int count = std::min(static_cast<int>(spare.size()), 8);
+    if (choice > 0) removed += spare[(choice - 1) % count];
+    if (choice > count) removed += spare[choice % count];
+    return removed;
+}
+
 }  // namespace
 
 LevelTemplate BuildLevel(const DrawnLevel& drawn) {
@@ -129,20 +147,20 @@ LevelTemplate BuildLevel(const DrawnLevel& drawn) {
     return level;
 }
 
-void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const Help& help) {
+void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const LetterChoices& choices) {
     level.letterDistributionOverridesForLanguages.clear();
-    for (size_t i = 0; i < help.size(); ++i) {
+    for (size_t i = 0; i < choices.size(); ++i) {
         const std::string_view language = GameConstants::SUPPORTED_LANGUAGES[i];
         const std::string needed = NeededLetters(level, language);
-        const int usual = drawn.dealsRareLetters ? 0 : NumberOfRareLetters(language);
         std::vector<LetterDistributionOverride> removed;
-        for (char letter : LettersFromRarest(language).substr(0, usual + help[i])) {
+        for (char letter : RemovedLetters(language, drawn, choices[i])) {
             if (needed.find(letter) == needed.npos) removed.push_back({std::string(1, letter), 0});
         }
         // What is written for English holds in every language without a list of its own.
-        if (language == "English")
-            level.letterDistributionOverrides = removed;
-        else
+        if (language == "English") {
+            level.letterDistributionOverrides = std::move(removed);
+        } else {
             level.letterDistributionOverridesForLanguages.push_back({std::string(language), std::move(removed)});
+        }
     }
 }

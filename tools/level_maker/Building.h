@@ -7,6 +7,8 @@
 LevelTemplate BuildLevel(const DrawnLevel& drawn);
 
 // The letters that a language seldom uses stay out of its bag, but for those that a goal needs, and where the drawing
-// asks for them. Where a language falls behind, more of them go.
-using Help = std::array<int, GameConstants::SUPPORTED_LANGUAGES.size()>;  // letters less, in the order of the languages
-void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const Help& help);
+// asks for them. One or two more may go: then others follow each other, and what was unlucky in one language is so no
+// longer.
+using LetterChoices = std::array<int, GameConstants::SUPPORTED_LANGUAGES.size()>;  // in the order of the languages
+inline constexpr int numberOfLetterChoices = 16;
+void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const LetterChoices& choices);

@@ -35,21 +35,20 @@ double Measured::Spread() const {
     return most - least;
 }
 
-Measured Measure(const LevelTemplate& level, int players) {
-    constexpr int firstPlayer = 1000;  // nobody of them had a part in choosing the seed
+Measured Measure(const LevelTemplate& level) {
     Measured measured;
     std::vector<int> movesToWin;
     for (size_t i = 0; i < languageCount; ++i) {
         double won = 0;
-        for (int player = 0; player < players; ++player) {
-            const PlayedLevel game = PlayLevel(level, languages[i], firstPlayer + player);
+        for (int player = 0; player < playersOfReport; ++player) {
+            const PlayedLevel game = PlayLevel(level, languages[i], firstPlayerOfReport + player);
             if (!game.won) continue;
             ++won;
             movesToWin.push_back(game.movesDone);
             measured.golds[i] += game.score >= level.goldThreshold;
             measured.silvers[i] += game.score >= level.silverThreshold && game.score < level.goldThreshold;
         }
-        measured.wins[i] = won / players;
+        measured.wins[i] = won / playersOfReport;
         measured.golds[i] /= std::max(won, 1.0);
         measured.silvers[i] /= std::max(won, 1.0);
     }

@@ -11,6 +11,7 @@
 
 inline constexpr size_t languageCount = GameConstants::SUPPORTED_LANGUAGES.size();
 inline constexpr int playersOfReport = 200;
+inline constexpr int firstPlayerOfReport = 1000;
 
 struct Measured {
     std::array<double, languageCount> wins{};   // shares of the games
@@ -23,7 +24,7 @@ struct Measured {
     double Spread() const;  // between the luckiest and the unluckiest language
 };
 
-Measured Measure(const LevelTemplate& level, int players = playersOfReport);
+Measured Measure(const LevelTemplate& level);
 
 // A board begins without a match, a special tile that nobody gave, a letter that was not drawn, or a point.
 bool BeginsQuietly(const LevelTemplate& level);

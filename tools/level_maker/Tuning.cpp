@@ -83,7 +83,7 @@ class Tuner {
     explicit Tuner(const DrawnLevel& ownDrawn) : drawn(ownDrawn), winRate(ownDrawn.wins / 100.0) {}
 
     std::optional<TunedLevel> Tune() {
-        constexpr int rounds = 8;
+        constexpr int rounds = 5;
         std::optional<TunedLevel> best;
         double leastFault = 1e9;
         for (int round = 0; round < rounds; ++round) {
@@ -109,7 +109,6 @@ class Tuner {
   private:
     void Prepare() {
         level = BuildLevel(drawn);
-        SetLetters(level, drawn, help);
         level.bronzeThreshold = 1;
         level.silverThreshold = 2;
         level.goldThreshold = 3;
@@ -133,33 +132,22 @@ class Tuner {
 
     TunedLevel FindSeed(int round) {
         std::vector<Candidate> candidates;
-        constexpr int seedsToTry = 200;
+        constexpr int seedsToTry = 100;
         for (int i = 0; i < seedsToTry; ++i) {
             LevelTemplate other = level;
             other.seed += (i + round * seedsToTry) * distanceOfSeeds;
             other.numOfMoves = static_cast<uint8_t>(moves);
             if (BeginsQuietly(other)) candidates.push_back({other.seed, moves, {}, 0});
         }
-        Sift(candidates, 0, 4, 32);
-        Sift(candidates, 4, 12, 12);
-        Sift(candidates, 16, 40, 6);
+        Sift(candidates, 0, 4, 16);
+        Sift(candidates, 4, 16, 4);
 
         TunedLevel best;
         double leastFault = 1e9;
         for (const Candidate& candidate : candidates) {
             TunedLevel tuned{At(candidate), drawn.goals, {}, {}};
+            ChooseLetters(tuned.level);
             tuned.measured = Measure(tuned.level);
-            // What the real hundred need may be a move more or less.
-            const double gap = tuned.measured.MeanWins() - winRate;
-            if (std::abs(gap) > 0.05) {
-                LevelTemplate other = tuned.level;
-                other.numOfMoves = static_cast<uint8_t>(other.numOfMoves + (gap > 0 ? -1 : 1));
-                const Measured measured = Measure(other);
-                if (std::abs(measured.MeanWins() - winRate) < std::abs(gap)) {
-                    tuned.level = other;
-                    tuned.measured = measured;
-                }
-            }
             const double fault = FaultOf(tuned);
             if (fault >= leastFault) continue;
             leastFault = fault;
@@ -167,6 +155,45 @@ class Tuner {
             if (IsGood(best)) break;
         }
         return best;
+    }
+
+    // Each language by itself comes as near to the wanted wins as it can.
+    void ChooseLetters(LevelTemplate& tuned) const {
+        LetterChoices chosen{};
+        for (size_t language = 0; language < languageCount; ++language) {
+            chosen[language] = ChooseLetters(tuned, language);
+        }
+        SetLetters(tuned, drawn, chosen);
+    }
+
+    // A few players sort the choices; all those of the report try the most promising ones.
+    int ChooseLetters(const LevelTemplate& tuned, size_t language) const {
+        constexpr int playersToTry = 30;
+        constexpr double nearEnough = 0.045;
+        const auto miss = [&](int choice, int firstPlayer, int players) {
+            LetterChoices choices{};
+            choices[language] = choice;
+            LevelTemplate other = tuned;
+            SetLetters(other, drawn, choices);
+            int won = 0;
+            for (int i = 0; i < players; ++i) won += PlayLevel(other, languages[language], firstPlayer + i).won;
+            return std::abs(static_cast<double>(won) / players - winRate);
+        };
+        std::vector<std::pair<double, int>> tried;
+        std::pair<double, int> best{1, 0};
+        const auto tryWithAll = [&](int choice) {
+            best = std::min(best, {miss(choice, firstPlayerOfReport, playersOfReport), choice});
+            return best.first <= nearEnough;
+        };
+        for (int choice = 0; choice < numberOfLetterChoices; ++choice) {
+            tried.emplace_back(miss(choice, 100, playersToTry), choice);
+            if (tried.back().first <= nearEnough && tryWithAll(choice)) return choice;
+        }
+        std::ranges::sort(tried);
+        for (size_t i = 0; i < 6; ++i) {
+            if (tried[i].first > nearEnough && tryWithAll(tried[i].second)) break;
+        }
+        return best.second;
     }
 
     LevelTemplate At(const Candidate& candidate) const {
@@ -187,7 +214,7 @@ class Tuner {
             const double missed = std::abs(candidate.games.MeanRate(candidate.moves) - winRate);
             const double early =
                 std::max(0.0, 0.7 - static_cast<double>(candidate.games.MovesFor(winRate / 2)) / candidate.moves);
-            candidate.fault = candidate.games.Unfairness(candidate.moves) + missed + 2 * early;
+            candidate.fault = 0.5 * candidate.games.Unfairness(candidate.moves) + missed + 2 * early;
         }
         std::ranges::stable_sort(candidates, {}, &Candidate::fault);
         if (candidates.size() > left) candidates.resize(left);
@@ -207,18 +234,12 @@ class Tuner {
                0.2 * measured.Spread();
     }
 
-    // In the spirit of the drawing: a language that falls behind loses letters that it seldom uses; what is won in
-    // passing asks for more; what takes too long asks for less.
+    // In the spirit of the drawing: what is won in passing asks for more; what takes too long, or stays unfair, for
+    // less.
     bool Change(const Measured& measured, int round) {
-        constexpr int mostHelp = 6;
-        constexpr int roundsWithGoalsAsDrawn = 4;
         if (measured.MeanWins() < winRate - 0.08) return ScaleGoals(0.8);
-        if (measured.typicalWin < 2.0 / 3 || moves < fewestMovesLater) return ScaleGoals(1.25) || round < 2;
-        for (size_t i = 0; i < languageCount; ++i) {
-            if (measured.wins[i] < measured.MeanWins() - 0.05 && help[i] < mostHelp) help[i] += 2;
-        }
-        if (round >= roundsWithGoalsAsDrawn) ScaleGoals(0.85);
-        return true;
+        if (measured.typicalWin < 2.0 / 3 || moves < fewestMovesLater) return ScaleGoals(1.25);
+        return round < 2 || ScaleGoals(0.85);
     }
 
     // The first ten are counted out for their lessons.
@@ -262,7 +283,6 @@ class Tuner {
     const double winRate;
     LevelTemplate level;
     int moves = 0;
-    Help help{};
 };
 
 }  // namespace

@@ -79,14 +79,13 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     Routine AnnounceGameInitialised();
     Routine StartFirstLevel();
     Routine GoToMap();
-    void RestoreChests();
 
     // From the choice of a level to its launch.
     Routine KickOffLevel();
     bool ShowStoryBoard(int levelIndex);
     void StartLevel();
     Routine WaitUntilLevelCanStart();
-    void RefuseLevel();
+    void RefuseLevel(const std::string& reason);
     void KillLevel();
 
     void OnMenuTransition(const Notification& note);

@@ -5,7 +5,6 @@
 #include "app/flow/MenuManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
-#include "core/utils/JsonArrayHelper.h"
 #include "engine/object/Template.h"
 #include "levels/LevelValidation.h"
 #include "play/endless/EndlessModeManager.h"
@@ -15,8 +14,7 @@
 #include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
-#include "ports/RewardInfoJson.h"
+#include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/Dialog.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Localization.h"
@@ -61,7 +59,6 @@ void MenuManager::OnStart() {
     if (needsToShowDialogForDownloadingLanguage) {
         NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
     }
-    RestoreChests();
 }
 
 Routine MenuManager::AnnounceGameInitialised() {
@@ -83,13 +80,6 @@ Routine MenuManager::GoToMap() {
     FadeToBlack({});
     co_await Seconds(0.5);
     OnMainMenuPlayButtonClickedMsg();
-}
-
-// Chests that an earlier run left unopened.
-void MenuManager::RestoreChests() {
-    const std::string stored = QXPrefs::GetString("chestsQueue");
-    if (stored.empty()) return;
-    Port<RewardChestPort>::Get().RestoreQueue(JsonArrayHelper::GetArrayFromJson(stored, RewardInfoFromJson));
 }
 
 void MenuManager::EnterPlaying() {
@@ -135,30 +125,36 @@ bool MenuManager::ShowStoryBoard(int levelIndex) {
 }
 
 void MenuManager::StartLevel() {
-    if (!_isPrePoolingReady) {
+    if (!_isPrePoolingReady || !WordMatcher::Instance()->IsDictionaryLoaded()) {
         Start(WaitUntilLevelCanStart());
         return;
     }
-    if (!IsLevelPlayable()) return RefuseLevel();
+    if (!IsLevelPlayable()) return RefuseLevel("serverError");
     if (gameGraphics) gameGraphics->SetActive(true);
     NotificationCenter::Post(NotificationType::LaunchLevel);
     if (EndlessModeManager::IsPlayingEndlessMode()) NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
 }
 
 Routine MenuManager::WaitUntilLevelCanStart() {
-    const WordMatcher* words = WordMatcher::Instance();
+    WordMatcher* words = WordMatcher::Instance();
     const auto isReady = [&] { return _isPrePoolingReady && words->IsDictionaryLoaded(); };
-    NotificationCenter::Post(NotificationType::UI_ShowBlockingThrobbler);
-    while (!isReady() && !words->HasNoDictionary()) co_await NextFrame();
-    NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
-    isReady() ? StartLevel() : RefuseLevel();
+    {
+        const WaitingCover cover;
+        while (!isReady() && !words->HasNoDictionary() && !cover.HasEnded()) co_await NextFrame();
+    }
+    if (isReady()) {
+        StartLevel();
+        co_return;
+    }
+    RefuseLevel("noDictionary");
+    words->InitialiseWordDictionary();  // for the next try
 }
 
 // A level that can't be played costs no life.
-void MenuManager::RefuseLevel() {
+void MenuManager::RefuseLevel(const std::string& reason) {
     if (LiveManager* lives = LiveManager::Instance()) lives->RechargeLife();
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
+                             ModalDialogInfo{.titleKey = reason + ".title", .textKey = reason + ".text"});
     Perform(::MenuTransition::ExitToMap);
 }
 

@@ -16,6 +16,8 @@ namespace {
 
 const Registered<ConnectivityPollManager> registered("ConnectivityPollManager");
 
+constexpr int longestDownload = 600;  // seconds
+
 // What asks for data has no use for an error page.
 bool IsData(const HttpReply& reply, const ConnectivityPollManager::OnReply& onError) {
     if (reply.IsGood()) return true;
@@ -40,15 +42,22 @@ void ConnectivityPollManager::OnStart() { Start(Poll()); }
 Routine ConnectivityPollManager::Poll() {
     while (true) {
         const std::string page = Servers::Url(Servers::contentNetwork, "ping_do_not_delete.html");
-        if (Reachability::CanReach(page)) {
-            SendHttpMessageGet(
-                page, [this](const HttpReply&) { hasPing(true); }, [this](const HttpReply&) { hasPing(false); }, *this);
-            co_await NextFrame();
-        } else if (hasInternet) {
-            Change(false);
+        if (!Reachability::CanReach(page)) {
+            if (hasInternet) Change(false);
+        } else if (!isPinging) {
+            Start(Ping(page));
         }
         co_await RealSeconds(TIME_BETWEEN_PINGS);
     }
+}
+
+// Whatever comes back, and however much of it, the way to the servers is open.
+Routine ConnectivityPollManager::Ping(std::string page) {
+    isPinging = true;
+    const HttpTransfer transfer({.url = page, .totalSeconds = 10, .largestBody = 1024});
+    co_await Until([&] { return transfer.IsDone(); });
+    isPinging = false;
+    hasPing(transfer.Reply().status != 0);
 }
 
 void ConnectivityPollManager::hasPing(bool hasSucceeded) {
@@ -86,7 +95,7 @@ void ConnectivityPollManager::SendHttpMessageGet(std::string url, OnReply onSucc
 
 Routine ConnectivityPollManager::GetRequest(std::string url, OnReply onSuccess, OnReply onError, OnProgress onWhile,
                                             OnReply onDownload) {
-    const HttpTransfer transfer({.url = url});
+    const HttpTransfer transfer({.url = url, .totalSeconds = onDownload ? longestDownload : 60});
     while (!transfer.IsDone()) {
         co_await NextFrame();
         if (onWhile) onWhile(transfer.Progress());
@@ -107,7 +116,7 @@ void ConnectivityPollManager::SendHttpMessagTextureGet(std::string url, OnTextur
 }
 
 Routine ConnectivityPollManager::GetTexture(std::string url, OnTexture onSuccess, OnReply onError) {
-    const HttpTransfer transfer({.url = url});
+    const HttpTransfer transfer({.url = url, .totalSeconds = longestDownload});
     co_await Until([&] { return transfer.IsDone(); });
     if (!IsData(transfer.Reply(), onError)) co_return;
     const std::string& body = transfer.Reply().body;
@@ -120,7 +129,7 @@ void ConnectivityPollManager::SendHttpMessagClipGet(std::string url, OnClip onSu
 }
 
 Routine ConnectivityPollManager::GetAudioClip(std::string url, OnClip onSuccess, OnReply onError) {
-    const HttpTransfer transfer({.url = url});
+    const HttpTransfer transfer({.url = url, .totalSeconds = longestDownload});
     co_await Until([&] { return transfer.IsDone(); });
     if (!IsData(transfer.Reply(), onError)) co_return;
     const std::string& body = transfer.Reply().body;

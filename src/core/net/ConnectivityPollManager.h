@@ -53,8 +53,10 @@ class ConnectivityPollManager : public Component {
 
   private:
     Routine Poll();
+    Routine Ping(std::string page);
     void Change(bool isOnline);
 
     static inline bool hasInternet = false;
+    bool isPinging = false;
     int failedPings = 0;  // since the device came online, also with successes between them
 };

@@ -51,6 +51,11 @@ std::string Servers::Url(std::string_view server, std::string_view page) {
     return Text(found->second, found->second.ends_with('/') ? "" : "/", page);
 }
 
+std::string Servers::Key() {
+    const auto found = All().find("gameServerKey");
+    return found == All().end() ? "" : found->second;
+}
+
 void Servers::Set(std::string_view server, std::string address) { All()[std::string(server)] = std::move(address); }
 
 void Servers::Reload() { All() = ReadAll(); }

@@ -9,9 +9,13 @@ namespace Servers {
 
 inline constexpr std::string_view gameServer = "gameServer";          // its scripts
 inline constexpr std::string_view contentNetwork = "contentNetwork";  // its pages and data files
+inline constexpr std::string_view publisher = "publisher";            // on a desk: all that the publisher runs
 
 // Empty where the server has no address.
 std::string Url(std::string_view server, std::string_view page);
+
+// What the game server shares with the game, so that it knows whose questions are genuine. Never log it.
+std::string Key();
 
 // For this run only.
 void Set(std::string_view server, std::string address);

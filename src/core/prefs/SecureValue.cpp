@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <charconv>
 #include <limits>
-#include <stdexcept>
 #include <utility>
 
 #include "core/prefs/QXPrefs.h"
@@ -58,7 +57,8 @@ std::int64_t SecureLongValue::Value() const {
     std::int64_t stored = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), stored);
     if (error != std::errc() || end != text.data() + text.size()) {
-        throw std::invalid_argument("\"" + name + "\" holds \"" + text + "\", which is no number");
+        Log::Error("\"", name, "\" holds \"", text, "\", which is no number");
+        return 0;
     }
     return Decode(stored, salt, multiplier);
 }

@@ -26,8 +26,7 @@ class SecureLongValue {
     SecureLongValue(std::string keyName, std::int32_t keySalt, std::int32_t keyMultiplier,
                     std::int64_t defaultValue = 0);
 
-    // Throws std::invalid_argument where the stored text is no number.
-    std::int64_t Value() const;
+    std::int64_t Value() const;  // 0 where the stored text is no number
     void SetValue(std::int64_t value) const;
 
   private:

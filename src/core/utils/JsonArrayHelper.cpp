@@ -10,7 +10,7 @@ std::string JsonArrayHelper::GetJsonFromArray(const std::vector<Json>& records) 
     std::string text;
     for (const Json& record : records) {
         if (!text.empty()) text += '|';
-        for (const char letter : record.dump()) {
+        for (const char letter : record.dump(-1, ' ', false, Json::error_handler_t::replace)) {
             if (letter == '|') {
                 text += "\\u007c";
             } else {

@@ -7,7 +7,9 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/draw/PictureSize.h"
 #include "engine/platform/Window.h"
+#include "engine/storage/Files.h"
 
 namespace {
 
@@ -32,29 +34,30 @@ Surface ToRgba(SDL_Surface* read, const std::string& name) {
     Surface surface(read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
     SDL_FreeSurface(read);
     if (!surface) Log::Error("Picture \"", name, "\" can't be read: ", SDL_GetError());
-    if (surface && std::max(surface->w, surface->h) > largestSide) {
-        Log::Error("Picture \"", name, "\" is too large: ", surface->w, " x ", surface->h);
-        surface.reset();
-    }
     return surface;
 }
 
 const std::uint8_t* PixelsOf(const Surface& surface) { return static_cast<const std::uint8_t*>(surface->pixels); }
 
-std::unique_ptr<Texture> FromSurface(SDL_Surface* read, const std::string& name) {
-    const Surface surface = ToRgba(read, name);
+}  // namespace
+
+std::unique_ptr<Texture> Texture::Load(const std::string& path) {
+    const std::string bytes = Files::Read(path).value_or("");
+    return Decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, path);
+}
+
+std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> bytes, const std::string& name) {
+    const auto size = PictureSize::Read(bytes);
+    if (!size || std::max(size->width, size->height) > largestSide) {
+        Log::Error("Picture \"", name, "\" can't be read: ",
+                   size ? Text("it has ", size->width, " x ", size->height, " pixels") : "it is no PNG, JPEG or WebP");
+        return nullptr;
+    }
+    SDL_RWops* memory = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    const Surface surface = ToRgba(memory ? IMG_Load_RW(memory, 1) : nullptr, name);
     if (!surface) return nullptr;
     MultiplyByAlpha(*surface);
     return std::make_unique<Texture>(surface->w, surface->h, PixelsOf(surface));
-}
-
-}  // namespace
-
-std::unique_ptr<Texture> Texture::Load(const std::string& path) { return FromSurface(IMG_Load(path.c_str()), path); }
-
-std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> bytes, const std::string& name) {
-    SDL_RWops* memory = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    return FromSurface(memory ? IMG_Load_RW(memory, 1) : nullptr, name);
 }
 
 Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels, Kind textureKind)

@@ -70,8 +70,9 @@ struct HttpTransfer::State {
     void Prepare() {
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_URL, request.url.c_str());
-        Set(CURLOPT_PROTOCOLS_STR, isPlainHttpAllowed ? "https,http,file" : "https,file");
-        Set(CURLOPT_FOLLOWLOCATION, 1L);
+        const bool isPlainAllowed = isPlainHttpAllowed || request.mayBePlain;
+        Set(CURLOPT_PROTOCOLS_STR, isPlainAllowed ? "https,http,file" : "https,file");
+        Set(CURLOPT_FOLLOWLOCATION, request.mayMove ? 1L : 0L);
         Set(CURLOPT_MAXREDIRS, 8L);
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isPlainHttpAllowed ? "https,http" : "https");
         Set(CURLOPT_SSL_VERIFYPEER, 1L);
@@ -80,6 +81,7 @@ struct HttpTransfer::State {
         Set(CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.connectSeconds));
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.stallSeconds));
+        Set(CURLOPT_TIMEOUT, static_cast<long>(request.totalSeconds));
         Set(CURLOPT_ERRORBUFFER, reason);
         Set(CURLOPT_WRITEFUNCTION, &TakeBody);
         Set(CURLOPT_WRITEDATA, this);

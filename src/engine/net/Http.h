@@ -27,7 +27,10 @@ struct HttpRequest {
     HttpFields headers = {};
     int connectSeconds = 15;
     int stallSeconds = 20;  // without a byte
+    int totalSeconds = 60;  // from beginning to end, however it drips; downloads of large files need more
     std::size_t largestBody = 64 << 20;
+    bool mayMove = true;      // to where the server sends it, and its headers with it
+    bool mayBePlain = false;  // http://, whatever the setting says
 };
 
 struct HttpReply {

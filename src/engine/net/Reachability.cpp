@@ -11,8 +11,10 @@ namespace {
 std::string_view HostOf(std::string_view url) {
     const std::size_t scheme = url.find("://");
     if (scheme != url.npos) url.remove_prefix(scheme + 3);
+    url = url.substr(0, url.find_first_of("/?#"));
+    url.remove_prefix(url.rfind('@') + 1);  // a name and password may stand before the host
     if (url.starts_with('[')) return url.substr(0, url.find(']') + 1);
-    return url.substr(0, url.find_first_of(":/?#"));
+    return url.substr(0, url.find(':'));
 }
 
 }  // namespace
@@ -30,8 +32,9 @@ bool Reachability::HasNetwork() {
     return false;
 }
 
-bool Reachability::CanReach(std::string_view url) {
-    if (url.empty()) return false;
+bool Reachability::IsThisMachine(std::string_view url) {
     const std::string_view host = HostOf(url);
-    return host == "localhost" || host == "127.0.0.1" || host == "[::1]" || HasNetwork();
+    return host == "localhost" || host == "127.0.0.1" || host == "[::1]";
 }
+
+bool Reachability::CanReach(std::string_view url) { return !url.empty() && (IsThisMachine(url) || HasNetwork()); }

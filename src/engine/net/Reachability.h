@@ -7,6 +7,8 @@ namespace Reachability {
 
 bool HasNetwork();
 
+bool IsThisMachine(std::string_view url);
+
 // A server on the device itself needs no network. Nothing leads to an empty address.
 bool CanReach(std::string_view url);
 

@@ -1,6 +1,7 @@
 #include "engine/platform/Device.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <ctime>
 #include <fstream>
@@ -10,6 +11,16 @@
 #endif
 
 int Device::MemoryInMegabytes() { return SDL_GetSystemRAM(); }
+
+int Device::UsedMegabytes() {
+    long long pages = 0;
+#ifdef __linux__
+    long long reserved = 0;
+    std::ifstream("/proc/self/statm") >> reserved >> pages;
+    pages *= sysconf(_SC_PAGESIZE);
+#endif
+    return static_cast<int>(pages >> 20);
+}
 
 std::string Device::OperatingSystem() {
 #ifdef __ANDROID__

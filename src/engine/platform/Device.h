@@ -7,6 +7,7 @@
 namespace Device {
 
 int MemoryInMegabytes();
+int UsedMegabytes();  // by this program; 0 where the system doesn't say
 // Such as "Linux", or "Android OS 8.1.0 / API-27".
 std::string OperatingSystem();
 

@@ -40,7 +40,7 @@ constexpr const char* usage =
     "  --seed N             fixes every draw that has no seed of its own\n"
     "  --messages           logs each message between the parts of the game\n";
 
-constexpr double frameSeconds = 1.0 / 60;
+constexpr double frameSeconds = 1.0 / Application::framesPerSecond;
 
 bool isQuitting = false;
 

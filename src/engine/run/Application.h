@@ -28,6 +28,8 @@ struct ApplicationOptions {
 
 namespace Application {
 
+inline constexpr int framesPerSecond = 60;  // at best
+
 // Beside the program, above it, or where the game is installed: the folder that holds assets/.
 std::string FindHome();
 

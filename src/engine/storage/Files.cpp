@@ -36,6 +36,18 @@ std::string UnfinishedName(const std::string& path) {
     return Text(path, ".", getpid(), "-", ++count, unfinishedEnding);
 }
 
+// "name.PROCESS-COUNT.part": others have files that end in ".part", too.
+bool IsUnfinishedName(const std::filesystem::path& path) {
+    if (path.extension() != unfinishedEnding) return false;
+    const std::string numbers = path.stem().extension();
+    const std::size_t dash = numbers.find('-');
+    const auto isNumber = [](std::string_view text) {
+        return !text.empty() && text.find_first_not_of("0123456789") == text.npos;
+    };
+    return dash != numbers.npos && isNumber(std::string_view(numbers).substr(1, dash - 1)) &&
+           isNumber(std::string_view(numbers).substr(dash + 1));
+}
+
 }  // namespace
 
 namespace Files {
@@ -79,13 +91,14 @@ void Delete(const std::string& path) {
 }
 
 void DeleteUnfinished(const std::string& folder) {
-    std::vector<std::string> unfinished;
+    std::vector<std::filesystem::path> unfinished;
     std::error_code ignored;
-    const std::filesystem::recursive_directory_iterator all(folder, ignored);
-    for (auto file = begin(all); file != end(all); file.increment(ignored)) {
-        if (file->path().extension() == unfinishedEnding) unfinished.push_back(file->path());
+    std::filesystem::recursive_directory_iterator all(folder, ignored);
+    for (; all != end(all); all.increment(ignored)) {
+        if (all.depth() > 0) all.disable_recursion_pending();
+        if (IsUnfinishedName(all->path())) unfinished.push_back(all->path());
     }
-    for (const std::string& path : unfinished) Delete(path);
+    for (const std::filesystem::path& path : unfinished) Delete(path);
 }
 
 std::uint64_t FreeSpace(const std::string& folder) {

@@ -22,7 +22,8 @@ std::optional<std::string> Read(const std::string& path);
 // Makes the folders on the way. False where the disk refused: then the old file is still there.
 bool Write(const std::string& path, std::string_view bytes);
 void Delete(const std::string& path);
-// What writers left in the folder and below when the game was killed. Before anybody writes there.
+// What writers left in the folder and in those directly within it when the game was killed. Before anybody writes
+// there.
 void DeleteUnfinished(const std::string& folder);
 
 // What can still be written in this folder, which need not exist yet.

@@ -4,13 +4,25 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Preferences {
 
-// Reads the file, or begins an empty one. A damaged file is set aside under another name and reported.
-// Without a file everything works and is forgotten at the end.
-void Open(const std::string& path);
+// What stands between the game and its file. Nothing stops working meanwhile.
+enum class Trouble {
+    None,
+    Unsaved,     // the disk refuses: what changes is kept here and goes along with the next save that it takes
+    Unreadable,  // there is a file, but it can't be had at the moment: these values are not the player's
+    InUse        // another game plays on it: nothing is written
+};
+
+// Reads the file, or begins an empty one. After damage the newest good value of each key is found in the file and its
+// copy; the damaged file is kept under another name. Without a file everything works and is forgotten at the end.
+Trouble Open(const std::string& path);
 void Close();  // saves first
+
+Trouble CurrentTrouble();
+Trouble TryAgain();  // saves, or reads the file anew where it could not be read; what is left of the trouble
 
 // A key holds one kind at a time: reading another kind gives the default.
 void SetText(std::string_view key, std::string_view value);
@@ -21,6 +33,7 @@ int GetInt(std::string_view key, int defaultValue = 0);
 float GetFloat(std::string_view key, float defaultValue = 0);
 
 bool Has(std::string_view key);
+std::vector<std::string> Keys(std::string_view prefix);  // all that begin so, in the order of the alphabet
 void Delete(std::string_view key);
 void DeleteAll();
 

@@ -4,6 +4,7 @@
 
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
+#include "engine/storage/Preferences.h"
 #include "ui/text/Localization.h"
 
 using enum NotificationType;
@@ -120,4 +121,9 @@ void LevelMessages::Reached(LevelMoment moment) {
 }
 
 void LevelMessages::OfferToContinuePlaying() { NotificationCenter::Post(NotificationType::OfferToContinuePlaying); }
-void LevelMessages::LevelEnded(const LevelResult& result) { NotificationCenter::Post(result.won ? GameWon : GameLost); }
+
+// What the result changes for the player is stored as one, whoever keeps it.
+void LevelMessages::LevelEnded(const LevelResult& result) {
+    const Preferences::Transaction together;
+    NotificationCenter::Post(result.won ? GameWon : GameLost);
+}

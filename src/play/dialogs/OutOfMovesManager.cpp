@@ -10,6 +10,7 @@
 #include "play/board/LevelView.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
 #include "play/features/Feature.h"
+#include "play/videos/RewardedVideo.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/stats/StatsManager.h"
@@ -17,7 +18,6 @@
 #include "ports/EndGamePurchasePort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/RewardedVideoPort.h"
 #include "ui/screens/CanvasLoader.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -176,17 +176,12 @@ bool OutOfMovesManager::CanViewAdForExtraMoves() const {
 }
 
 void OutOfMovesManager::OnPlayVideoButtonMsg(int moves) {
-    if (!isOfferDisplayed || !ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
-    RewardedVideoPort& port = Port<RewardedVideoPort>::Get();
-    if (!port.RewardedAdReady()) {
-        return NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                        ModalDialogInfo{.titleKey = "adFailed.title", .textKey = "adFailed.text"});
-    }
-    QXPrefs::SetInt(lostGamesKey, 0);
-    port.ShowRewardedVideoAd("ExtraMoves", port.GetLocationInGame(), {{"moves", "extra", moves}},
-                             [self = Handle<OutOfMovesManager>(*this), moves](bool hasPaidOut) {
-                                 if (self && hasPaidOut) self->AcceptedOffer(moves);
-                             });
+    if (!isOfferDisplayed) return;
+    if (CanWatchVideo()) QXPrefs::SetInt(lostGamesKey, 0);
+    const auto then = [self = Handle<OutOfMovesManager>(*this), moves](bool hasPaid) {
+        if (self && hasPaid) self->AcceptedOffer(moves);
+    };
+    WatchVideo("ExtraMoves", {.reason = "extra moves"}, then, {{"moves", "extra", moves}});
 }
 
 // ---- giving up

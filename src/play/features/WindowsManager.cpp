@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/launch/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/GUIManager.h"
 
@@ -47,7 +47,7 @@ void WindowsManager::OnStart() { Start(OrderQueueSoon()); }
 // ---- from a level to the next one
 
 Routine WindowsManager::GoOnFromLevel(bool toNextLevel) {
-    const bool hasSunChest = LevelMapManager::Instance()->CheckHasToShowChestDialog();
+    const bool hasSunChest = RewardChestManager::Instance()->ShowChestForAllStars();
     LeaveResults(toNextLevel);
     co_await Until(HasArrived);  // the map walks the player on
     co_await Seconds(1);
@@ -85,7 +85,7 @@ bool WindowsManager::TakeNextStep() {
         steps.pop_front();
         if (step()) return true;
     }
-    return Port<RewardChestPort>::Get().ProcessQueuedRewards();
+    return RewardChestManager::Instance()->ProcessQueuedRewards();
 }
 
 void WindowsManager::Follow(Routine next) {

@@ -25,6 +25,8 @@
 
 static const Registered<LevelLauncher> registered("LevelLauncher");
 
+static constexpr const char* metLevelKey = "LevelWithMetObjectives";  // its node and score, until it is decided
+
 static void Report(const char* action, const PlayedLevel& play) {
     AnalyticsProperties report = LevelReport::EndOfGame(play);
     report.emplace_back("action", action);
@@ -39,6 +41,7 @@ void LevelLauncher::OnBegin() {
     };
     NotificationCenter::AddListener({this, &LevelLauncher::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &LevelLauncher::OnLaunchLevel}, LaunchLevel);
+    NotificationCenter::AddListener({this, &LevelLauncher::OnObjectivesMet}, ObjectivesMet);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameWon);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameLost);
     NotificationCenter::AddListener({this, &LevelLauncher::OnKillLevel}, KillLevel);
@@ -101,14 +104,58 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     return play;
 }
 
+// From here on the level can't be lost any more: its score is kept while the bonuses raise it.
+void LevelLauncher::OnObjectivesMet() {
+    if (levelIndex >= 0 && IsPlayingALevel()) Start(KeepWonLevel());
+}
+
+Routine LevelLauncher::KeepWonLevel() {
+    const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
+    while (IsPlayingALevel() && !LevelView::Current()->Level()->ending.Result()) {
+        const std::string met = Text(node, ",", LevelView::Current()->Level()->progress.Score());
+        if (QXPrefs::GetString(metLevelKey) != met) {
+            QXPrefs::SetString(metLevelKey, met);
+            QXPrefs::Save();
+        }
+        co_await Seconds(0.2);
+    }
+}
+
+void LevelLauncher::FinishInterruptedWin() {
+    const std::vector<std::string> met = RemoteValues::Split(QXPrefs::GetString(metLevelKey));
+    const auto node = RemoteValues::Parse<int>(met.front());
+    if (met.size() != 2 || !node || !MapArithmetic::IsMapNodeALevel(*node)) return;
+    SelectLevel(*node);
+    const StatsManager& stats = *StatsManager::Instance();
+    PlayedLevel& play = lastPlay.emplace();
+    play.levelIndex = levelIndex;
+    play.starsBefore = stats.GetCachedStarsForLevel(levelIndex);
+    play.lossesBefore = stats.GetNumLostForLevel(levelIndex);
+    play.level = currentLevel;
+    play.result.won = true;
+    play.result.score = play.result.scoreBeforeBonus = RemoteValues::Parse<int>(met.back()).value_or(0);
+    play.result.stars = currentLevel.GetStarTypeFromScore(play.result.score);
+    {
+        const Preferences::Transaction together;
+        Settle(play);
+        NotificationCenter::Post(NotificationType::GameWon);
+    }
+    lastPlay.reset();
+}
+
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.
 void LevelLauncher::OnGameEnded() {
     if (lastPlay) return;
     lastPlay = SummarizeRunningLevel();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
-    Preferences::Transaction together;
-    lastPlay->result.won ? RecordWin(*lastPlay) : RecordLoss(*lastPlay);
-    AskFeatures(&Feature::settle, std::as_const(*lastPlay));
+    Settle(*lastPlay);
+}
+
+void LevelLauncher::Settle(PlayedLevel& play) {
+    const Preferences::Transaction together;
+    play.result.won ? RecordWin(play) : RecordLoss(play);
+    AskFeatures(&Feature::settle, std::as_const(play));
+    QXPrefs::DeleteKey(metLevelKey);
 }
 
 void LevelLauncher::RecordWin(PlayedLevel& play) {
@@ -120,6 +167,8 @@ void LevelLauncher::RecordWin(PlayedLevel& play) {
     stats.CalculateCachedStarsForLevelWithScore(index, play.result.score);
     stats.SetBestScoreForLeaderBoard(MapArithmetic::GetLeaderBoardIdForLevelIndex(index), play.result.score);
 
+    Advance(index);
+
     Report("Won", play);
     const int triesForGold = RemoteValues::Get<int>("General Settings", "triggerThresholdForThirdSunAttemptEvent", 3);
     if (stats.GetNumWonForLevel(index) >= triesForGold && stats.GetCachedStarsForLevel(index) <= 2) {
@@ -128,6 +177,15 @@ void LevelLauncher::RecordWin(PlayedLevel& play) {
     constexpr int attributed[] = {1, 5, 8, 10, 15, 20, 30};
     const bool isFurthest = index + 1 == QXPrefs::GetInt("total_unique_levels_played");
     if (isFurthest && std::ranges::count(attributed, index + 1)) Analytics::Get().SendLevelAttribution(index + 1);
+}
+
+void LevelLauncher::Advance(int wonLevel) {
+    StatsManager& stats = *StatsManager::Find();
+    const bool isIslandEnd = MapArithmetic::IsLevelAtTheEndOfIsland(wonLevel);
+    if (isIslandEnd && !stats.HasAlreadyWonLevel(wonLevel)) stats.JustWonLevel(wonLevel);
+    if (wonLevel + 1 > stats.NumOfLevelsCompleted()) {
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, wonLevel + 1);
+    }
 }
 
 void LevelLauncher::RecordLoss(const PlayedLevel& play) {

@@ -21,13 +21,20 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
 
     void SelectLevel(int mapNode);
 
+    // A game that ended amid the bonuses had won. Before anything asks how far the player is.
+    void FinishInterruptedWin();
+
     void OnBegin() override;
 
   private:
     void OnSelectedMapNode(const Notification& note) { SelectLevel(note.Get<int>()); }
     void OnLaunchLevel();
+    void OnObjectivesMet();
+    Routine KeepWonLevel();
     void OnGameEnded();
     void OnKillLevel();
+    static void Settle(PlayedLevel& play);
+    static void Advance(int wonLevel);
     static void RecordWin(PlayedLevel& play);
     static void RecordLoss(const PlayedLevel& play);
     static void BankCoins(PlayedLevel& play);

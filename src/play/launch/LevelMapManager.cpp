@@ -18,7 +18,6 @@
 #include "play/powerups/UINewPowerupDialog.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
-#include "ports/RewardChestPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/CanvasLoader.h"
 #include "ui/screens/DialogProtocol.h"
@@ -58,6 +57,16 @@ void LevelMapManager::OnBegin() {
     NotificationCenter::AddListener({this, &LevelMapManager::OnKillLevel}, KillLevel);
     NotificationCenter::AddListener({this, &LevelMapManager::OnBoardDoorClosed}, BoardDoorClosed);
     NotificationCenter::AddListener({this, &LevelMapManager::OnNewPowerup}, NewPowerup);
+    NotificationCenter::AddListener({this, &LevelMapManager::OnMapLoaded}, MapLoaded);
+}
+
+// Before the player travels on.
+void LevelMapManager::OnMapLoaded() {
+    const auto show = []() -> Routine {
+        co_await Seconds(0.5);
+        if (StatsManager* stats = StatsManager::Find()) stats->ShowUnlockedCharacter();
+    };
+    Start(show());
 }
 
 // The first level starts without its dialog.
@@ -130,21 +139,10 @@ void LevelMapManager::OnBoardDoorClosed() {
     const PlayedLevel& play = *launcher->LastPlay();
     // Who welcomes a creature that was just freed shows the results afterwards.
     const int openBefore = NumOfOpenScreens();
-    if (play.result.won) AdvancePlayer(play);
+    if (StatsManager* stats = StatsManager::Find(); stats && play.result.won) stats->ShowUnlockedCharacter();
     if (NumOfOpenScreens() > openBefore) return;
     ShowResults();
     if (!play.result.won) ConsoleAfterLoss(play.levelIndex + 1);
-}
-
-void LevelMapManager::AdvancePlayer(const PlayedLevel& play) {
-    StatsManager* stats = StatsManager::Find();
-    if (!stats) return;
-    const int index = play.levelIndex;
-    const bool isIslandEnd = MapArithmetic::IsLevelAtTheEndOfIsland(index);
-    if (isIslandEnd && !stats->HasAlreadyWonLevel(index)) stats->JustWonLevel(index);
-    if (index + 1 > stats->NumOfLevelsCompleted()) {
-        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, index + 1);
-    }
 }
 
 void LevelMapManager::ShowResults() {
@@ -168,19 +166,6 @@ Routine LevelMapManager::GiveLongestWord() {
     co_await NextFrame();
     QXPrefs::SetInt(gaveLongestWordKey, Random::Between(1, 1'000'000));
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreeLongestWord();
-}
-
-bool LevelMapManager::CheckHasToShowChestDialog() {
-    const LevelLauncher* launcher = LevelLauncher::Find();
-    StatsManager* stats = StatsManager::Find();
-    if (!launcher || !launcher->LastPlay() || !launcher->LastPlay()->result.won || !stats) return false;
-    const int island = MapArithmetic::GetMaskIndexForLevel(launcher->LastPlay()->levelIndex);
-    const int levels =
-        MapArithmetic::GetStartLevelIndexOfIsland(island + 1) - MapArithmetic::GetStartLevelIndexOfIsland(island);
-    if (stats->NumOfStarsForIsland(island) < 3 * levels || stats->HasAlreadyGotAllStarsForIsland(island)) return false;
-    if (!Port<RewardChestPort>::Get().ShowSingleRewardChest(ChestType::forCollectingAllStars)) return false;
-    stats->GotAllStarsForIsland(island);
-    return true;
 }
 
 void LevelMapManager::OnNewPowerup(const Notification& note) {

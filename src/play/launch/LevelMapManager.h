@@ -5,7 +5,6 @@
 #include "core/messages/Notification.h"
 
 class LevelView;
-struct PlayedLevel;
 
 class LevelMapManager : public SingleInstance<LevelMapManager> {
   public:
@@ -15,8 +14,6 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     void ShowResults();
     // Of the level that was chosen last.
     void ShowLevelInfo();
-    // All stars of an island bring a chest, once.
-    bool CheckHasToShowChestDialog();
 
     void OnBegin() override;
 
@@ -26,9 +23,9 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     void OnGameStart();
     void OnKillLevel();
     void OnBoardDoorClosed();
+    void OnMapLoaded();
     void OnNewPowerup(const Notification& note);
 
-    void AdvancePlayer(const PlayedLevel& play);
     void ConsoleAfterLoss(int levelNumber);
     Routine GiveLongestWord();
     Routine ShowLevelInfoWhenFree();

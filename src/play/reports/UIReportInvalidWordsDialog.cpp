@@ -1,9 +1,9 @@
 #include "play/reports/UIReportInvalidWordsDialog.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
@@ -12,6 +12,7 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
+#include "ui/dialogs/WaitingCover.h"
 #include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -122,11 +123,24 @@ void UIReportInvalidWordsDialog::OnClickReportWords() {
     if (!email.empty()) form.push_back({"from", email});
     form.push_back({"language", Localization::Language()});
     form.push_back({"words", text});
-    NotificationCenter::Post(NotificationType::UI_ShowBlockingThrobbler);
-    ConnectivityPollManager::SendHttpMessage(
-        Servers::Url(Servers::gameServer, script), form,
-        [this, words](const HttpReply& reply) { reply.IsGood() ? OnReported(words) : OnFailed(reply); },
-        &UIReportInvalidWordsDialog::OnFailed, *this);
+    Start(Report(std::move(words), std::move(form)));
+}
+
+// Whoever closes the dialog meanwhile takes the cover away with it; the words can be reported again.
+Routine UIReportInvalidWordsDialog::Report(std::vector<std::string> words, HttpFields form) {
+    HttpReply reply;
+    {
+        const WaitingCover cover;
+        const HttpTransfer transfer(
+            {.url = Servers::Url(Servers::gameServer, script), .post = Http::EncodeForm(form), .totalSeconds = 25});
+        co_await Until([&] { return transfer.IsDone(); });
+        reply = transfer.Reply();
+    }
+    if (reply.IsGood()) {
+        OnReported(words);
+    } else {
+        UIUtils::ShowServerError("Error reporting words: " + (reply.error.empty() ? Text(reply.status) : reply.error));
+    }
 }
 
 void UIReportInvalidWordsDialog::OnReported(const std::vector<std::string>& words) {
@@ -134,14 +148,8 @@ void UIReportInvalidWordsDialog::OnReported(const std::vector<std::string>& word
         Format(Localization::Get("reportInvalidWordsDialog.successDialog.text"), {Text(words.size())});
     InvalidWordsManager::Instance().MarkAsReported(words);
     NotificationCenter::Post(NotificationType::InvalidWordsModified);
-    NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
     FillWordList();
     NotificationCenter::Post(
         NotificationType::UI_ShowModalDialog,
         ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.successDialog.title", .textKey = text});
-}
-
-// It takes the spinner away, too.
-void UIReportInvalidWordsDialog::OnFailed(const HttpReply& reply) {
-    UIUtils::ShowServerError("Error reporting words: " + (reply.error.empty() ? Text(reply.status) : reply.error));
 }

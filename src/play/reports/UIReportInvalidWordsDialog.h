@@ -34,8 +34,8 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
   private:
     int AmountSelected() const;
     void ShowSelection();
+    Routine Report(std::vector<std::string> words, HttpFields form);
     void OnReported(const std::vector<std::string>& words);
-    static void OnFailed(const HttpReply& reply);
 
     std::vector<Handle<ElementInvalidWord>> invalidWordsElements;
 };

@@ -47,6 +47,8 @@ class InventoryManager : public SingleInstance<InventoryManager> {
         return Exchange(reason, {{item, -amount}});
     }
 
+    ExchangeResult CheckExchange(std::span<const Change> changes) const;  // how it would end now
+
     // Uses one; the refill begins if the item was full. Reported to analytics, except for lives.
     bool Consume(Item item, bool removeFromEquipped);
 
@@ -75,7 +77,6 @@ class InventoryManager : public SingleInstance<InventoryManager> {
     void OnStart() override;
 
   private:
-    ExchangeResult CheckExchange(std::span<const Change> changes) const;
     Refill GetRefill(Item item) const;
     void StoreCount(Item item, long long count);
     void StoreRefillStart(Item item, std::optional<UtcSeconds> start);

@@ -6,6 +6,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 namespace Items {
 
@@ -67,7 +68,7 @@ std::string GetLocalizedDescription(Item item) { return Localization::Get(Descri
 
 std::string GetSuffix(Item item, int count) {
     if (item != Item::unlimitedLives) return Text("X", count);
-    return Text(count, Localization::Get("unlimitedLives.hoursAmountSuffix", true));
+    return StringExtension::ArabicFix(Text(count, Localization::Get("unlimitedLives.hoursAmountSuffix")));
 }
 
 bool ParseItem(std::string_view text, Item& item) {

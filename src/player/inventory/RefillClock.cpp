@@ -18,7 +18,7 @@ RefillClock::RefillClock() {
     if (followsWall) return;
     // Encoded like the times that it is compared with: never change the numbers.
     SecureLongValue startTime("RefillClockTime", 7919, 11);
-    if (QXPrefs::GetString(startKey) != start) {
+    if (QXPrefs::GetString(startKey) != start || startTime.Value() <= 0) {
         const Preferences::Transaction together;
         startTime.SetValue((WallTime() - Clock::SinceDeviceStart()).time_since_epoch().count());
         QXPrefs::SetString(startKey, start);

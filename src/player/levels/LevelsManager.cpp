@@ -2,18 +2,19 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <nlohmann/json.hpp>
 #include <optional>
 
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
+#include "engine/storage/Files.h"
 #include "levels/CompressedBlock.h"
 #include "levels/Lessons.h"
 #include "levels/LevelFile.h"
 #include "levels/LevelValidation.h"
 #include "player/levels/LevelsUpdate.h"
+#include "ports/LiveUpdatePort.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
 #include "ui/text/Localization.h"
@@ -29,15 +30,27 @@ std::string BalancingFolder() {
     return RemoteValues::Get<bool>("General Settings", "levelBalancingOverwrite") ? "abtest" : "default";
 }
 
-std::optional<std::string> ReadFile(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return {};
-    return std::string(std::istreambuf_iterator<char>(file), {});
+// None where it is missing, damaged, or no board can be made of it.
+std::optional<LevelTemplate> ReadLevel(const std::string& path) {
+    const auto text = Files::Read(path);
+    auto level = text ? LevelFile::Read(*text, Localization::Language()) : std::nullopt;
+    if (!level) return {};
+    level->SetUp(Localization::Language());
+    const std::string fault = LevelValidation::FindFault(*level);
+    if (fault.empty()) return level;
+    Log::Error("Level ", path, " can't be played: ", fault);
+    return {};
 }
 
-std::optional<LevelTemplate> ReadLevel(const std::string& path) {
-    const auto text = ReadFile(path);
-    return text ? LevelFile::Read(*text, Localization::Language()) : std::nullopt;
+std::optional<std::vector<int>> ReadNumbers(const std::string& path) {
+    const auto text = Files::Read(path);
+    if (!text) return {};
+    const Json list = Json::parse(*text, nullptr, false);
+    if (!list.is_array() || !std::ranges::all_of(list, [](const Json& item) { return item.is_number_integer(); })) {
+        Log::Error("The list ", path, " is damaged");
+        return {};
+    }
+    return list.get<std::vector<int>>();
 }
 
 // Everything is written before anything takes its place: a full disk leaves all levels as they were.
@@ -74,7 +87,6 @@ LevelTemplate LevelsManager::GetLevel(int levelIndex) const {
     };
     for (const std::string& place : places) {
         if (auto level = ReadLevel(place)) {
-            level->SetUp(Localization::Language());
             Lessons::AddTo(*level, levelIndex);
             return *level;
         }
@@ -83,18 +95,22 @@ LevelTemplate LevelsManager::GetLevel(int levelIndex) const {
 }
 
 bool LevelsManager::isHardLevel(int levelNumber) {
-    if (!areHardLevelsRead) {
-        areHardLevelsRead = true;
-        auto text = ReadFile(dataFolder + "/hard_levels.json");
-        if (!text) text = ReadFile(Text(builtInFolder, "/", BalancingFolder(), "/hard_levels.json"));
-        if (!text) text = ReadFile(Text(builtInFolder, "/default/hard_levels.json"));
-        const Json list = Json::parse(text.value_or("[]"), nullptr, false);
-        if (!list.is_array()) Log::Error("The list of hard levels is damaged");
-        for (const Json& number : list) {
-            if (number.is_number_integer()) hardLevels.push_back(number.get<int>());
-        }
+    if (!hardLevels) {
+        hardLevels = ReadNumbers(dataFolder + "/hard_levels.json");
+        if (!hardLevels) hardLevels = ReadNumbers(Text(builtInFolder, "/", BalancingFolder(), "/hard_levels.json"));
+        if (!hardLevels) hardLevels = ReadNumbers(Text(builtInFolder, "/default/hard_levels.json"));
+        if (!hardLevels) hardLevels.emplace();
     }
-    return std::ranges::find(hardLevels, levelNumber) != hardLevels.end();
+    return std::ranges::find(*hardLevels, levelNumber) != hardLevels->end();
+}
+
+void LevelsManager::CheckForUpdate(Component& owner) {
+    const auto suffix = RemoteValues::Get<std::string>("General Settings", "levelsUpdateSuffix");
+    Port<LiveUpdatePort>::Get().CheckForDataUpdate(
+        owner, *this,
+        {.name = "Levels",
+         .dataFormatVersion = Text(LevelFile::dataFormat, suffix == "none" ? "" : suffix),
+         .defaultLocalVersion = 1});
 }
 
 void LevelsManager::UpdateFrom(std::span<const uint8_t> bytes, Taken taken) {

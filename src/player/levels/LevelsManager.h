@@ -2,11 +2,14 @@
 // Nothing is cached; each question reads the file.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "levels/LevelTemplate.h"
 #include "ports/ILiveUpdateable.h"
+
+class Component;
 
 class LevelsManager : public ILiveUpdateable {
   public:
@@ -20,6 +23,8 @@ class LevelsManager : public ILiveUpdateable {
 
     bool isHardLevel(int levelNumber);
 
+    // Asks for newer levels, as a routine of the owner. Once a start.
+    void CheckForUpdate(Component& owner);
     // Takes over a packed update, whole or not at all.
     void UpdateFrom(std::span<const uint8_t> bytes, Taken taken = {}) override;
 
@@ -36,8 +41,7 @@ class LevelsManager : public ILiveUpdateable {
     int CountLevels() const;
 
     std::string dataFolder = ".";
-    std::vector<int> hardLevels;
-    bool areHardLevelsRead = false;
+    std::optional<std::vector<int>> hardLevels;  // none before the first question
     int updatedNumOfLevels = 0;
     bool isFirstTimeSeeingNewLevels = false;
 };

@@ -12,6 +12,8 @@ namespace {
 
 const Registered<StatsManager> registered("StatsManager");
 
+constexpr const char* characterToShowKey = "CharacterToShow";
+
 void Store(std::string_view key, int value) {
     QXPrefs::SetInt(key, value);
     QXPrefs::Save();
@@ -92,7 +94,14 @@ void StatsManager::CheckIfUnlockedCharacter(int numOfLevelsCompleted, bool shoul
     const int unlocked = MapArithmetic::GetMaskIndexForLevel(numOfLevelsCompleted);
     if (NumOfUnlockedCharacters() >= unlocked) return;
     unlockedCharacters.SetValue(unlocked);
-    if (shouldShowUnlockedCharacterDialog) NotificationCenter::Post(NotificationType::UnlockedCharacter, unlocked - 1);
+    if (shouldShowUnlockedCharacterDialog) Store(characterToShowKey, unlocked);
+}
+
+void StatsManager::ShowUnlockedCharacter() {
+    const int unlocked = QXPrefs::GetInt(characterToShowKey);
+    if (unlocked == 0) return;
+    Store(characterToShowKey, 0);
+    NotificationCenter::Post(NotificationType::UnlockedCharacter, unlocked - 1);
 }
 
 int StatsManager::CalculateCachedStarsForLevelWithScore(int levelIndex, int score) {

@@ -35,6 +35,8 @@ class StatsManager : public SingleInstance<StatsManager> {
     bool HasAlreadyWonLevel(int levelIndex) const;
     void MarkLevelAsWon(int levelIndex);
     void JustWonLevel(int levelIndex);  // the last of an island, for the first time
+    // The creature that it freed, once: also one whose moment was missed because the game had ended.
+    void ShowUnlockedCharacter();
     int NumOfUnlockedCharacters() const { return unlockedCharacters.Value(); }
 
     // Gives the stars of the score; the best are kept.

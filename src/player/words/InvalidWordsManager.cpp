@@ -7,6 +7,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
+#include "levels/Letters.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -96,12 +97,15 @@ void InvalidWordsManager::MarkAsReported(std::span<const std::string> words) {
 }
 
 std::vector<std::string> InvalidWordsManager::CheckForRewardForReportedWords(const SharpDawg& dictionary) {
+    const Letters& letters = Letters::Of(Localization::Language());
+    const auto isHeld = [&](const std::string& word) {
+        return dictionary.ContainsWord(letters.GetWordFromProperCharacters(word));
+    };
     std::vector<std::string> reported = GetReportedWords();
     std::vector<std::string> accepted;
-    std::ranges::copy_if(reported, std::back_inserter(accepted),
-                         [&dictionary](const std::string& word) { return dictionary.ContainsWord(word); });
+    std::ranges::copy_if(reported, std::back_inserter(accepted), isHeld);
     if (accepted.empty()) return accepted;
-    std::erase_if(reported, [&dictionary](const std::string& word) { return dictionary.ContainsWord(word); });
+    std::erase_if(reported, isHeld);
     const Preferences::Transaction both;
     WriteReportedWords(reported);
     SetNumAcceptedWords(NumAcceptedWords() + static_cast<int>(accepted.size()));

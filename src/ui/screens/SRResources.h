@@ -33,6 +33,7 @@ inline const ResourceRef GUI_FreePowerupDialog{"CanvasScreens/GUI_FreePowerupDia
 inline const ResourceRef GUI_CrewLeaderboardDialog{"CanvasScreens/GUI_CrewLeaderboardDialog"};
 inline const ResourceRef GUI_DownloadLanguagePackDialog{"CanvasScreens/GUI_DownloadLanguagePackDialog"};
 inline const ResourceRef GUI_ChestRewardDialog{"CanvasScreens/GUI_ChestRewardDialog"};
+inline const ResourceRef GUI_OpenChestDialog{"CanvasScreens/GUI_OpenChestDialog"};
 inline const ResourceRef GUI_WinStreakQuitGame{"CanvasScreens/GUI_WinStreakQuitGame"};
 inline const ResourceRef GUI_LevelHintDialog{"CanvasScreens/GUI_LevelHintDialog"};
 inline const ResourceRef GUI_BundleDialog{"CanvasScreens/GUI_BundleDialog"};

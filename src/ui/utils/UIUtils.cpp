@@ -19,7 +19,6 @@ void UIUtils::ShowServerError(std::string_view error) {
     Port<AnalyticsPort>::Get().SendEvent("Server error", {{"error", std::string(error)}});
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
-    NotificationCenter::Post(NotificationType::UI_HideBlockingThrobbler);
 }
 
 void UIUtils::MultiplayerNotPlayableYet() {

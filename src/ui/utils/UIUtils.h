@@ -12,7 +12,7 @@ namespace UIUtils {
 
 inline float ScreenWidth() { return Window::Size().x; }  // in pixels
 
-void ShowServerError(std::string_view error);  // tells the player, and takes the spinner away
+void ShowServerError(std::string_view error);
 void MultiplayerNotPlayableYet();
 
 // Everything below that can be touched or seen: dimmed and deaf, or back.

@@ -1,4 +1,4 @@
-#include "ports/RewardInfoJson.h"
+#include "player/inventory/RewardInfoJson.h"
 
 #include <nlohmann/json.hpp>
 #include <stdexcept>
@@ -23,10 +23,8 @@ RewardInfo RewardInfoFromJson(const Json& json) {
         if (!item || count < 0) throw std::out_of_range("a chest holds what doesn't exist");
         info.chest.prizes.push_back({*item, count});
     }
-    const int material = json.at("chestMaterial");
-    if (material < 0 || material > static_cast<int>(ChestType::letterRushEngagementChest)) {
-        throw std::out_of_range("there is no such chest");
-    }
-    info.chestMaterial = static_cast<ChestType>(material);
+    const auto material = FromNumber<ChestType>(json.at("chestMaterial").get<int>());
+    if (!material) throw std::out_of_range("there is no such chest");
+    info.chestMaterial = *material;
     return info;
 }

@@ -9,8 +9,7 @@
 #include <numbers>
 #include <vector>
 
-#include "tools/devserver/DevServer.h"
-#include "tools/devserver/Pages.h"
+#include "tools/devserver/desk/Desk.h"
 
 namespace {
 

@@ -1,0 +1,23 @@
+// Stands before the game's first scene while the player's save can't be read or written, or another game plays on it:
+// nobody begins anew by mistake.
+#pragma once
+
+#include <string>
+
+#include "engine/object/ClassInfo.h"
+#include "engine/object/Component.h"
+
+class SaveGate : public Component {
+  public:
+    // The scene to begin with instead of `wanted`, which follows once the way is free.
+    static std::string FirstScene(const std::string& wanted);
+
+    void OnStart() override { Tell(); }
+
+  private:
+    void Tell();
+    Routine TryAgain();
+    static void Pass();
+
+    static inline std::string next;
+};

@@ -1,0 +1,55 @@
+#include "core/net/Question.h"
+
+#include <openssl/sha.h>
+
+#include <array>
+#include <charconv>
+
+#include "core/net/ConnectivityPollManager.h"
+#include "core/net/Servers.h"
+#include "engine/base/Log.h"
+
+std::optional<std::string> ReadText(const std::string& body) { return body; }
+
+std::optional<int> ReadNumber(const std::string& body) {
+    constexpr std::string_view blanks = " \t\r\n";
+    const std::size_t first = body.find_first_not_of(blanks);
+    if (first == body.npos) return {};
+    const char* end = body.data() + body.find_last_not_of(blanks) + 1;
+    int number = 0;
+    const auto [stop, error] = std::from_chars(body.data() + first, end, number);
+    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+}
+
+std::string Signature(const HttpFields& fields) {
+    std::string text;
+    for (const HttpField& field : fields) text += field.value;
+    text += Servers::Key();
+    std::array<unsigned char, SHA_DIGEST_LENGTH> digest;
+    SHA1(reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest.data());
+
+    constexpr std::string_view digits = "0123456789abcdef";
+    std::string hash;
+    for (const unsigned char byte : digest) {
+        hash += digits[byte >> 4];
+        hash += digits[byte & 15];
+    }
+    return hash;
+}
+
+void AskForText(Component& owner, std::string page, HttpFields fields, bool isSigned, bool isGet,
+                std::function<void(std::optional<std::string>)> then) {
+    if (isSigned) fields.push_back({"hash", Signature(fields)});
+    const auto answer = [page, then](const HttpReply& reply) {
+        if (reply.IsGood()) return then(reply.body);
+        Log::Warning("No answer from ", page, ": ", reply.HasArrived() ? Text("status ", reply.status) : reply.error);
+        then({});
+    };
+    const std::string url = Servers::Url(Servers::gameServer, page);
+    if (isGet) {
+        const std::string address = fields.empty() ? url : Text(url, "?", Http::EncodeForm(fields));
+        ConnectivityPollManager::SendHttpMessageGet(address, answer, answer, owner);
+    } else {
+        ConnectivityPollManager::SendHttpMessage(url, std::move(fields), answer, answer, owner);
+    }
+}

@@ -1,0 +1,50 @@
+// A question to the game server: its page, its fields, and how the answer is read. Each is a small file of its own, and
+// the page in tools/devserver has the same name.
+//
+//     Question<int> RankIn(std::string league) {
+//         return {.page = "Rank.php", .fields = {{"league", league}}, .read = ReadNumber};
+//     }
+//     Ask<int>(*this, RankIn("gold"), [this](std::optional<int> rank) { ... });
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "engine/net/Http.h"
+#include "engine/object/Component.h"
+
+template <class Answer>
+struct Question {
+    std::string page;                                                  // "SocialPlatform/DbScripts_2_15/SetName.php"
+    HttpFields fields = {};                                            // in the order of the form
+    bool isSigned = false;                                             // a hash over all of them follows
+    bool isGet = false;                                                // the fields stand in the address
+    std::optional<Answer> (*read)(const std::string& body) = nullptr;  // nothing, or an exception: not to be believed
+};
+
+// Text, and the number that the whole of it spells. Many pages answer so.
+std::optional<std::string> ReadText(const std::string& body);
+std::optional<int> ReadNumber(const std::string& body);
+
+// Both sides work it out from the fields and the key that they share.
+std::string Signature(const HttpFields& fields);
+
+// The body of a good reply; nothing after a failure or for an error page.
+void AskForText(Component& owner, std::string page, HttpFields fields, bool isSigned, bool isGet,
+                std::function<void(std::optional<std::string>)> then);
+
+// Calls back once, in a later frame, unless the owner has gone by then. Nothing means no answer to believe.
+template <class Answer>
+void Ask(Component& owner, Question<Answer> question, std::function<void(std::optional<Answer>)> then) {
+    AskForText(owner, std::move(question.page), std::move(question.fields), question.isSigned, question.isGet,
+               [read = question.read, then = std::move(then)](const std::optional<std::string>& body) {
+                   std::optional<Answer> answer;
+                   try {
+                       if (body) answer = read(*body);
+                   } catch (const std::exception&) {
+                       answer.reset();
+                   }
+                   if (then) then(std::move(answer));
+               });
+}

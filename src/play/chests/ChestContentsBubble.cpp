@@ -1,0 +1,54 @@
+#include "play/chests/ChestContentsBubble.h"
+
+#include <algorithm>
+
+#include "ui/text/Localization.h"
+
+static const Registered<ChestContentsBubble> registered("ChestContentsBubble");
+
+namespace {
+
+struct Size {
+    float width;
+    float contentScale;
+};
+constexpr Size sizes[] = {{152, 1}, {279, 1}, {415, 1}, {560, 0.87f}, {691, 0.73f}};  // for 1 to 5 prizes
+
+}  // namespace
+
+void ChestContentsBubble::Describe(Class<ChestContentsBubble>& c) {
+    c.Field("infoBubble", &ChestContentsBubble::infoBubble);
+    c.Field("bubbleScaler", &ChestContentsBubble::bubbleScaler);
+    c.Field("pointer", &ChestContentsBubble::pointer);
+    c.Field("chestPrizes", &ChestContentsBubble::chestPrizes);
+    c.Field("alignment", &ChestContentsBubble::alignment);
+    c.Handler("OnClick", &ChestContentsBubble::OnClick);
+}
+
+void ChestContentsBubble::OnEnable() { infoBubble->Host().SetActive(false); }
+
+void ChestContentsBubble::OnClick() { infoBubble->Host().SetActive(!infoBubble->Host().IsActiveSelf()); }
+
+// The pointer stays at the chest while the bubble leans to the side where there is room.
+void ChestContentsBubble::SetChestData(const ChestMultiplePrizeData& chest) {
+    const std::size_t count = std::min({chest.prizes.size(), chestPrizes.size(), std::size(sizes)});
+    if (count == 0) return;
+    const Size size = sizes[count - 1];
+    const float lean = alignment == ChestContentsAlignment::Center  ? 0.0f
+                       : alignment == ChestContentsAlignment::Right ? 1.0f
+                                                                    : -1.0f;
+    const float x = lean * (size.width - sizes[0].width) / 2;
+    infoBubble->size.x = size.width;
+    infoBubble->Host().SetPosition({x, infoBubble->Host().Position().y});
+    pointer->SetPosition({-x, pointer->Position().y});
+    bubbleScaler->SetScale(size.contentScale);
+
+    constexpr float distance = 134;
+    for (std::size_t i = 0; i < chestPrizes.size(); ++i) {
+        Object& place = chestPrizes[i]->Host();
+        place.SetActive(i < count);
+        if (i >= count) continue;
+        place.SetPosition({distance * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});
+        chestPrizes[i]->SetPrize(chest.prizes[Localization::ReadsFromTheRight() ? count - 1 - i : i]);
+    }
+}

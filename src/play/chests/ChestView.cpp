@@ -1,0 +1,152 @@
+#include "play/chests/ChestView.h"
+
+#include "core/tween/MyTween.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/time/Clock.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<ChestView> registered("ChestView");
+
+namespace {
+
+struct Coat {
+    unsigned above;
+    unsigned below;
+    unsigned trimAbove = 0xfffbe6;
+    unsigned trimBelow = 0xffd777;
+};
+
+Coat CoatOf(ChestType type) {
+    switch (type) {
+        case ChestType::bronze:
+        case ChestType::bronzeDailyReward:
+        case ChestType::letterRushEngagementChest:
+            return {0xffb98a, 0xb85c3c, 0xffeeda, 0xf0b888};
+        case ChestType::gold:
+            return {0xffe27a, 0xf59422};
+        case ChestType::forCollectingAllStars:
+            return {0xb79cff, 0x6a44cc};
+        case ChestType::weeklyChallenge:
+            return {0xffb3de, 0xc4429f};
+        case ChestType::sunChest:
+            return {0xffa070, 0xd83a3c};
+        case ChestType::dailyChallengeReward:
+            return {0x8ecbff, 0x2a68cc};
+        default:
+            return {0xe6ecff, 0x929dcc, 0xffffff, 0xcdd6f4};
+    }
+}
+
+void Emit(const std::vector<Handle<ParticleSystem>>& systems, int count) {
+    for (const auto& system : systems) system->Emit(count);
+}
+
+}  // namespace
+
+void ChestView::Describe(Class<ChestView>& c) {
+    c.Field("coats", &ChestView::coats);
+    c.Field("trims", &ChestView::trims);
+    c.Field("lid", &ChestView::lid);
+    c.Field("open", &ChestView::open);
+    c.Field("coins", &ChestView::coins);
+    c.Field("gleam", &ChestView::gleam);
+    c.Field("sand", &ChestView::sand);
+    c.Field("fountains", &ChestView::fountains);
+}
+
+void ChestView::Paint(ChestType type, bool holdsCoins) {
+    for (const auto& part : coins) part->SetActive(holdsCoins);
+    const Coat coat = CoatOf(type);
+    for (const auto& part : coats) part->SetGradient(Color::FromHex(coat.above), Color::FromHex(coat.below));
+    for (const auto& part : trims) part->SetGradient(Color::FromHex(coat.trimAbove), Color::FromHex(coat.trimBelow));
+}
+
+void ChestView::OnCreate() { rest = Host().Position(); }
+
+void ChestView::Land() {
+    Host().SetPosition(rest + Vec2{0, 1700});
+    const auto land = [this] {
+        SoundManager::Play(SoundEvent::DropTile);
+        Emit(sand, 12);
+        Start(Squash());
+    };
+    MyTween::MoveTo(*this, rest, 0.32f,
+                    {.ease = Ease::easeInQuad,
+                     .OnComplete = land,
+                     .useRealTime = true,
+                     .coordinateSystem = CoordinateSystem::Local});
+}
+
+// Flat and wide, then back with a swing.
+Routine ChestView::Squash() {
+    constexpr float length = 0.45f;
+    for (float passed = 0; passed < length; passed += Clock::UnscaledDelta()) {
+        const float bend = std::cos(passed * 22) * 0.18f * (1 - passed / length);
+        Host().SetScale({1 + bend * 0.7f, 1 - bend});
+        co_await NextFrame();
+    }
+    Host().SetScale(1);
+}
+
+Routine ChestView::Hop() {
+    constexpr float length = 0.3f;
+    for (float passed = 0; passed < length; passed += Clock::UnscaledDelta()) {
+        const float share = passed / length;
+        Host().SetPosition(rest + Vec2{0, 260 * share * (1 - share)});
+        co_await NextFrame();
+    }
+    Host().SetPosition(rest);
+    co_await Squash();
+}
+
+Routine ChestView::AskToBeOpened() {
+    for (;;) {
+        co_await Hop();
+        co_await RealSeconds(0.9);
+    }
+}
+
+Routine ChestView::Shake() {
+    constexpr float shaking = 0.5f;
+    constexpr float breath = 0.2f;
+    Host().SetPosition(rest);
+    gleam->Host().SetActive(true);
+    for (float passed = 0; passed < shaking + breath; passed += Clock::UnscaledDelta()) {
+        const float strength = std::min(1.0f, passed / shaking);
+        const float stillness = std::clamp((passed - shaking) / breath, 0.0f, 1.0f);
+        Host().SetRotation(std::sin(passed * 42) * 6 * strength * (1 - stillness));
+        Host().SetScale({1 + 0.1f * stillness, 1 - 0.14f * stillness});
+        gleam->color.a = strength;
+        co_await NextFrame();
+    }
+}
+
+void ChestView::Burst() {
+    SoundManager::Play(SoundEvent::ChestOpenAndCoins);
+    StandOpen();
+    Emit(fountains, 16);
+    Start(SwingLid());
+}
+
+// Past its place and back.
+Routine ChestView::SwingLid() {
+    constexpr float length = 0.35f;
+    for (float passed = 0; passed < length; passed += Clock::UnscaledDelta()) {
+        const float height = Eased(Ease::easeOutBack, 0.0f, 1.0f, passed / length);
+        open->SetScale({1, 0.3f + 0.7f * height});
+        Host().SetScale({1.1f - 0.1f * height, 0.86f + 0.14f * height});
+        co_await NextFrame();
+    }
+    open->SetScale(1);
+    Host().SetScale(1);
+}
+
+void ChestView::StandOpen() {
+    Host().SetPosition(rest);
+    Host().SetRotation(0);
+    Host().SetScale(1);
+    lid->SetActive(false);
+    gleam->Host().SetActive(false);
+    open->SetActive(true);
+    open->SetScale(1);
+}

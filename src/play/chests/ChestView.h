@@ -1,0 +1,40 @@
+// A chest as it stands on the beach: all kinds have one shape, and a coat of their own.
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Sprite.h"
+#include "ports/RewardChest.h"
+
+class ParticleSystem;
+
+class ChestView : public Component {
+  public:
+    void Paint(ChestType type, bool holdsCoins);
+
+    void Land();              // from above, and throws up sand
+    Routine AskToBeOpened();  // hops now and then
+    Routine Shake();          // something wants out; at the end it holds its breath
+    void Burst();
+    void StandOpen();
+
+    void OnCreate() override;
+
+    static void Describe(Class<ChestView>& c);
+
+  private:
+    Routine Squash();
+    Routine Hop();
+    Routine SwingLid();
+
+    Vec2 rest;
+
+    std::vector<Handle<Sprite>> coats;
+    std::vector<Handle<Sprite>> trims;
+    Handle<Object> lid;                 // closed, seen from the front
+    Handle<Object> open;                // swung up, with what lies below it
+    std::vector<Handle<Object>> coins;  // what is seen only where there are some
+    Handle<Sprite> gleam;               // through the gap, before it opens
+    std::vector<Handle<ParticleSystem>> sand;
+    std::vector<Handle<ParticleSystem>> fountains;
+};

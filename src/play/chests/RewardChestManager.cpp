@@ -1,0 +1,189 @@
+#include "play/chests/RewardChestManager.h"
+
+#include <algorithm>
+
+#include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Random.h"
+#include "engine/storage/Preferences.h"
+#include "levels/MapArithmetic.h"
+#include "play/chests/UIChestRewardDialog.h"
+#include "play/videos/RewardedVideo.h"
+#include "player/inventory/GameplaySettings.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/stats/StatsManager.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<RewardChestManager> registered("RewardChestManager");
+
+namespace {
+
+std::string_view MilestoneOf(ChestType type) {
+    switch (type) {
+        case ChestType::forCollectingAllStars:
+            return "island_reward";
+        case ChestType::forWinningMultiplayerLevel:
+            return "multiplayer";
+        case ChestType::weeklyChallenge:
+            return "weekly_challenge";
+        case ChestType::fromDeepLink:
+            return "deep_link";
+        default:
+            return "daily_reward";
+    }
+}
+
+void AddPrize(std::vector<ChestPrizeData>& prizes, ChestPrizeData prize) {
+    const auto same = std::ranges::find(prizes, prize.item, &ChestPrizeData::item);
+    if (same == prizes.end()) {
+        prizes.push_back(prize);
+    } else {
+        same->count += prize.count;
+    }
+}
+
+// Islands whose stars are all collected, and not yet rewarded.
+std::vector<int> IslandsFullOfStars() {
+    std::vector<int> islands;
+    const StatsManager* stats = StatsManager::Find();
+    if (!stats) return islands;
+    for (int island = 0; island < GameConstants::NUM_OF_ISLANDS; ++island) {
+        if (stats->HasAlreadyGotAllStarsForIsland(island)) continue;
+        const int most = 3 * MapArithmetic::GetNumberOfLevelsOnIsland(island);
+        if (stats->NumOfStarsForIsland(island) >= most) islands.push_back(island);
+    }
+    return islands;
+}
+
+bool OffersDailyDouble() {
+    const StatsManager* stats = StatsManager::Find();
+    if (!stats || stats->NumOfLevelsCompleted() < RemoteValues::Get<int>("Ads", "doubleDailyRewardMinLevel", 10)) {
+        return false;
+    }
+    const bool isPayer = stats->SpendCount() > 0;
+    const double chance = isPayer ? RemoteValues::Get<double>("Ads", "doubleDailyRewardOfferChanceForPayer", 0)
+                                  : RemoteValues::Get<double>("Ads", "doubleDailyRewardOfferChance", 1);
+    return Random::Value() < chance;
+}
+
+}  // namespace
+
+// Chests wait for the player. What else an earlier run left is paid now.
+void RewardChestManager::OnStart() {
+    for (const Debt& debt : Owed::Open()) {
+        if (!debt.isChest) Owed::Pay(debt.id);
+    }
+}
+
+bool RewardChestManager::Win(std::string id, RewardInfo chest, const std::function<void()>& alsoStore) {
+    if (Owed::IsKnown(id)) return false;
+    if (chest.chest.prizes.empty()) chest.chest.prizes = {SelectChestPrize(chest.chestMaterial)};
+    Preferences::Transaction together;
+    if (alsoStore) alsoStore();
+    const std::string reason = Text(NameOf(chest.chestMaterial), " chest");
+    return Owed::Add({.id = std::move(id), .reason = reason, .reward = std::move(chest), .isChest = true});
+}
+
+bool RewardChestManager::Show(std::string_view id, std::function<void()> then) {
+    const std::vector<Debt> debts = Owed::Open();
+    const auto chest = std::ranges::find(debts, id, &Debt::id);
+    if (chest == debts.end()) return false;
+    auto* dialog = GUIManager::ShowGUI<UIChestRewardDialog>(*screen);
+    if (!dialog) return false;
+    dialog->Init(*chest);
+    dialog->onDialogClosed = std::move(then);
+    return true;
+}
+
+bool RewardChestManager::ProcessQueuedRewards() {
+    WinChestForAllStars();
+    const std::vector<Debt> debts = Owed::Open();
+    const auto oldest = std::ranges::find(debts, true, &Debt::isChest);
+    return oldest != debts.end() && Show(oldest->id);
+}
+
+bool RewardChestManager::ShowChestForAllStars() {
+    WinChestForAllStars();
+    for (const Debt& debt : Owed::Open()) {
+        if (debt.isChest && debt.reward.chestMaterial == ChestType::forCollectingAllStars) return Show(debt.id);
+    }
+    return false;
+}
+
+void RewardChestManager::WinChestForAllStars() {
+    const std::vector<int> islands = IslandsFullOfStars();
+    if (islands.empty()) return;
+    RewardInfo chest{.chestMaterial = ChestType::forCollectingAllStars};
+    for (std::size_t i = 0; i < islands.size(); ++i) {
+        AddPrize(chest.chest.prizes, SelectChestPrize(ChestType::forCollectingAllStars));
+    }
+    Win(Owed::NewId("all stars"), std::move(chest), [&] {
+        for (const int island : islands) StatsManager::Instance()->GotAllStarsForIsland(island);
+    });
+}
+
+void RewardChestManager::Pay(const Debt& chest) {
+    if (!Owed::Pay(chest.id)) return;
+    if (chest.reward.chestMaterial == ChestType::bronzeDailyReward) {
+        NotificationCenter::Post(NotificationType::CollectedReward);
+    }
+}
+
+ChestPrizeData RewardChestManager::SelectChestPrize(ChestType type) {
+    const std::vector<ChestLoot> loot = GameplaySettings::Instance()->GetChestLoot(type);
+    const ChestPrizeData prize = loot.empty() ? ChestPrizeData{} : loot[GetRandomLootIndex(loot)].prize;
+    Analytics::Get().TrackMilestone({.type = std::string(MilestoneOf(type)), .change = ToEconomyChange({prize})});
+    NotificationCenter::Post(NotificationType::ChestPrizeSelected, type);
+    return prize;
+}
+
+std::size_t RewardChestManager::GetRandomLootIndex(std::span<const ChestLoot> loot) {
+    int total = 0;
+    for (const ChestLoot& entry : loot) total += std::max(0, entry.weight);
+    int draw = total > 0 ? Random::Below(total) : 0;
+    for (std::size_t i = 0; i < loot.size(); ++i) {
+        draw -= std::max(0, loot[i].weight);
+        if (draw < 0) return i;
+    }
+    return 0;
+}
+
+std::string RewardChestManager::getChestPopupTitle(ChestType type) {
+    switch (type) {
+        case ChestType::forCollectingAllStars:
+            return Localization::Get("openChestDialog.title.collectedAllIslandStars", true);
+        case ChestType::bronzeDailyReward:
+            return Localization::Get("dailyReward.title", true);
+        case ChestType::dailyChallengeReward:
+            return Localization::Get("kingOfTheHillClaimingReward.title", true);
+        case ChestType::sunChest: {
+            const int suns = InventoryManager::Instance()->GetRefillRule(VorlandexInventoryItem::Sunchest).maximum;
+            return StringExtension::ArabicFix(
+                Format(Localization::Get("openChestDialog.title.sunchest"), {Text(suns)}));
+        }
+        default:
+            return Localization::Get(Text("openChestDialog.title.", NameOf(type)), true);
+    }
+}
+
+std::string RewardChestManager::getChestPopupDescription(ChestType type) {
+    const bool isChallenge = type == ChestType::dailyChallengeReward;
+    return Localization::Get(isChallenge ? "dailyChallenge.rewardDialog.text" : "openChestDialog.title.congratulations",
+                             true);
+}
+
+bool RewardChestManager::canDoubleRewards(ChestType type) {
+    switch (type) {
+        case ChestType::weeklyChallenge:
+            return RemoteValues::Get<bool>("Ads", "WeeklyDoubleRewardEnabled", true);
+        case ChestType::dailyChallengeReward:
+            return RemoteValues::Get<bool>("Ads", "DailyDoubleRewardEnabled", true);
+        case ChestType::bronzeDailyReward:
+            return OffersDailyDouble();
+        default:
+            return false;
+    }
+}

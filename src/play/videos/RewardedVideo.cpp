@@ -1,0 +1,68 @@
+#include "play/videos/RewardedVideo.h"
+
+#include <memory>
+#include <optional>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "play/launch/GamePause.h"
+#include "player/inventory/InventoryManager.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/RewardedVideoPort.h"
+#include "ui/dialogs/WaitingCover.h"
+
+namespace {
+
+constexpr double longestVideo = 180;  // seconds, with the way there and back
+
+struct StandStill {
+    StandStill() { GamePause::Hold("video"); }
+    ~StandStill() { GamePause::Release("video"); }
+};
+
+// What comes late or twice: the prize counts once, and nobody hears of it again.
+Routine Watch(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change) {
+    const auto hasPaid = std::make_shared<std::optional<bool>>();
+    {
+        const WaitingCover cover(longestVideo);
+        const StandStill pause;
+        RewardedVideoPort& videos = Port<RewardedVideoPort>::Get();
+        videos.ShowRewardedVideoAd(placement, videos.GetLocationInGame(), change, [hasPaid, offer](bool pays) {
+            if (hasPaid->value_or(false)) return;
+            if (pays && !offer.contents.empty()) Buy(offer);
+            *hasPaid = pays;
+        });
+        if (!*hasPaid) co_await Until([&] { return hasPaid->has_value() || cover.HasEnded(); });
+    }
+    if (then) then(hasPaid->value_or(false));
+}
+
+}  // namespace
+
+bool CanWatchVideo() {
+    return ConnectivityPollManager::HasInternet() && Port<RewardedVideoPort>::Get().RewardedAdReady();
+}
+
+void WatchVideo(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change) {
+    if (!CanWatchVideo()) {
+        if (ConnectivityPollManager::HasInternetWithErrorDisplay()) {
+            NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                     ModalDialogInfo{.titleKey = "adFailed.title", .textKey = "adFailed.text"});
+        }
+        if (then) then(false);
+        return;
+    }
+    if (change.empty()) change = ToEconomyChange(offer.contents);
+    InventoryManager::Instance()->Start(
+        Watch(std::move(placement), std::move(offer), std::move(then), std::move(change)));
+}
+
+EconomyChange ToEconomyChange(const std::vector<ChestPrizeData>& prizes) {
+    EconomyChange change;
+    for (const ChestPrizeData& prize : prizes) {
+        const bool isCoins = prize.item == VorlandexInventoryItem::coins;
+        change.push_back({isCoins ? "hard" : "item", std::string(NameOf(prize.item)), prize.count});
+    }
+    return change;
+}

@@ -1,0 +1,27 @@
+#include "player/inventory/Offer.h"
+
+#include "core/net/ConnectivityPollManager.h"
+#include "player/inventory/InventoryManager.h"
+#include "ports/Port.h"
+#include "ports/StorePort.h"
+
+namespace {
+
+std::vector<InventoryManager::Change> Changes(const Offer& offer) {
+    std::vector<InventoryManager::Change> changes;
+    if (offer.coins != 0) changes.push_back({VorlandexInventoryItem::coins, -offer.coins});
+    for (const ChestPrizeData& prize : offer.contents) changes.push_back({prize.item, prize.count});
+    return changes;
+}
+
+}  // namespace
+
+std::string_view WhyNot(const Offer& offer) {
+    if (offer.product.empty()) return InventoryManager::Instance()->CheckExchange(Changes(offer)).refusal;
+    if (!ConnectivityPollManager::HasInternet()) return "coinShop.offline";
+    return Port<StorePort>::Get().SellsCoins() ? "" : "coinShop.closed";
+}
+
+bool Buy(const Offer& offer, const std::function<void()>& alsoStore) {
+    return offer.product.empty() && InventoryManager::Instance()->Exchange(offer.reason, Changes(offer), alsoStore);
+}

@@ -1,0 +1,136 @@
+#include "player/inventory/Owed.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "core/prefs/QXPrefs.h"
+#include "core/utils/JsonArrayHelper.h"
+#include "engine/base/Log.h"
+#include "player/inventory/Offer.h"
+#include "player/inventory/RewardInfoJson.h"
+
+namespace {
+
+// Each debt has a key of its own, and leaves another one behind when it is paid.
+constexpr std::string_view openPrefix = "owed ";
+constexpr std::string_view paidPrefix = "paid ";
+constexpr const char* chestsKey = "chestsQueue";  // all chests in one text, which earlier versions read too
+constexpr const char* numberKey = "owedNumber";   // of the last debt
+
+struct Entry {
+    int number = 0;  // in the order in which they were owed
+    Debt debt;
+};
+
+int NextNumber() {
+    const int number = QXPrefs::GetInt(numberKey) + 1;
+    QXPrefs::SetInt(numberKey, number);
+    return number;
+}
+
+Json Write(const Entry& entry) {
+    Json json = ToJson(entry.debt.reward);
+    json["id"] = entry.debt.id;
+    json["reason"] = entry.debt.reason;
+    json["number"] = entry.number;
+    return json;
+}
+
+// Chests of earlier versions have no name.
+Entry Read(const Json& json, bool isChest) {
+    return {json.value("number", 0),
+            {json.value("id", ""), json.value("reason", "chest"), RewardInfoFromJson(json), isChest}};
+}
+
+void StoreChests(const std::vector<Entry>& chests) {
+    std::vector<Json> records;
+    for (const Entry& entry : chests) records.push_back(Write(entry));
+    QXPrefs::SetString(chestsKey, JsonArrayHelper::GetJsonFromArray(records));
+}
+
+std::vector<Entry> Chests() {
+    std::vector<Entry> chests;
+    JsonArrayHelper::ForEachRecord(QXPrefs::GetString(chestsKey),
+                                   [&](const Json& json) { chests.push_back(Read(json, true)); });
+    bool isNamed = true;
+    for (Entry& entry : chests) {
+        if (!entry.debt.id.empty()) continue;
+        isNamed = false;
+        entry.debt.id = Owed::NewId("chest");
+    }
+    if (!isNamed) {
+        StoreChests(chests);
+        QXPrefs::Save();
+    }
+    return chests;
+}
+
+std::optional<Entry> ReadOther(const std::string& key) {
+    const std::string text = QXPrefs::GetString(key);
+    if (text.empty()) return {};
+    try {
+        return Read(Json::parse(text), false);
+    } catch (const std::exception& error) {
+        Log::Error("Can't read what is ", key, ": ", error.what());
+        return {};
+    }
+}
+
+std::optional<Debt> Find(std::string_view id) {
+    if (const auto other = ReadOther(Text(openPrefix, id))) return other->debt;
+    for (const Entry& chest : Chests()) {
+        if (chest.debt.id == id) return chest.debt;
+    }
+    return {};
+}
+
+void Strike(const Debt& debt) {
+    if (debt.isChest) {
+        std::vector<Entry> chests = Chests();
+        std::erase_if(chests, [&](const Entry& entry) { return entry.debt.id == debt.id; });
+        StoreChests(chests);
+    } else {
+        QXPrefs::DeleteKey(Text(openPrefix, debt.id));
+    }
+    QXPrefs::SetInt(Text(paidPrefix, debt.id), 1);
+}
+
+}  // namespace
+
+std::string Owed::NewId(std::string_view kind) { return Text(kind, " #", NextNumber()); }
+
+bool Owed::IsKnown(std::string_view id) { return QXPrefs::HasKey(Text(paidPrefix, id)) || Find(id); }
+
+bool Owed::Add(const Debt& debt) {
+    if (debt.id.empty() || IsKnown(debt.id)) return false;
+    Preferences::Transaction together;
+    const Entry entry{NextNumber(), debt};
+    if (debt.isChest) {
+        std::vector<Entry> chests = Chests();
+        chests.push_back(entry);
+        StoreChests(chests);
+    } else {
+        QXPrefs::SetString(Text(openPrefix, debt.id),
+                           Write(entry).dump(-1, ' ', false, Json::error_handler_t::replace));
+    }
+    return true;
+}
+
+bool Owed::Pay(std::string_view id) {
+    const std::optional<Debt> debt = Find(id);
+    return debt && Buy({.reason = debt->reason, .contents = debt->reward.chest.prizes}, [&] { Strike(*debt); });
+}
+
+bool Owed::IsPaid(std::string_view id) { return QXPrefs::HasKey(Text(paidPrefix, id)) && Preferences::Save(); }
+
+std::vector<Debt> Owed::Open() {
+    std::vector<Entry> entries = Chests();
+    for (const std::string& key : Preferences::Keys(openPrefix)) {
+        if (const auto other = ReadOther(key)) entries.push_back(*other);
+    }
+    std::ranges::stable_sort(entries, {}, &Entry::number);
+    std::vector<Debt> debts;
+    for (Entry& entry : entries) debts.push_back(std::move(entry.debt));
+    return debts;
+}

@@ -1,0 +1,129 @@
+#include "publisher_sdk/QuorvaneSDK.h"
+
+#include <utility>
+
+#include "engine/object/World.h"
+#include "engine/storage/Preferences.h"
+#include "publisher_sdk/base/QVLogger.h"
+#include "publisher_sdk/device/AndroidPermissions.h"
+#include "publisher_sdk/device/NativeUtils.h"
+#include "publisher_sdk/device/QVCopyQvdid.h"
+#include "publisher_sdk/device/QVDeviceInfo.h"
+#include "publisher_sdk/device/QVTimeKeeper.h"
+#include "publisher_sdk/events/QVEventService.h"
+#include "publisher_sdk/states/QVTechInfo.h"
+
+namespace Quorvane {
+namespace {
+
+constexpr std::string_view launchedKey = "quorvane.sdk.game_previously_lanched";
+
+}  // namespace
+
+QuorvaneSDK& QuorvaneSDK::Instance() {
+    static Handle<QuorvaneSDK> instance;
+    if (!instance) {
+        instance = Object::Create("QuorvaneSDK", &World::PersistentRoot()).Add<QuorvaneSDK>();
+        NativeUtils::SdkObjectReady();
+    }
+    return *instance;
+}
+
+// Each part needs those before it: events carry times and states.
+void QuorvaneSDK::OnCreate() {
+    if (!QuorvaneSDKConfig::Find()) QuorvaneSDKConfig::LoadFromResources();
+    isFirstLaunch = !Preferences::Has(launchedKey);
+    Host().Add<QVTimeKeeper>();
+    Host().Add<QVStateStore>();
+    eventService = &Host().Add<QVEventService>();
+    registration = &Host().Add<DeviceRegistration>();
+    Host().Add<QVCopyQvdid>();
+    Host().Add<QVTechInfo>();
+    Host().Add<AndroidPermissions>();
+}
+
+IAnalytics& QuorvaneSDK::Analytics() { return Instance().EventService(); }
+
+QVStateStore& QuorvaneSDK::States() {
+    Instance();
+    return *QVStateStore::Find();
+}
+
+IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
+    return Instance().registration->OnComplete();
+}
+
+bool QuorvaneSDK::IsFirstLaunch() {
+    if (Preferences::Has(launchedKey)) return false;
+    Preferences::SetInt(launchedKey, 1);
+    Preferences::Save();
+    return true;
+}
+
+const QuorvaneSDKConfig* QuorvaneSDK::AppConfig() {
+    const QuorvaneSDKConfig* config = QuorvaneSDKConfig::Find();
+    return config ? config : QuorvaneSDKConfig::LoadFromResources();
+}
+
+std::string QuorvaneSDK::PlayerId() const { return TextOf(States().Value("user", "user_id")); }
+std::string QuorvaneSDK::Qvdid() const { return QVDeviceInfo::Qvdid(); }
+bool QuorvaneSDK::IsTestDevice() const { return QVDeviceInfo::IsTestDevice(); }
+
+void QuorvaneSDK::Initialize() {
+    if (stage != Stage::Created) return;
+    if (!AppConfig()) {
+        QVLogger::LogError("SDK not configured - exiting Quorvane SDK init");
+        return;
+    }
+    stage = Stage::Starting;
+    eventService->TrackAppLaunch(isFirstLaunch);
+    IsFirstLaunch();  // from now on it is not
+    QVDeviceInfo::SetDeviceInfo();
+    // On a first run nobody has named a player yet: the device's own id will do.
+    States()["device"].HasChanged.Add([this](const QVDataState&) {
+        if (PlayerId().empty() && !Qvdid().empty()) SetPlayerID(Qvdid());
+    });
+    RegisterDevice();
+    Start(StartServices());
+}
+
+void QuorvaneSDK::RegisterDevice() { registration->RegisterDevice(); }
+
+Routine QuorvaneSDK::StartServices() {
+    if (SandboxMode()) {
+        NativeUtils::ShowNativeAlert(
+            {.title = "Sandbox Mode", .message = "Quorvane SDK is currently set to sandbox mode"});
+    }
+    if (Qvdid().empty()) co_await Until([this] { return !registration->IsPending(); });
+    stage = Stage::Initialized;
+    NativeUtils::EngineIsReady();
+}
+
+void QuorvaneSDK::SetPlayerID(const std::string& playerId) {
+    if (playerId.empty()) return QVLogger::LogError("playerId cannot be null");
+    States()["user"].Set("user_id", playerId);
+    fullyStarted.Complete();
+}
+
+void QuorvaneSDK::ShowNativeAlert(const std::string& title, const std::string& message, const std::string& btnLabelA,
+                                  const std::string& btnLabelB, std::function<void()> btnHandlerA,
+                                  std::function<void()> btnHandlerB) {
+    onAlertPositive = std::move(btnHandlerA);
+    onAlertNegative = std::move(btnHandlerB);
+    NativeUtils::ShowNativeAlert(
+        {.title = title, .message = message, .pos_btn_label = btnLabelA, .neg_btn_label = btnLabelB});
+}
+
+void QuorvaneSDK::ShowNativeAlert(const std::string& title, const std::string& message, const std::string& btnLabel,
+                                  std::function<void()> btnHandler) {
+    ShowNativeAlert(title, message, btnLabel, "", std::move(btnHandler), {});
+}
+
+void QuorvaneSDK::QVAlertCallback(const std::string& dialogResult) {
+    const auto positive = std::exchange(onAlertPositive, {});
+    const auto negative = std::exchange(onAlertNegative, {});
+    const auto& handler = dialogResult == "positive" ? positive : negative;
+    if (handler) handler();
+}
+
+}  // namespace Quorvane

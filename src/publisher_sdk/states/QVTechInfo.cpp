@@ -1,0 +1,43 @@
+#include "publisher_sdk/states/QVTechInfo.h"
+
+#include <cmath>
+
+#include "engine/platform/Device.h"
+#include "engine/run/Application.h"
+#include "engine/time/Clock.h"
+#include "publisher_sdk/base/ApiRequest.h"
+
+namespace Quorvane {
+
+int QVTechInfo::UsedMemory() { return Device::UsedMegabytes(); }
+
+int QVTechInfo::AverageFPS() const {
+    const double seconds = Clock::RealNow() - beginning;
+    return seconds > 0 ? static_cast<int>(std::lround(static_cast<double>(Clock::Frame() - firstFrame) / seconds)) : 0;
+}
+
+void QVTechInfo::OnStart() {
+    beginning = Clock::RealNow();
+    firstFrame = Clock::Frame();
+    TechState().Set({{"tech_max_ram", Device::MemoryInMegabytes()}, {"tech_fps_target", Application::framesPerSecond}},
+                    QVDataState::Notice::Quiet);
+    Measure();
+    Start(Update());
+}
+
+// Quietly: a new version of the state every two minutes would say little.
+void QVTechInfo::Measure() {
+    TechState().Set({{"tech_qv_response_time", ApiRequest::LastQvResponseTime()},
+                     {"tech_memory_used", UsedMemory()},
+                     {"tech_fps_average", AverageFPS()}},
+                    QVDataState::Notice::Quiet);
+}
+
+Routine QVTechInfo::Update() {
+    while (true) {
+        co_await RealSeconds(secondsBetweenUpdates);
+        if (updatesNow) Measure();
+    }
+}
+
+}  // namespace Quorvane

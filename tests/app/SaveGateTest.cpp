@@ -1,0 +1,64 @@
+#include "app/boot/SaveGate.h"
+
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/run/Scenes.h"
+#include "engine/storage/Preferences.h"
+#include "ports/ModalDialogInfo.h"
+#include "tests/core/DrivenWorld.h"
+
+namespace {
+
+class SaveGateTest : public DrivenWorld {
+  protected:
+    SaveGateTest() {
+        NotificationCenter::AddListener({this, &SaveGateTest::OnShow}, NotificationType::UI_ShowModalDialog);
+        Preferences::Open(file);
+        Preferences::SetInt("numOfLevelsCompleted", 60);
+        Preferences::Close();
+    }
+    ~SaveGateTest() override {
+        NotificationCenter::RemoveReceiver(this);
+        Preferences::Close();
+        std::filesystem::remove_all(std::filesystem::path(file).parent_path());
+    }
+    void OnShow(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>()); }
+
+    const std::string file = std::filesystem::temp_directory_path() / Text("save_gate_", getpid()) / "preferences";
+    const Log::Capture log;
+    std::vector<ModalDialogInfo> shown;
+};
+
+TEST_F(SaveGateTest, StandsUntilTheSaveCanBeRead) {
+    EXPECT_EQ(SaveGate::FirstScene("SplashScene"), "SplashScene");
+    sqlite3* other = nullptr;
+    sqlite3_open(file.c_str(), &other);
+    sqlite3_exec(other, "PRAGMA locking_mode=EXCLUSIVE; BEGIN EXCLUSIVE; DELETE FROM preferences WHERE 0", nullptr,
+                 nullptr, nullptr);
+    Preferences::Open(file);
+    ASSERT_EQ(SaveGate::FirstScene("SplashScene"), "SaveGateScene");
+    Scenes::Load("SaveGateScene");
+    Frames(1);
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_EQ(shown[0].titleKey, "save.unreadable.title");
+    shown[0].onOk();
+    Frames(10);
+    EXPECT_EQ(shown.size(), 2u) << "it is still locked";
+
+    sqlite3_close(other);
+    shown[1].onOk();
+    for (int i = 0; i < 3000 && !Scenes::Find("SplashScene"); ++i) {
+        Frames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(Scenes::Find("SplashScene"));
+    EXPECT_EQ(Preferences::GetInt("numOfLevelsCompleted"), 60);
+    EXPECT_EQ(shown.size(), 2u);
+}
+
+}  // namespace

@@ -1,0 +1,81 @@
+// A device with the publisher's library on it, and the publisher's servers beside it.
+#pragma once
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "engine/run/Frame.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include "engine/time/Clock.h"
+#include "publisher_sdk/ConsentHelper.h"
+#include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/device/QVTimeKeeper.h"
+#include "publisher_sdk/events/QVEventService.h"
+#include "tools/devserver/publisher/Publisher.h"
+
+namespace Quorvane {
+
+class PublisherTest : public testing::Test {
+  protected:
+    PublisherTest() {
+        std::filesystem::remove_all(folder);
+        Files::SetDataFolder(folder);
+        Clock::DriveByHand();
+        QuorvaneSDKConfig::LoadFromResources();
+        QuorvaneSDKConfig::UseServer(server.Url("publisher/"));
+    }
+    ~PublisherTest() override {
+        EndGame();
+        QuorvaneSDKConfig::Use({});
+        Files::SetDataFolder({});
+    }
+
+    // As the game does it.
+    QuorvaneSDK& StartGame() {
+        Preferences::Open(folder + "/preferences.db");
+        QuorvaneSDK& sdk = QuorvaneSDK::Instance();
+        ConsentHelper::Data().SetValue(true);
+        if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
+        sdk.Initialize();
+        return sdk;
+    }
+    static void EndGame() {
+        World::Tell(&Component::OnApplicationQuit);
+        World::Clear();
+        Preferences::Close();
+    }
+
+    // Servers answer in real time, whatever the driven clock shows.
+    template <class Condition>
+    static bool FramesUntil(const Condition& condition, double seconds = 0.01) {
+        for (int i = 0; i < 10'000 && !condition(); ++i) {
+            RunFrame(seconds);
+            usleep(500);
+        }
+        return condition();
+    }
+    static bool IsRegistered() { return !QuorvaneSDK::Instance().PlayerId().empty(); }
+
+    // Those of one name that have arrived.
+    std::vector<Json> Arrived(std::string_view name) const {
+        std::vector<Json> events;
+        for (const std::string& text : publisher->Events()) {
+            Json event = Json::parse(text);
+            if (event.value("event_name", event.value("qvdb_target", "")) == name) events.push_back(std::move(event));
+        }
+        return events;
+    }
+
+    const std::string folder = std::filesystem::path(testing::TempDir()) / "publisher";
+    DevServer server;
+    const std::shared_ptr<Publisher> publisher = AddPublisherPages(server);
+};
+
+}  // namespace Quorvane

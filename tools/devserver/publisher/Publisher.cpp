@@ -1,0 +1,58 @@
+#include "tools/devserver/publisher/Publisher.h"
+
+#include <chrono>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "engine/storage/Files.h"
+
+Publisher::Publisher() {
+    const auto text = Files::Read("assets/settings/QuorvaneSDKConfig.json");
+    const Json settings = Json::parse(text.value_or("{}"), nullptr, false);
+    apiKey = settings.value(Json::json_pointer("/key/qv_api_key"), "");
+    rateKey = settings.value(Json::json_pointer("/key/other/trevash/api_key"), "");
+}
+
+std::vector<std::string> Publisher::Events() const {
+    const std::scoped_lock lock(mutex);
+    return events;
+}
+
+int Publisher::Doubles() const {
+    const std::scoped_lock lock(mutex);
+    return doubles;
+}
+
+bool Publisher::Keep(const std::string& identity, std::string event) {
+    const std::scoped_lock lock(mutex);
+    const bool isNew = known.insert(identity).second;
+    if (isNew) {
+        events.push_back(std::move(event));
+    } else {
+        ++doubles;
+    }
+    return isNew;
+}
+
+DevReply Publisher::Answer(const DevRequest& request, DevReply page) const {
+    using namespace std::chrono;
+    if (request.Header("x-api-key") != apiKey) page = {.status = 403, .body = "The key is not valid"};
+    const auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch());
+    page.headers["Qv-Utctime"] = Text(now.count());
+    return page;
+}
+
+std::shared_ptr<Publisher> AddPublisherPages(DevServer& server) {
+    const auto publisher = std::make_shared<Publisher>();
+    const auto add = [&](std::string_view name, auto page) {
+        server.Add(Text("/publisher/", name),
+                   [publisher, page](const DevRequest& request) { return (*publisher.*page)(request); });
+    };
+    add("register", &Publisher::Register);
+    add("utctime", &Publisher::UtcTime);
+    add("analytics/", &Publisher::Analytics);
+    add("trevash/v1/", &Publisher::Rate);
+    add("events", &Publisher::ShowEvents);
+    return publisher;
+}

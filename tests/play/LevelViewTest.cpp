@@ -310,7 +310,8 @@ TEST_F(LevelViewTest, ALiftBringsACreatureAndAFreedOneJoinsTheCrowd) {
     crowd->SetActive(true);
     LevelTemplate level = LevelsManager::Instance().GetLevel(4);
     level.tutorial = nullptr;
-    level.objectives[0].frequencyForBringToBottom = 12;
+    level.isPrefilled = false;
+    level.objectives[0].frequencyForBringToBottom = 20;
     view->Launch({.level = &level, .language = "English"});
     const auto cage = [this] { return view->Host().GetInChildren<BringToBottomTileView>(); };
     const auto isInCage = [&] { return cage()->character->Host().IsWithin(cage()->Host()); };

@@ -63,7 +63,7 @@ TEST_F(LevelsManagerTest, WhatCanNotBePlayedOrReadGivesWayToTheBuiltInOnes) {
         EXPECT_EQ(levels.GetLevel(3), builtIn) << text;
     }
     std::filesystem::create_directories(folder + "/hard_levels.json");
-    EXPECT_TRUE(levels.isHardLevel(98));
+    EXPECT_TRUE(levels.isHardLevel(99));
 }
 
 struct AskedUpdates : LiveUpdatePort {

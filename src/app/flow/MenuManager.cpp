@@ -345,7 +345,7 @@ void MenuManager::Listen() {
         {{this, &MenuManager::OnPrePoolingReady}, PrePoolingReady},
         {{this, &MenuManager::OnDequeueModalDialog}, UI_DequeueModalDialog},
         {{this, &MenuManager::OnPlayerStartedPlaying}, PlayerStartedPlaying},
-        {{this, &MenuManager::ShowGift}, FinishedTutorial},
+        {{this, &MenuManager::OfferGift}, FinishedTutorial},
         {{this, &MenuManager::OnBoughtLives}, BoughtLives},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
@@ -380,11 +380,20 @@ void MenuManager::OnDequeueModalDialog(const Notification& note) {
 
 void MenuManager::OnPlayerStartedPlaying() {
     if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = false;
-    ShowGift();
+    OfferGift();
 }
 
 // After the lesson, where there is one.
-void MenuManager::ShowGift() {
-    if (TutorialManager::IsLevelWithTutorial() || !UIFreePowerupDialog::hasToShowFreePowerupDialog()) return;
+void MenuManager::OfferGift() {
+    if (!TutorialManager::IsLevelWithTutorial() && UIFreePowerupDialog::hasToShowFreePowerupDialog()) {
+        Start(ShowGift());
+    }
+}
+
+// When the last match of a lesson has been seen. The level may have ended with it.
+Routine MenuManager::ShowGift() {
+    co_await Seconds(0.5);
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level() || view->Level()->ending.HasBegun()) co_return;
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreePowerup();
 }

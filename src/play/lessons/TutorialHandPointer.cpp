@@ -97,7 +97,7 @@ InGamePowerUp* TutorialHandPointer::ButtonOf(VorlandexInventoryItem item) const 
 }
 
 void TutorialHandPointer::Raise(bool isAboveDialogs) {
-    if (auto* panel = Host().GetInParents<Panel>()) panel->layer = isAboveDialogs ? Layer("GUI_Popups") : Layer();
+    if (auto* panel = Host().GetInParents<Panel>()) panel->layer = isAboveDialogs ? Layer("GUI_Alerts") : Layer();
 }
 
 const Object* TutorialHandPointer::TargetOf(const TutorialStep& shown) const {

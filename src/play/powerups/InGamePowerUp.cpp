@@ -98,7 +98,7 @@ void InGamePowerUp::ShowRefill() {
 }
 
 void InGamePowerUp::ShowAsFree(bool isFree) {
-    if (auto* panel = Host().Get<Panel>()) panel->layer = isFree ? Layer("GUI_Popups") : Layer();
+    if (auto* panel = Host().Get<Panel>()) panel->layer = isFree ? Layer("GUI_Alerts") : Layer();
     ShowCount();
     if (!isFree) return;
     addBadge->SetActive(false);

@@ -123,7 +123,9 @@ bool WrittenGame::IsTaughtAsWritten(const LevelStart& start) {
     bool isAsWritten = true;
     const auto compare = [&](const WrittenGame& game, const TutorialStep* step) {
         const int letters = game.level.progress.statistics.lettersSpawned;
-        const auto fires = [&] { return std::ranges::count(last->outcomes, "fires", &TutorialStep::Outcome::what) > 0; };
+        const auto fires = [&] {
+            return std::ranges::count(last->outcomes, "fires", &TutorialStep::Outcome::what) > 0;
+        };
         if (last && !last->match.empty() && !fires()) {
             isAsWritten = isAsWritten && letters - lettersBefore == std::ssize(last->match);
         }

@@ -186,7 +186,7 @@ class Reader {
     // From above to what stands under the board.
     static void ReadHand(Step& step, std::string_view sides) {
         using enum Step::HandPosition;
-        const bool isFromAbove = !step.powerUp && step.toBePointed != "confirm" ? false : true;
+        const bool isFromAbove = step.powerUp || step.toBePointed == "confirm";
         const auto side = [&](std::string_view name) {
             if (name != "left" && name != "right") throw std::runtime_error("a hand comes from left or right");
             if (isFromAbove) return name == "left" ? FromTopLeft : FromTopRight;
@@ -215,7 +215,8 @@ class Reader {
             } else {
                 if (word.size() != cells.size()) throw std::runtime_error(Text("too long or short: ", words[i]));
                 std::vector<std::pair<std::pair<int, int>, char>> dealt;
-                for (std::size_t at = 0; at < cells.size(); ++at) dealt.push_back({{cells[at].x, cells[at].y}, word[at]});
+                for (std::size_t at = 0; at < cells.size(); ++at)
+                    dealt.push_back({{cells[at].x, cells[at].y}, word[at]});
                 std::ranges::sort(dealt);
                 for (const auto& [cell, letter] : dealt) buffer += letter;
             }
@@ -278,8 +279,8 @@ std::span<const LevelTutorial> Lessons::All() {
 void Lessons::AddTo(LevelTemplate& level, int levelIndex) {
     const auto lesson = std::ranges::find(All(), levelIndex, &LevelTutorial::levelIndex);
     if (lesson == All().end()) return;
-    const auto count = std::ranges::count(level.placeHolders, PlaceHolderType::InteractableTile,
-                                          &PlaceHolderInfo::placeHolderType);
+    const auto count =
+        std::ranges::count(level.placeHolders, PlaceHolderType::InteractableTile, &PlaceHolderInfo::placeHolderType);
     const auto fits = [&level](const TilePositionAndType& tile) {
         const auto cell = std::ranges::find(level.placeHolders, tile.pos, &PlaceHolderInfo::coordinates);
         return cell != level.placeHolders.end() && cell->placeHolderType == PlaceHolderType::InteractableTile;
@@ -287,7 +288,8 @@ void Lessons::AddTo(LevelTemplate& level, int levelIndex) {
     const std::size_t letters = std::ranges::count_if(
         level.placeHolders, [](const PlaceHolderInfo& cell) { return !cell.startAsLetter.English().empty(); });
     const auto& tiles = lesson->startWithTiles;
-    if (!tiles.empty() && (tiles.size() + letters != static_cast<std::size_t>(count) || !std::ranges::all_of(tiles, fits))) {
+    if (!tiles.empty() &&
+        (tiles.size() + letters != static_cast<std::size_t>(count) || !std::ranges::all_of(tiles, fits))) {
         return Log::Warning("The lesson of level ", levelIndex + 1, " was drawn for another board");
     }
     level.tutorial = &*lesson;

@@ -33,20 +33,20 @@ struct TutorialStep {
     enum class HandPosition { FromBottomLeft, FromBottomRight, FromTopLeft, FromTopRight };
 
     ActionType actionType = ActionType::MessageOnly;
-    std::string textKey = {};                      // without one there is no bubble
-    std::vector<GridVector> highlightTiles = {};   // in the order of the word; none: everything stays lit
+    std::string textKey = {};                     // without one there is no bubble
+    std::vector<GridVector> highlightTiles = {};  // in the order of the word; none: everything stays lit
     GridVector swipeFrom = {};
     GridVector swipeTo = {};
-    std::vector<GridVector> otherSwipes = {};      // also good in place of swipeTo
-    std::string toBePointed = {};                  // the name of an object on the screen
+    std::vector<GridVector> otherSwipes = {};            // also good in place of swipeTo
+    std::string toBePointed = {};                        // the name of an object on the screen
     std::optional<VorlandexInventoryItem> powerUp = {};  // its button is pointed at; who has none is lent one
     HandPosition handPosition = HandPosition::FromBottomLeft;
     HandPosition handPositionInArabic = HandPosition::FromBottomLeft;
-    LanguageTexts exactWord = {};                  // in the letter code
-    std::vector<NotificationType> endsOn = {};     // whichever comes first
-    bool playsOn = false;                          // nothing is closed to the player meanwhile
+    LanguageTexts exactWord = {};               // in the letter code
+    std::vector<NotificationType> endsOn = {};  // whichever comes first
+    bool playsOn = false;                       // nothing is closed to the player meanwhile
     bool enableContinueButton = false;
-    bool showsLetterTimer = false;                 // beside the bubble a sample letter runs out of time
+    bool showsLetterTimer = false;  // beside the bubble a sample letter runs out of time
     TileColor removedColor = TileColor::Red;
 
     // What the step brings about, for those who check it.

@@ -5,8 +5,8 @@
 
 #include "board/BuiltInWords.h"
 #include "board/WrittenGame.h"
-#include "levels/LevelFile.h"
 #include "levels/Lessons.h"
+#include "levels/LevelFile.h"
 #include "tests/board/TestLevel.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "Requests.h"
-#include "levels/Lessons.h"
 #include "levels/BoardDrawing.h"
+#include "levels/Lessons.h"
 #include "levels/Letters.h"
 
 namespace {

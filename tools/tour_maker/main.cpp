@@ -95,7 +95,6 @@ class Pupil {
     }
 
   private:
-
     void FinishWord(const WrittenGame& game) const {
         for (const WordLetter& letter : game.MissingLetters()) finger.Tap(letter.tile->currentHolder->gridCoord);
         std::printf("wait-for confirm\ntap confirm\n");

@@ -48,7 +48,8 @@ void HintDialogsManager::OnGameStart() {
         if (one.levelIndex == index && MarkSeen(one.seenKey)) Start(ShowHint(one.hint));
     }
     if (letterHelp) letterHelp->Destroy();
-    if (launcher->CurrentLevel().areLettersTimed) ShowLetterTimeOnce();
+    const LevelTemplate& level = launcher->CurrentLevel();
+    if (level.areLettersTimed && !level.tutorial) ShowLetterTimeOnce();  // a lesson explains it better
 }
 
 // The level has to come out of the dark first.

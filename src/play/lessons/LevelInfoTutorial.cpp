@@ -27,11 +27,8 @@ std::string SeenKey(Item item) { return Text("AlreadySeenLevelInfoTutorialFor", 
 
 void TrackMilestone(int levelNumber, unsigned grade) {
     Analytics::Get().GetCurrentState();
-    Analytics::Get().TrackMilestone({.type = "ftue",
-                                     .name = "level",
-                                     .version = 1,
-                                     .level = static_cast<unsigned>(levelNumber),
-                                     .grade = grade});
+    Analytics::Get().TrackMilestone(
+        {.type = "ftue", .name = "level", .version = 1, .level = static_cast<unsigned>(levelNumber), .grade = grade});
 }
 
 }  // namespace
@@ -54,8 +51,7 @@ void LevelInfoTutorial::OnCreate() {
 bool LevelInfoTutorial::HasAlreadySeenLevelInfoTutorial(Item item) { return QXPrefs::GetInt(SeenKey(item)) == 1; }
 
 // Of several that are new the last one is explained now.
-void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber,
-                                              std::span<const Handle<ElementPowerupSelector>> boosts) {
+void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts) {
     CloseTutorial();
     level = levelNumber;
     selectors = boosts;

@@ -89,8 +89,8 @@ void TutorialManager::OnFinished() {
     const LevelView* view = LevelView::Current();
     const LevelTutorial* tutorial = view && view->Level() ? view->Level()->levelTemplate.tutorial : nullptr;
     if (!tutorial || view->Level()->start.isEndless) return;
-    const bool isAboutFriends = std::ranges::any_of(
-        tutorial->steps, [](const TutorialStep& step) { return step.toBePointed == "askForHelp"; });
+    const bool isAboutFriends =
+        std::ranges::any_of(tutorial->steps, [](const TutorialStep& step) { return step.toBePointed == "askForHelp"; });
     QXPrefs::SetInt(isAboutFriends ? std::string(AskForHelpButton::seenKey) : DoneKey(), 1);
     QXPrefs::Save();
     if (!isSkipping) TrackMilestone(static_cast<int>(tutorial->steps.size()));

@@ -74,7 +74,9 @@ void TutorialSpeechBubble::MovePowerUps(bool isIn) {
     if (powerUps->Position().y == y) return;
     MyTween::StopAnimation(*this, powerUpsSlide);
     powerUpsSlide = MyTween::ValueTo(*this, powerUps->Position().y, y, 0.3f,
-                                     [this](float height) { powerUps->SetPosition({0, height}); },
+                                     [this](float height) {
+                                         powerUps->SetPosition({0, height});
+                                     },
                                      {.ease = isIn ? Ease::easeOutBack : Ease::easeInCubic});
 }
 

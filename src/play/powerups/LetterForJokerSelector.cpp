@@ -8,8 +8,8 @@
 #include "core/pool/Pool.h"
 #include "engine/input/Button.h"
 #include "engine/object/World.h"
-#include "levels/LevelTutorial.h"
 #include "levels/Letters.h"
+#include "levels/LevelTutorial.h"
 #include "ui/text/Localization.h"
 
 static const Registered<LetterForJokerSelector> registered("LetterForJokerSelector");
@@ -71,9 +71,8 @@ void LetterForJokerSelector::OnShow() {
 const Object* LetterForJokerSelector::Find(char letter) {
     const auto* selector = World::FindFirst<LetterForJokerSelector>();
     if (!selector) return nullptr;
-    const auto found = std::ranges::find_if(selector->_letters, [letter](const auto& one) {
-        return one && one->Letter() == letter;
-    });
+    const auto found =
+        std::ranges::find_if(selector->_letters, [letter](const auto& one) { return one && one->Letter() == letter; });
     return found == selector->_letters.end() ? nullptr : &(*found)->Host();
 }
 

@@ -49,7 +49,7 @@ void HintDialogsManager::OnGameStart() {
     }
     if (letterHelp) letterHelp->Destroy();
     const LevelTemplate& level = launcher->CurrentLevel();
-    if (level.areLettersTimed && !level.tutorial) ShowLetterTimeOnce();  // a lesson explains it better
+    if (level.areLettersTimed) ShowLetterTimeOnce(level);
 }
 
 // The level has to come out of the dark first.
@@ -70,8 +70,9 @@ void HintDialogsManager::StopCountingSwaps() {
     NotificationCenter::RemoveListener({this, &HintDialogsManager::OnSuccessfulTileSwap}, SuccessfulTileSwap);
 }
 
-void HintDialogsManager::ShowLetterTimeOnce() {
-    if (!MarkSeen("HasAlreadySeenHelpForTimedLetters")) return;
+// A lesson explains it as well.
+void HintDialogsManager::ShowLetterTimeOnce(const LevelTemplate& level) {
+    if (!MarkSeen("HasAlreadySeenHelpForTimedLetters") || level.tutorial) return;
     Object* help = Template::Make("play/letterTileHelp", &Host());
     letterHelp = help;
     if (help) help->SetActive(true);

@@ -17,6 +17,7 @@
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
+#include "play/lessons/TutorialManager.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
@@ -55,6 +56,7 @@ void GameManagers::OnCreate() {
     Make<StatsManager>();   // hears of a level before anyone shows it
     Make<WordMatcher>();    // a new dictionary may bring coins
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
+    Make<TutorialManager>();
     Make<LevelMapManager>();
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<WindowsManager>();

@@ -14,7 +14,7 @@ constexpr double secondsBetweenHints = 5;
 
 void Hints::ShowHint() {
     StopHint();
-    if (level.IsInTutorial()) return;
+    if (level.tutorial.IsLeading()) return;
     if (const auto swap = level.matcher.GetHint()) {
         currentHint.assign(1, level.grid.GetTile(swap->holder));
     } else if (currentHint = FindWord(); currentHint.empty()) {

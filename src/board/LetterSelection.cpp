@@ -15,6 +15,7 @@ bool LetterSelection::Add(const Tile& tile) {
     if (own != &tile || std::exchange(own->isLetterSelected, true)) return false;
     letters.push_back({own, own->letter});
     word += own->letter;
+    level.tutorial.Hear(NotificationType::WordBeingBuiltUpdate);
     return true;
 }
 
@@ -47,7 +48,7 @@ void LetterSelection::Clear() {
 }
 
 bool LetterSelection::Submit() {
-    if (letters.empty() || !level.player.IsAwaited()) return false;
+    if (letters.empty() || !level.player.IsAwaited() || !level.tutorial.TakesWords()) return false;
     const std::vector<WordLetter> submitted = letters;
     Clear();
     return level.player.SubmitWord(submitted);

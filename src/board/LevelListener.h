@@ -15,6 +15,7 @@
 
 struct PlaceHolder;
 struct Tile;
+struct TutorialStep;
 
 enum class SwapResult { Unknown, Succeeded, Failed, SwappedSpecialTile };
 
@@ -114,6 +115,11 @@ class LevelListener {
     virtual void WordAccepted(std::string_view) {}  // PreWordMatched: its letters begin to fly
     virtual void WordMatched(std::string_view) {}   // they have landed
     virtual void WordDoesNotExist(std::string_view) {}
+
+    virtual void TutorialStepBegan(const TutorialStep&) {}
+    virtual void TutorialStepEnded() {}
+    virtual void TutorialEnded() {}  // also where the player has skipped it
+    virtual void WrongWordInTutorial() {}
 
     virtual void Reached(LevelMoment) {}
     virtual void OfferToContinuePlaying() {}

@@ -9,7 +9,7 @@
 
 #include "engine/base/Geometry.h"
 #include "levels/LevelTemplate.h"
-#include "levels/TileMode.h"
+#include "levels/LevelTutorial.h"
 
 class WordJudge;
 
@@ -24,18 +24,6 @@ struct LevelSettings {
     int continueGameExtraMoves = 5;
 };
 
-struct TilePositionAndType {
-    GridVector pos;
-    TileMode mode = TileMode::Normal;
-    TileColor color = TileColor::Red;
-};
-
-// What a tutorial changes in the rules while it runs.
-struct TutorialRules {
-    std::string letters;              // dealt first, in place of what the bag gives
-    int canUsePowerUpsAfterStep = 0;  // holds the start boosts back until that many steps were shown
-};
-
 struct LevelStart {
     const LevelTemplate* level = nullptr;  // set up for the language; outlives the running level
     std::string_view language = "English";
@@ -45,11 +33,11 @@ struct LevelStart {
     std::vector<VorlandexInventoryItem> boosts = {};           // equipped begin-with items
     std::vector<VorlandexInventoryItem> winStreakBoosts = {};  // given for wins in a row
     std::vector<TilePositionAndType> startWithTiles = {};
-    std::optional<TutorialRules> tutorial = {};
     char goldenLetter = 0;                 // of the weekly challenge
     float chanceOfGold = 1;                // for each new tile of that letter
     int crewLettersAtOnce = 0;             // while a crew event counts this level
     std::array<Color, 2> crewColors = {};  // of those letters, from top to bottom
     bool countsLetters = false;            // for an event: "+5" rises from each word
     bool isEndless = false;
+    bool canAskFriends = false;  // for help
 };

@@ -96,6 +96,7 @@ void PlayerMoves::CompleteSwap(Tile& a, Tile& b, SwapResult outcome) {
         level.RemoveTiles();
     }
     level.listener.SwapEnded(a, b, outcome);
+    level.tutorial.Hear(NotificationType::SuccessfulTileSwap);
     level.letters.BreakExpired();
     FreeSwappedCages(a, b);
     level.progress.ReduceMoves();
@@ -120,11 +121,13 @@ bool PlayerMoves::IsLetterSelectable(GridVector cell) const {
 }
 
 bool PlayerMoves::SubmitWord(std::span<const WordLetter> word) {
-    if (!IsAwaited() || word.empty()) return false;
+    if (!IsAwaited() || word.empty() || !level.tutorial.TakesWords()) return false;
     level.progress.ReduceMoves();
     std::string text;
     for (const WordLetter& letter : word) text += letter.letter;
-    if (level.start.words && level.start.words->IsWordValid(text)) {
+    const bool isExpected = level.tutorial.IsWordWhatIsBeingExpected(text);
+    if (!isExpected) level.listener.WrongWordInTutorial();
+    if (isExpected && level.start.words && level.start.words->IsWordValid(text)) {
         AcceptWord(text, word);
     } else {
         RefuseWord(text);
@@ -171,6 +174,7 @@ Routine PlayerMoves::FlyWordHome(std::vector<WordLetter> word) {
     co_await Seconds(secondsAfterLastLetter);
     isUnderWay = false;
     level.listener.WordMatched(text);
+    level.tutorial.Hear(NotificationType::WordMatched);
     level.RemoveTiles();
     level.SetTransition(TilePuzzleTransition::RemovedTiles);
     level.progress.objectives.CountWord(text);

@@ -54,8 +54,8 @@ TilePuzzleController::TilePuzzleController(const LevelStart& levelStart, LevelLi
       effects(*this),
       hints(*this),
       ending(*this),
-      machine(*this),
-      isInTutorial(start.tutorial.has_value()) {
+      tutorial(*this),
+      machine(*this) {
     grid.UpdatePathWeights();
     AddBoardStates(machine, *this);
 }
@@ -69,21 +69,8 @@ TilePuzzleController::~TilePuzzleController() {
 void TilePuzzleController::StartGame() { machine.Start(TilePuzzleStateID::PrefillTiles); }
 
 void TilePuzzleController::StartPlaying() {
-    if (!start.tutorial || start.tutorial->canUsePowerUpsAfterStep <= 0) ApplyStartBoosts();
-}
-
-// A tutorial may hold the boosts back until a certain step.
-void TilePuzzleController::ShowedTutorialStep() {
-    if (start.tutorial && ++tutorialStepsShown == start.tutorial->canUsePowerUpsAfterStep) ApplyStartBoosts();
-}
-
-void TilePuzzleController::FinishedTutorial() {
-    ApplyStartBoosts();
-    isInTutorial = false;
-    for (PlaceHolder& cell : grid.Board()) {
-        if (cell.tile) cell.tile->isEnabled = true;
-    }
-    if (player.IsAwaited()) hints.ShowHint();
+    if (!tutorial.IsRunning()) return ApplyStartBoosts();
+    tutorial.Start();
 }
 
 void TilePuzzleController::ApplyStartBoosts() {
@@ -94,6 +81,7 @@ void TilePuzzleController::Tick() {
     ++now;
     machine.Update();
     letters.Tick();
+    tutorial.Tick();
     runner.Step();
 }
 
@@ -114,7 +102,7 @@ Tile& TilePuzzleController::CreateTile(PlaceHolder& cell, TileColor color, TileM
     if (Tile* old = grid.UnSetTile(cell)) Leave(*old, TileExit::Replaced);
     Tile& tile = grid.NewTile(color, mode);
     tile.removalEffect = EffectOf(mode);
-    tile.isEnabled = !isInTutorial;
+    tile.isEnabled = !tutorial.IsLeading();
     if (CurrentStateID() != TilePuzzleStateID::PrefillTiles && progress.objectives.CountNewTile()) {
         isCageDue = true;
     }

@@ -16,6 +16,7 @@
 #include "board/LevelProgress.h"
 #include "board/LevelStart.h"
 #include "board/PlayerMoves.h"
+#include "board/RunningTutorial.h"
 #include "board/effects/SpecialEffects.h"
 #include "board/grid/PuzzleGrid.h"
 #include "board/grid/TileMatcher.h"
@@ -34,12 +35,7 @@ class TilePuzzleController {
     TilePuzzleController& operator=(const TilePuzzleController&) = delete;
 
     void StartGame();     // fills the board
-    void StartPlaying();  // the player may begin: the start boosts arrive
-
-    // While a tutorial runs, tiles are closed to the player until it opens those it points to.
-    bool IsInTutorial() const { return isInTutorial; }
-    void ShowedTutorialStep();
-    void FinishedTutorial();
+    void StartPlaying();  // the player may begin: the start boosts arrive, or the tutorial
     void Tick();
     int Now() const { return now; }  // in ticks
     static int Ticks(double seconds);
@@ -48,6 +44,7 @@ class TilePuzzleController {
     void SetTransition(TilePuzzleTransition transition) { machine.SetTransition(transition); }
     bool IsShuffling() const { return CurrentStateID() == TilePuzzleStateID::ShuffleTiles; }
     void ComeToRest();
+    void ApplyStartBoosts();  // once
 
     // --- Tiles come and go
     Tile& CreateTile(PlaceHolder& cell, TileColor color, TileMode mode);
@@ -83,6 +80,7 @@ class TilePuzzleController {
     SpecialEffects effects;
     Hints hints;
     LevelEnding ending;
+    RunningTutorial tutorial;
     BoardStateMachine machine;
     RoutineRunner runner{tickSeconds};
     RoutineOwner routines{runner};
@@ -94,13 +92,10 @@ class TilePuzzleController {
     bool isSwipingEnabled = false;
 
   private:
-    void ApplyStartBoosts();
     void HitNeighbours(const Tile& tile);
     void Leave(Tile& tile, TileExit exit);
 
     int now = 0;
-    bool isInTutorial;
-    int tutorialStepsShown = 0;
     bool hasAppliedBoosts = false;
     bool isCageDue = false;
 };

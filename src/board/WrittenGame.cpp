@@ -5,6 +5,7 @@
 #include <functional>
 #include <utility>
 
+#include "board/PowerUpEffects.h"
 #include "engine/base/Text.h"
 
 namespace {
@@ -23,7 +24,7 @@ constexpr Direction directions[] = {{'>', {1, 0}}, {'<', {-1, 0}}, {'^', {0, 1}}
 
 }  // namespace
 
-WrittenGame::WrittenGame(const LevelStart& start) : level(start) {
+WrittenGame::WrittenGame(const LevelStart& start, OnTaught onTaught) : level(start), tell(std::move(onTaught)) {
     level.StartGame();
     level.StartPlaying();
     Rest(secondsToFindSwap);
@@ -98,11 +99,85 @@ int WrittenGame::HelpsCage(GridVector cell) const {
     return help;
 }
 
-void WrittenGame::Rest(int thinkingSeconds) {
-    for (int i = 0; i < longestWaitInTicks && !Result() && !level.player.IsAwaited(); ++i) {
+void WrittenGame::Wait() {
+    const auto isStepDue = [this] { return level.tutorial.IsRunning() && !level.tutorial.CurrentStep(); };
+    for (int i = 0; i < longestWaitInTicks && !Result() && (!level.player.IsAwaited() || isStepDue()); ++i) {
         level.Tick();
         if (level.ending.IsOfferingToContinue()) level.ending.GiveUp();
     }
+}
+
+bool WrittenGame::DoAsTaught() {
+    const TutorialStep* step = level.tutorial.CurrentStep();
+    const bool hasBegunWord = !step && !level.word.Letters().empty();
+    const bool isFree = step ? step->actionType == TutorialStep::ActionType::WaitForNotification : !hasBegunWord;
+    if (Result() || isFree) return false;
+    if (tell) tell(*this, step);
+    step ? Follow(*step) : FinishWord();
+    return true;
+}
+
+bool WrittenGame::IsTaughtAsWritten(const LevelStart& start) {
+    const TutorialStep* last = nullptr;
+    int lettersBefore = 0;
+    bool isAsWritten = true;
+    const auto compare = [&](const WrittenGame& game, const TutorialStep* step) {
+        const int letters = game.level.progress.statistics.lettersSpawned;
+        const auto fires = [&] {
+            return std::ranges::count(last->outcomes, "fires", &TutorialStep::Outcome::what) > 0;
+        };
+        if (last && !last->match.empty() && !fires()) {
+            isAsWritten = isAsWritten && letters - lettersBefore == std::ssize(last->match);
+        }
+        last = step;
+        lettersBefore = letters;
+    };
+    const WrittenGame game(start, compare);
+    if (!game.Result()) compare(game, nullptr);
+    return isAsWritten;
+}
+
+void WrittenGame::Follow(const TutorialStep& step) {
+    using enum TutorialStep::ActionType;
+    using enum NotificationType;
+    switch (step.actionType) {
+        case Swipe:
+            level.player.Swap(step.swipeFrom, {step.swipeTo.x - step.swipeFrom.x, step.swipeTo.y - step.swipeFrom.y});
+            return;
+        case SelectLetters:
+            for (const GridVector cell : step.highlightTiles) level.word.Add(*level.grid.GetTile(cell));
+            return;
+        case PointToCoordinate:
+            PowerUpEffects::UseOn(level, VorlandexInventoryItem::removeSingleTilePowerUp,
+                                  *level.grid.GetTilePlaceHolder(step.swipeFrom));
+            return level.tutorial.Hear(FinishedInGamePowerUp);
+        case PointToJokerLetter:
+            taughtWord = step.exactWord[level.start.language];
+            level.word.AddJoker(taughtWord[0]);
+            return level.tutorial.Hear(FinishedInGamePowerUp);
+        default:
+            if (step.EndsOn(WordMatched) && !step.playsOn) {
+                level.word.Submit();
+            } else {
+                level.tutorial.Hear(step.endsOn.back());
+            }
+    }
+}
+
+std::vector<WordLetter> WrittenGame::MissingLetters() const {
+    return LettersFor(taughtWord.substr(std::min(level.word.Letters().size(), taughtWord.size())));
+}
+
+void WrittenGame::FinishWord() {
+    for (const WordLetter& letter : MissingLetters()) level.word.Add(*letter.tile);
+    taughtWord.clear();
+    if (!level.word.Submit()) level.word.Clear();
+}
+
+void WrittenGame::Rest(int thinkingSeconds) {
+    do {
+        Wait();
+    } while (DoAsTaught());
     if (!level.levelTemplate.areLettersTimed) return;
     for (int i = 0; i < level.Ticks(thinkingSeconds) && !Result(); ++i) level.Tick();
 }

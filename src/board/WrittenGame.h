@@ -3,6 +3,7 @@
 //   sea  spells a word; of tiles with the same letter it takes those nearer to a creature's way, then those worth more
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,7 +12,11 @@
 
 class WrittenGame {
   public:
-    explicit WrittenGame(const LevelStart& start);  // plays on until the player is asked
+    // Hears of each step before it is done, and of none where a word is finished that a step has begun.
+    using OnTaught = std::function<void(const WrittenGame&, const TutorialStep*)>;
+
+    // Plays on until the player is asked, here as after each action. What the level teaches is done as it is shown.
+    explicit WrittenGame(const LevelStart& start, OnTaught onTaught = {});
 
     // Until the player is asked again or the level ends. False where the rules take no such action.
     bool Do(std::string_view action);
@@ -19,6 +24,12 @@ class WrittenGame {
 
     const LevelResult* Result() const;                      // none while the level runs
     const std::string& Actions() const { return actions; }  // done so far
+
+    // Whether each swap of the lesson makes the match that it was written for, and no other.
+    static bool IsTaughtAsWritten(const LevelStart& start);
+
+    // Of the word that a lesson has begun.
+    std::vector<WordLetter> MissingLetters() const;
 
     static std::string Swap(GridVector from, GridVector direction);
     static GridVector DirectionOf(char sign);
@@ -33,6 +44,12 @@ class WrittenGame {
     bool DoSwap(std::string_view action);
     bool DoWord(std::string_view word);
     void Rest(int thinkingSeconds);  // until the player is asked, and then while he thinks
+    void Wait();
+    bool DoAsTaught();  // false where the player is free
+    void Follow(const TutorialStep& step);
+    void FinishWord();
 
     std::string actions;
+    OnTaught tell;
+    std::string taughtWord;  // that a joker has begun
 };

@@ -62,6 +62,8 @@ struct LevelObjective {
     friend bool operator==(const LevelObjective&, const LevelObjective&) = default;
 };
 
+struct LevelTutorial;
+
 struct LevelTemplate {
     static constexpr int rows = 8;
     static constexpr int columns = 8;
@@ -87,6 +89,7 @@ struct LevelTemplate {
     bool giveFreePowerUpOnlyOnce = false;
     VorlandexInventoryItem freePowerUp = VorlandexInventoryItem::coins;
     bool hardLevelStatus = false;
+    const LevelTutorial* tutorial = nullptr;  // what it teaches; not stored with it
 
     StarType GetStarTypeFromScore(int score) const;
     bool StartsWithBlockers() const;

@@ -190,26 +190,46 @@ TEST(LevelFlow, ProgressStopsAtTheMostItCanHold) {
     EXPECT_TRUE(objectives.AreAllMet());
 }
 
-TEST(LevelFlow, ATutorialHoldsBoostsBackAndPointsToSomeTilesOnly) {
-    const LevelTemplate level = DrawLevel(board);
+TEST(LevelFlow, ATutorialTakesOnlyWhatItAsksForAndHoldsBoostsBack) {
+    using enum NotificationType;
+    LevelTutorial lesson{.steps = {{.actionType = TutorialStep::ActionType::Swipe,
+                                    .swipeFrom = {6, 7},
+                                    .swipeTo = {5, 7},
+                                    .endsOn = {SuccessfulTileSwap}},
+                                   {.actionType = TutorialStep::ActionType::SelectLetters,
+                                    .highlightTiles = {{3, 7}, {4, 7}, {5, 7}},
+                                    .endsOn = {WordBeingBuiltUpdate}}}};
+    lesson.characterBuffer["English"] = "cat";
+    LevelTemplate level = DrawLevel(board);
+    level.tutorial = &lesson;
     LevelStart start = StartOf(level, board, &anyWord);
     start.boosts = {VorlandexInventoryItem::beginWithAdditionalMoves};
-    start.tutorial = {.letters = "cat", .canUsePowerUpsAfterStep = 2};
     Play play(start);
-    play.level.ShowedTutorialStep();
-    EXPECT_EQ(play.level.progress.Moves().movesLeft, 30);
-    play.level.ShowedTutorialStep();
-    EXPECT_EQ(play.level.progress.Moves().movesLeft, 35);
-
-    EXPECT_EQ(play.Swap({6, 7}, left), SwapResult::Unknown);
-    play.At(6, 7).isEnabled = play.At(5, 7).isEnabled = true;
+    const auto pass = [&play] {
+        for (int i = 0; i < 30; ++i) play.level.Tick();
+    };
+    const auto hint = play.level.matcher.GetHint();
+    EXPECT_EQ(play.Swap(hint->holder, hint->direction), SwapResult::Unknown);  // it hasn't begun
+    pass();
+    EXPECT_EQ(play.Swap({6, 7}, {0, -1}), SwapResult::Unknown);
     EXPECT_EQ(play.Swap({6, 7}, left), SwapResult::Succeeded);
     EXPECT_TRUE(Fits(play.BoardAt(TilePuzzleStateID::DropTiles),
                      "???cat?? ???????? ???????? ???????? ???????? ???????? ???????? ????????"));
-    EXPECT_FALSE(play.level.player.IsLetterSelectable({3, 7}));
-    play.level.FinishedTutorial();
-    EXPECT_TRUE(play.level.player.IsLetterSelectable({3, 7}));
-    EXPECT_EQ(play.level.progress.Moves().movesLeft, 34);
+    pass();
+
+    const auto spell = [&play](std::string_view columns) {
+        for (const char column : columns) play.level.word.Add(play.At(column - '0', 7));
+        return play.level.word.Submit();
+    };
+    EXPECT_TRUE(spell("354"));  // "cta": refused, though the dictionary takes any word
+    EXPECT_EQ(play.level.progress.statistics.wordsSpelledIncorrectly.size(), 1u);
+    pass();
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 28);
+    for (const int column : {3, 4, 5}) play.level.word.Add(play.At(column, 7));
+    pass();
+    EXPECT_FALSE(play.level.tutorial.IsRunning());
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 33);
+    EXPECT_TRUE(play.level.word.Submit());
 }
 
 TEST(LevelFlow, ASpecialTileNeverStartsAsALetter) {

@@ -148,7 +148,8 @@ TEST_F(ContinueOffer, AVideoPaysForMovesOnlyWhileTheOfferStands) {
 
 TEST_F(ContinueOffer, TheEndlessModeOffersLivesWhenItsRoundHasBeenSeen) {
     Template::Make("play/Level")->SetActive(true);
-    const LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+    LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+    level.tutorial = nullptr;
     LevelView::Current()->Launch({.level = &level, .isEndless = true});
     NotificationCenter::Post(OfferToContinuePlaying);
     EXPECT_FALSE(offers->IsOffering());

@@ -39,12 +39,14 @@ class LevelViewTest : public DrivenWorld {
     }
 
     void Launch(int levelNumber) {
-        const LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
+        LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
+        level.tutorial = nullptr;
         view->Launch({.level = &level, .language = "English"});
     }
     // The opening fill makes letters.
     void LaunchWithLetters() {
         LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        level.tutorial = nullptr;
         level.isPrefilled = false;
         view->Launch({.level = &level, .language = "English"});
     }
@@ -98,7 +100,7 @@ class LevelViewTest : public DrivenWorld {
 
 // A plain board, cages, gaps, blockers, chains, and timed letters that turn to stone.
 class AnyLevel : public LevelViewTest, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(1, 5, 14, 36, 71, 151));
+INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(2, 5, 14, 36, 71, 151));
 
 TEST_P(AnyLevel, PicturesEndWhereTheRulesPutTheTiles) {
     Launch(GetParam());
@@ -165,11 +167,11 @@ TEST_F(LevelViewTest, AFingerMayWaitOnATileUntilTheBoardRests) {
     Drag(first->holder, first->direction);
     ASSERT_FALSE(Level().player.IsAwaited());
     const auto& touch = *view->Host().GetInChildren<BoardTouch>();
-    Touch(Kind::PointerDown, PixelOf({7, 7}));
+    Touch(Kind::PointerDown, PixelOf({6, 6}));
     EXPECT_FALSE(touch.Selected());
     ASSERT_TRUE(WaitForPlayer());
-    EXPECT_EQ(touch.Selected(), GridVector(7, 7));
-    Touch(Kind::PointerUp, PixelOf({7, 7}));
+    EXPECT_EQ(touch.Selected(), GridVector(6, 6));
+    Touch(Kind::PointerUp, PixelOf({6, 6}));
 }
 
 TEST_F(LevelViewTest, AHintShowsBothTilesOfASwapUntilTheBoardIsTouched) {
@@ -182,7 +184,7 @@ TEST_F(LevelViewTest, AHintShowsBothTilesOfASwapUntilTheBoardIsTouched) {
     Frames(105, 1.0 / 30);
     EXPECT_GT(glow(hint->holder), 0);
     EXPECT_GT(glow(hint->holder + hint->direction), 0);
-    Touch(Kind::PointerDown, PixelOf({7, 7}));
+    Touch(Kind::PointerDown, PixelOf({6, 6}));
     Frames(1, 1.0 / 30);
     EXPECT_EQ(glow(hint->holder), 0);
 }
@@ -227,8 +229,8 @@ TEST_F(LevelViewTest, ShuffledTilesFindTheirPlaces) {
     Level().SetTransition(TilePuzzleTransition::NoMoreMatches);
     Frames(80, 1.0 / 30);
     EXPECT_FALSE(Level().player.IsAwaited());
-    const TileView* corner = board->ViewOf(*Level().grid.GetTile({0, 0}));
-    EXPECT_GT((corner->motion.Place() - BoardLayout::PlaceOf({0, 0})).Length(), 100) << "they swim";
+    const TileView* corner = board->ViewOf(*Level().grid.GetTile({1, 1}));
+    EXPECT_GT((corner->motion.Place() - BoardLayout::PlaceOf({1, 1})).Length(), 100) << "they swim";
     ASSERT_TRUE(WaitForPlayer());
     Frames(40, 1.0 / 60);
     ExpectPicturesToFollow();
@@ -258,6 +260,7 @@ TEST_F(LevelViewTest, TheMoveThatALevelWasLeftInDoesNotCountInTheNext) {
 
 TEST_F(LevelViewTest, CagesLeaveWithTheirLevel) {
     LevelTemplate level = LevelsManager::Instance().GetLevel(4);
+    level.tutorial = nullptr;
     level.objectives[0].frequencyForBringToBottom = 20;
     for (const bool isPrefilled : {false, true}) {
         level.isPrefilled = isPrefilled;
@@ -306,6 +309,8 @@ TEST_F(LevelViewTest, ALiftBringsACreatureAndAFreedOneJoinsTheCrowd) {
     Object* crowd = Template::Make("play/hudCrowd");
     crowd->SetActive(true);
     LevelTemplate level = LevelsManager::Instance().GetLevel(4);
+    level.tutorial = nullptr;
+    level.isPrefilled = false;
     level.objectives[0].frequencyForBringToBottom = 20;
     view->Launch({.level = &level, .language = "English"});
     const auto cage = [this] { return view->Host().GetInChildren<BringToBottomTileView>(); };
@@ -331,6 +336,7 @@ TEST_F(LevelViewTest, WhatCountsFliesToItsCounter) {
     const auto& flights = *view->Host().GetInChildren<ObjectiveFlights>();
     Template::Make("play/hudTop")->SetActive(true);
     LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+    level.tutorial = nullptr;
     level.objectives.resize(1);
     level.objectives[0].type = LevelObjectiveType::RemoveColouredTiles;
     level.objectives[0].targetValue = 99;  // red ones

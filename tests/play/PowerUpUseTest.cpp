@@ -34,7 +34,8 @@ class PowerUpUseTest : public PlayerTest {
         for (const Item item : {Item::joker, Item::removeSingleTilePowerUp}) {
             inventory->AddToItem("test", item, 2 - inventory->GetItemCount(item));
         }
-        const LevelTemplate level = LevelsManager::Instance().GetLevel(6);
+        LevelTemplate level = LevelsManager::Instance().GetLevel(6);
+        level.tutorial = nullptr;
         LevelView::Current()->Launch({.level = &level, .language = "English"});
         NotificationCenter::Post(PlayerStartedPlaying);
         while (!Level().player.IsAwaited()) Frames(1);

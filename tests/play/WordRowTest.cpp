@@ -34,7 +34,8 @@ class WordRowTest : public DrivenWorld {
     }
 
     void Launch() const {
-        LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        LevelTemplate level = LevelsManager::Instance().GetLevel(8);
+        level.tutorial = nullptr;
         level.isPrefilled = false;  // the opening fill makes letters
         LevelView::Current()->Launch({.level = &level, .language = "English", .words = &judge, .countsLetters = true});
         while (!LevelView::Current()->Level()->player.IsAwaited()) Frames(1);

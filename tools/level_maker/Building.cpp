@@ -4,6 +4,7 @@
 
 #include "Requests.h"
 #include "levels/BoardDrawing.h"
+#include "levels/Lessons.h"
 #include "levels/Letters.h"
 
 namespace {
@@ -137,6 +138,7 @@ LevelTemplate BuildLevel(const DrawnLevel& drawn) {
     for (const DrawnGoal& goal : drawn.goals) level.objectives.push_back(BuildObjective(goal));
     SetLetters(level, drawn, {});
     AddPowerUps(level, drawn);
+    Lessons::AddTo(level, drawn.number - 1);
     return level;
 }
 

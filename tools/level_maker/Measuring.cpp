@@ -63,10 +63,16 @@ Measured Measure(const LevelTemplate& level) {
     return measured;
 }
 
+// New tiles must not match by themselves while the player follows a lesson.
+bool IsTaughtAsWritten(const LevelTemplate& level, std::string_view language) {
+    return WrittenGame::IsTaughtAsWritten({.level = &level, .language = language, .words = &Dictionary(language)});
+}
+
 bool BeginsQuietly(const LevelTemplate& level) {
     return std::ranges::all_of(languages, [&level](std::string_view language) {
         LevelTemplate played = level;
         played.SetUp(language);
+        if (played.tutorial) return IsTaughtAsWritten(played, language);
         const WrittenGame game({.level = &played, .language = language, .words = &Dictionary(language)});
         return game.level.progress.Score() == 0 && game.level.grid.GetSpecialTileCount() == 0 &&
                game.level.grid.GetNumOfLettersOnBoard() == CountStartLetters(level, language);

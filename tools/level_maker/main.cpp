@@ -20,6 +20,7 @@
 #include "engine/base/Text.h"
 #include "engine/run/Application.h"
 #include "engine/storage/Files.h"
+#include "levels/Lessons.h"
 #include "levels/LevelFile.h"
 
 namespace {
@@ -37,7 +38,9 @@ fs::path FileOf(int levelIndex) { return LevelFolder() / Text("level_", levelInd
 
 std::optional<LevelTemplate> ReadLevel(int levelIndex) {
     const auto json = Files::Read(FileOf(levelIndex));
-    return json ? LevelFile::Read(*json, languages[0]) : std::nullopt;
+    auto level = json ? LevelFile::Read(*json, languages[0]) : std::nullopt;
+    if (level) Lessons::AddTo(*level, levelIndex);
+    return level;
 }
 
 // Once for all processes.
@@ -175,6 +178,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
+        fs::current_path(Application::FindHome());
         Prepare();
         if (command == "prove") return ProveLevels(levelIndices) ? 0 : 1;
         if (command == "report") return ReportLevels(levelIndices) ? 0 : 1;

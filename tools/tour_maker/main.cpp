@@ -40,6 +40,10 @@ class Finger {
         }
         std::printf("wait-for confirm\ntap confirm\n");
     }
+    void Tap(GridVector cell) const {
+        const Vec2 place = OnScreen(cell);
+        std::printf("tap %.0f %.0f\n", place.x, place.y);
+    }
     static void Wait(int ticks) { std::printf("wait %.1f\n", ticks * TilePuzzleController::tickSeconds + 0.6); }
 
   private:
@@ -52,14 +56,68 @@ class Finger {
     Vec2 screen;
 };
 
+// Does on the screen what WrittenGame does on the rules: a tutorial takes nothing else.
+class Pupil {
+  public:
+    explicit Pupil(const Finger& ownFinger) : finger(ownFinger) {}
+
+    // As a listener of WrittenGame: before each step.
+    void Follow(const WrittenGame& game, const TutorialStep* step) {
+        using enum TutorialStep::ActionType;
+        using enum NotificationType;
+        WaitUntilNow(game);
+        if (!step) return FinishWord(game);
+        if (step->actionType == Swipe) {
+            finger.Swap(step->swipeFrom, step->swipeTo);
+        } else if (step->actionType == SelectLetters) {
+            for (const GridVector cell : step->highlightTiles) finger.Tap(cell);
+        } else if (step->actionType == PointToCoordinate) {
+            finger.Tap(step->swipeFrom);
+        } else if (step->actionType == PointToJokerLetter) {
+            const std::string& word = step->exactWord[game.level.start.language];
+            std::printf("wait 0.5\ntap jokerLetter%d\nwait 0.5\n", word[0]);
+        } else if (step->powerUp) {
+            const auto& offered = game.level.levelTemplate.inGamePowerUps;
+            const auto place = std::ranges::find(offered, *step->powerUp) - offered.begin();
+            std::printf("wait 0.6\ntap powerUp%d\nwait 0.5\n", static_cast<int>(place));
+            if (step->EndsOn(FinishedInGamePowerUp)) std::printf("wait 3\nwait-for cancel\ntap cancel\nwait 0.5\n");
+        } else if (step->EndsOn(ContinueTutorial)) {
+            std::printf("wait-for continueButton\ntap continueButton\n");
+        } else {
+            std::printf("wait-for confirm\ntap confirm\n");
+        }
+    }
+
+    // For what the game has done since the last touch.
+    void WaitUntilNow(const WrittenGame& game) {
+        Finger::Wait(game.level.Now() - now);
+        now = game.level.Now();
+    }
+
+  private:
+    void FinishWord(const WrittenGame& game) const {
+        for (const WordLetter& letter : game.MissingLetters()) finger.Tap(letter.tile->currentHolder->gridCoord);
+        std::printf("wait-for confirm\ntap confirm\n");
+    }
+
+    const Finger& finger;
+    int now = 0;
+};
+
 void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
     std::ifstream wins(Text("tests/board/wins/", start.language, ".txt"));
     std::string actions;
     for (int i = 0; i < levelNumber; ++i) std::getline(wins, actions);
-    WrittenGame game(start);
+    Pupil pupil(finger);
+    WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
+    pupil.WaitUntilNow(game);
+    const LevelTemplate& level = game.level.levelTemplate;
+    constexpr int lastLevelWithoutPresent = 11;
+    if (level.giveFreePowerUpOnlyOnce && levelNumber > lastLevelWithoutPresent) {
+        std::printf("wait-for claim\ntap claim\nwait 1\n");
+    }
     std::istringstream each(actions);
     for (std::string action; each >> action;) {
-        const int before = game.level.Now();
         if (action[0] >= '0' && action[0] <= '9') {
             const GridVector from{action[0] - '0', action[1] - '0'};
             finger.Swap(from, from + WrittenGame::DirectionOf(action[2]));
@@ -67,7 +125,7 @@ void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
             finger.Spell(game.LettersFor(action));
         }
         game.Do(action);
-        Finger::Wait(game.level.Now() - before);
+        pupil.WaitUntilNow(game);
     }
 }
 
@@ -89,10 +147,10 @@ int Rest(TilePuzzleController& level) {
 }
 
 void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
-    TilePuzzleController level(start);
-    level.StartGame();
-    level.StartPlaying();
-    Rest(level);
+    Pupil pupil(finger);
+    WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
+    TilePuzzleController& level = game.level;
+    pupil.WaitUntilNow(game);
     for (int offers = 0; !level.ending.Result();) {
         if (level.ending.IsOfferingToContinue()) {
             if (offers++ == offersTaken) return;

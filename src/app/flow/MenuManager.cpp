@@ -12,6 +12,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "play/launch/LevelReport.h"
+#include "play/lessons/TutorialManager.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
@@ -346,6 +347,7 @@ void MenuManager::Listen() {
         {{this, &MenuManager::OnPrePoolingReady}, PrePoolingReady},
         {{this, &MenuManager::OnDequeueModalDialog}, UI_DequeueModalDialog},
         {{this, &MenuManager::OnPlayerStartedPlaying}, PlayerStartedPlaying},
+        {{this, &MenuManager::OfferGift}, FinishedTutorial},
         {{this, &MenuManager::OnBoughtLives}, BoughtLives},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
@@ -380,6 +382,20 @@ void MenuManager::OnDequeueModalDialog(const Notification& note) {
 
 void MenuManager::OnPlayerStartedPlaying() {
     if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = false;
-    if (!UIFreePowerupDialog::hasToShowFreePowerupDialog()) return;
+    OfferGift();
+}
+
+// After the lesson, where there is one.
+void MenuManager::OfferGift() {
+    if (!TutorialManager::IsLevelWithTutorial() && UIFreePowerupDialog::hasToShowFreePowerupDialog()) {
+        Start(ShowGift());
+    }
+}
+
+// When the last match of a lesson has been seen. The level may have ended with it.
+Routine MenuManager::ShowGift() {
+    co_await Seconds(0.5);
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level() || view->Level()->ending.HasBegun()) co_return;
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreePowerup();
 }

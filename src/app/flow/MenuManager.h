@@ -95,6 +95,8 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void OnPrePoolingReady() { _isPrePoolingReady = true; }
     void OnDequeueModalDialog(const Notification& note);
     void OnPlayerStartedPlaying();
+    void OfferGift();
+    Routine ShowGift();
     void OnBoughtLives();
     void OnRestoredAtlases();
 

@@ -12,10 +12,10 @@ constexpr double flipHalfSeconds = 0.2;
 }  // namespace
 
 char LetterTiles::NextLetter() {
-    if (!level.IsInTutorial()) return level.supply.GetNextLetter(level.progress.Moves().movesLeft);
+    if (!level.tutorial.IsRunning()) return level.supply.GetNextLetter(level.progress.Moves().movesLeft);
     const char letter = level.supply.GetNextLetterOfBag();
-    const std::string& fixed = level.start.tutorial->letters;
-    return tutorialLettersDealt < fixed.size() ? fixed[tutorialLettersDealt++] : letter;
+    const char taught = level.tutorial.NextLetter();
+    return taught ? taught : letter;
 }
 
 void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
@@ -35,7 +35,7 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
         level.listener.RemovedColouredTile(tile);
     }
     SetMultiplier(tile, level.supply.GetNextLetterMultiplier(level.start.settings.multiplierLetterProbabilities));
-    if (level.IsInTutorial()) tile.isEnabled = false;
+    if (level.tutorial.IsLeading()) tile.isEnabled = false;
     tile.isConvertedToLetterJustNow = true;
     tile.prevTileColorBeforeConvertingToLetter = tile.tileColor;
     level.grid.UnSetTile(cell);
@@ -51,7 +51,7 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
 }
 
 void LetterTiles::SetMultiplier(Tile& tile, int multiplier) {
-    tile.multiplier = level.IsInTutorial() || level.start.isEndless ? 1 : multiplier;
+    tile.multiplier = level.tutorial.IsLeading() || level.start.isEndless ? 1 : multiplier;
     if (tile.IsLetter()) level.listener.MultiplierChanged(tile);
 }
 

@@ -44,5 +44,4 @@ class LetterTiles {
     TilePuzzleController& level;
     std::deque<Flip> flips;
     std::vector<Tile*> timedLetters;  // in the order in which their timers began
-    size_t tutorialLettersDealt = 0;
 };

@@ -71,10 +71,8 @@ void InitializeTilesState::OnEnter() {
     validTilePlaceHolders = FillableCells(level.grid);
     for (PlaceHolder* cell : validTilePlaceHolders) level.grid.SetColor(*cell, level.supply.GetRandomTileColor());
     RecolourUntilNoMatch();
-    for (const TilePositionAndType& fixed : level.start.startWithTiles) {
-        if (PlaceHolder* cell = level.grid.GetTilePlaceHolder(fixed.pos))
-            ChangeTile(level, *cell, fixed.mode, fixed.color);
-    }
+    if (level.tutorial.IsRunning()) PlaceTiles(level.levelTemplate.tutorial->startWithTiles);
+    PlaceTiles(level.start.startWithTiles);
     if (level.levelTemplate.isPrefilled) {
         CreateTiles();
         level.SetTransition(TilePuzzleTransition::PrefilledTiles);
@@ -82,6 +80,13 @@ void InitializeTilesState::OnEnter() {
     }
     for (PlaceHolder* cell : validTilePlaceHolders) level.grid.UnSetColor(*cell);
     level.routines.Start(DropIntoEmptyBoard(&level));
+}
+
+void InitializeTilesState::PlaceTiles(std::span<const TilePositionAndType> tiles) {
+    for (const TilePositionAndType& fixed : tiles) {
+        if (PlaceHolder* cell = level.grid.GetTilePlaceHolder(fixed.pos))
+            ChangeTile(level, *cell, fixed.mode, fixed.color);
+    }
 }
 
 void InitializeTilesState::RecolourUntilNoMatch() {

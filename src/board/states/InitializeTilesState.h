@@ -1,6 +1,7 @@
 // Fills the board before play, and places the start boosts when play begins.
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "board/states/BoardStateMachine.h"
@@ -9,6 +10,7 @@
 #include "ports/VorlandexInventoryItem.h"
 
 struct PlaceHolder;
+struct TilePositionAndType;
 
 class InitializeTilesState : public BoardState {
   public:
@@ -18,6 +20,7 @@ class InitializeTilesState : public BoardState {
     static void ApplyGameStartPowerUps(TilePuzzleController& level);
 
   private:
+    void PlaceTiles(std::span<const TilePositionAndType> tiles);
     void RecolourUntilNoMatch();
     void CreateTiles();
 

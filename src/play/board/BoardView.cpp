@@ -39,6 +39,7 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     views.reserve(mostTilesShown);
     ripples.clear();
     hintsShown = 0;
+    taught = nullptr;
     hitAges.fill(10);
     bornAges.fill(10);
     selected.reset();
@@ -238,9 +239,24 @@ void BoardView::Wander(float seconds) {
     }
 }
 
-void BoardView::PutInLight(std::optional<GridVector> cell) {
-    const Tile* lit = cell && level ? level->grid.GetTile(*cell) : nullptr;
-    for (TileView& view : views) view.Shade(cell && !(lit && view.Id() == lit->id));
+void BoardView::PutInLight(const std::optional<std::vector<GridVector>>& cells) {
+    for (TileView& view : views) view.Shade(cells.has_value());
+    if (!cells || !level) return;
+    for (const GridVector cell : *cells) {
+        if (TileView* lit = FindAt(cell)) lit->Shade(false);
+    }
+}
+
+void BoardView::TutorialStepBegan(const TutorialStep& step) {
+    taught = &step;
+    taughtAge = 0;
+    if (step.playsOn || step.actionType == TutorialStep::ActionType::MessageOnly) return PutInLight({});
+    PutInLight(step.highlightTiles);
+}
+
+void BoardView::TutorialStepEnded() {
+    taught = nullptr;
+    PutInLight({});
 }
 
 void BoardView::RippleAt(GridVector center, float delay) { ripples.push_back({center, -delay, 1}); }
@@ -275,6 +291,7 @@ void BoardView::LetBreezePass(float seconds) {
 
 void BoardView::Advance(float seconds) {
     age += seconds;
+    taughtAge += seconds;
     for (float& hitAge : hitAges) hitAge += seconds;
     for (float& bornAge : bornAges) bornAge += seconds;
     for (TileView& view : views) view.Advance(seconds);
@@ -295,6 +312,7 @@ void BoardView::Draw(Batcher& batcher) {
     if (!level) return;
     Painter painter(batcher);
     DrawCells(painter);
+    DrawLesson(painter);
     DrawTiles(painter, false);
     if (!isThrownOff) DrawObstacles(painter);
     DrawSelection(painter);
@@ -353,6 +371,29 @@ void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
     const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f));
     painter.Draw(picture, At(place, size));
     if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place);
+}
+
+// The cells that matter glow; a golden frame lies around the tiles that change places.
+void BoardView::DrawLesson(Painter& painter) {
+    if (!taught || taught->highlightTiles.empty()) return;
+    static const Image cell("lessonCell"), frame("lessonFrame");
+    const Color light{1, 1, 1, std::min(1.0f, taughtAge * 3) * (0.85f + 0.15f * std::sin(taughtAge * 4))};
+    picture.image = cell;
+    for (const GridVector lit : taught->highlightTiles) painter.Draw(picture, At(BoardLayout::PlaceOf(lit)), light);
+    if (taught->actionType != TutorialStep::ActionType::Swipe) return;
+    const Vec2 from = BoardLayout::PlaceOf(taught->swipeFrom);
+    std::vector<GridVector> ways = taught->otherSwipes;
+    if (ways.empty()) ways.push_back(taught->swipeTo);
+    Vec2 least = from, most = from;
+    for (const GridVector way : ways) {
+        const Vec2 to = BoardLayout::PlaceOf(way);
+        least = {std::min(least.x, to.x), std::min(least.y, to.y)};
+        most = {std::max(most.x, to.x), std::max(most.y, to.y)};
+    }
+    lessonFrame.image = frame;
+    lessonFrame.mode = SpriteMode::Sliced;
+    lessonFrame.size = most - least + Vec2{134, 134};
+    painter.Draw(lessonFrame, At((most + least) * 0.5f, 1 + 0.015f * std::sin(taughtAge * 4)), light);
 }
 
 void BoardView::DrawSelection(Painter& painter) {

@@ -27,8 +27,8 @@ class BoardView : public Drawable, public LevelListener {
 
     // The tile that the player has chosen for a swap.
     void SetSelected(std::optional<GridVector> cell);
-    // All other tiles fade; without a cell they come back.
-    void PutInLight(std::optional<GridVector> cell);
+    // All other tiles fade; without a list they come back.
+    void PutInLight(const std::optional<std::vector<GridVector>>& cells);
     // The tiles jump in rings around a cell.
     void RippleAt(GridVector center, float delay);
 
@@ -49,6 +49,9 @@ class BoardView : public Drawable, public LevelListener {
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
     void LetterBecameBlocker(const PlaceHolder& cell) override;
+    void TutorialStepBegan(const TutorialStep& step) override;
+    void TutorialStepEnded() override;
+    void TutorialEnded() override { TutorialStepEnded(); }
     void Reached(LevelMoment moment) override;
 
   private:
@@ -76,6 +79,7 @@ class BoardView : public Drawable, public LevelListener {
     void DrawObstacles(Painter& painter);
     void DrawTiles(Painter& painter, bool above);
     void DrawSelection(Painter& painter);
+    void DrawLesson(Painter& painter);
 
     TilePuzzleController* level = nullptr;
     std::unique_ptr<TilePainter> tiles;
@@ -86,7 +90,10 @@ class BoardView : public Drawable, public LevelListener {
     std::array<std::optional<FallingBlocker>, LevelTemplate::cells> fallingBlockers;
     bool isThrownOff = false;
     Sprite picture;
+    Sprite lessonFrame;
     std::optional<GridVector> selected;
+    const TutorialStep* taught = nullptr;  // while it is shown
+    float taughtAge = 0;
     std::optional<Vec2> replacedPlace;  // where a tile was that another takes over
     bool areTilesAlreadyThere = true;   // the board is being filled before play
     float shuffleAge = -1;

@@ -56,6 +56,11 @@ class LevelListeners : public LevelListener {
     void WordMatched(std::string_view word) override { Tell(&Is::WordMatched, word); }
     void WordDoesNotExist(std::string_view word) override { Tell(&Is::WordDoesNotExist, word); }
 
+    void TutorialStepBegan(const TutorialStep& step) override { Tell(&Is::TutorialStepBegan, step); }
+    void TutorialStepEnded() override { Tell(&Is::TutorialStepEnded); }
+    void TutorialEnded() override { Tell(&Is::TutorialEnded); }
+    void WrongWordInTutorial() override { Tell(&Is::WrongWordInTutorial); }
+
     void Reached(LevelMoment moment) override { Tell(&Is::Reached, moment); }
     void OfferToContinuePlaying() override { Tell(&Is::OfferToContinuePlaying); }
     void LevelEnded(const LevelResult& result) override { Tell(&Is::LevelEnded, result); }

@@ -78,6 +78,15 @@ void LevelMessages::WordDoesNotExist(std::string_view word) {
     NotificationCenter::Post(NotificationType::WordDoesNotExist, word);
 }
 
+void LevelMessages::TutorialStepBegan(const TutorialStep& step) {
+    NotificationCenter::Post(ShowNextTutorialStep, &step);
+    if (step.actionType == TutorialStep::ActionType::WaitForNotification) TutorialStepEnded();
+}
+
+void LevelMessages::TutorialStepEnded() { NotificationCenter::Post(TutorialWaitingForNotification); }
+void LevelMessages::TutorialEnded() { NotificationCenter::Post(FinishedTutorial); }
+void LevelMessages::WrongWordInTutorial() { NotificationCenter::Post(IncorrectWordInTutorial); }
+
 void LevelMessages::Reached(LevelMoment moment) {
     switch (moment) {
         case LevelMoment::Shuffling:

@@ -24,6 +24,10 @@ class LevelMessages : public LevelListener {
     void WordAccepted(std::string_view word) override;
     void WordMatched(std::string_view word) override;
     void WordDoesNotExist(std::string_view word) override;
+    void TutorialStepBegan(const TutorialStep& step) override;
+    void TutorialStepEnded() override;
+    void TutorialEnded() override;
+    void WrongWordInTutorial() override;
     void Reached(LevelMoment moment) override;
     void OfferToContinuePlaying() override;
     void LevelEnded(const LevelResult& result) override;

@@ -15,7 +15,7 @@ constexpr float gleamSeconds = 0.5f;
 constexpr float appearSeconds = 0.25f;
 constexpr float hintSeconds = 0.9f;  // each time
 constexpr float liftSpeed = 18;
-constexpr float fadedLight = 0.35f;
+constexpr float fadedLight = 0.25f;
 
 // Swings around zero and dies away.
 float Ring(float age, float swings, float decay) { return std::sin(age * swings * 2 * pi) * std::exp(-age * decay); }
@@ -70,8 +70,8 @@ void TileView::Advance(float seconds) {
     isCrossing = isCrossing && motion.IsMoving();
     const float wantedLift = (shown.isLetterSelected || isChosen) && !IsLeaving() ? 1.0f : 0.0f;
     lift += (wantedLift - lift) * std::min(1.0f, liftSpeed * seconds);
-    const float wantedLight = shown.isEnabled && !isShaded ? 1 : fadedLight;
-    light += std::clamp(wantedLight - light, -seconds, seconds);
+    const float wantedLight = isShaded ? fadedLight : 1;
+    light += std::clamp(wantedLight - light, -3 * seconds, 3 * seconds);
 }
 
 bool TileView::IsAbove() const {

@@ -66,6 +66,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("wonButtons", &UILevelInfoDialog::wonButtons);
     c.Field("looseButtons", &UILevelInfoDialog::looseButtons);
     c.Field("reportWords", &UILevelInfoDialog::reportWords);
+    c.Field("explanation", &UILevelInfoDialog::explanation);
     c.Handler("OnClickReportInvalidWords", &UILevelInfoDialog::OnClickReportInvalidWords);
     c.Handler("OnClickPlayLevel", &UILevelInfoDialog::OnClickPlayLevel);
     c.Handler("OnClickNextButton", &UILevelInfoDialog::OnClickNextButton);
@@ -85,6 +86,8 @@ void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
     goals->PopUp(0.25f);
     ShowPowerUps(levelNumber, level);
     Arrange();
+    explanation->ShowLevelInfoTutorial(levelNumber, powerups);
+    if (levelNumber == 2) explanation->ShowEndGameTutorial(*levelInfoButtons);
 }
 
 void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
@@ -121,6 +124,7 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     collectables->Show(play);
     PB_Next = !play.banked.empty();
     Arrange();
+    if (result.won && play.levelIndex == 0) explanation->ShowEndGameTutorial(*wonButtons);
 }
 
 // ---- its parts
@@ -150,6 +154,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     show(*scorePill, isPause || isLoss);
     reportWords->SetActive(false);
     goals->Host().SetActive(true);
+    explanation->CloseTutorial();
     piggyBank->Host().SetActive(false);
     collectables->Host().SetActive(false);
     PB_Next = false;

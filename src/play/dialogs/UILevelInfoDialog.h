@@ -7,6 +7,7 @@
 #include "play/dialogs/PiggyBankPanel.h"
 #include "play/dialogs/StarLifters.h"
 #include "play/launch/PlayedLevel.h"
+#include "play/lessons/LevelInfoTutorial.h"
 #include "play/powerups/ElementPowerupSelector.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
@@ -41,6 +42,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Object> wonButtons;
     Handle<Object> looseButtons;
     Handle<Object> reportWords;
+    Handle<LevelInfoTutorial> explanation;
 
     void InitAsLevelInfo(int levelNumber);
     void InitAsPauseLevel(int levelNumber);

@@ -48,7 +48,8 @@ void HintDialogsManager::OnGameStart() {
         if (one.levelIndex == index && MarkSeen(one.seenKey)) Start(ShowHint(one.hint));
     }
     if (letterHelp) letterHelp->Destroy();
-    if (launcher->CurrentLevel().areLettersTimed) ShowLetterTimeOnce();
+    const LevelTemplate& level = launcher->CurrentLevel();
+    if (level.areLettersTimed) ShowLetterTimeOnce(level);
 }
 
 // The level has to come out of the dark first.
@@ -69,8 +70,9 @@ void HintDialogsManager::StopCountingSwaps() {
     NotificationCenter::RemoveListener({this, &HintDialogsManager::OnSuccessfulTileSwap}, SuccessfulTileSwap);
 }
 
-void HintDialogsManager::ShowLetterTimeOnce() {
-    if (!MarkSeen("HasAlreadySeenHelpForTimedLetters")) return;
+// A lesson explains it as well.
+void HintDialogsManager::ShowLetterTimeOnce(const LevelTemplate& level) {
+    if (!MarkSeen("HasAlreadySeenHelpForTimedLetters") || level.tutorial) return;
     Object* help = Template::Make("play/letterTileHelp", &Host());
     letterHelp = help;
     if (help) help->SetActive(true);

@@ -5,6 +5,8 @@
 #include "engine/object/Object.h"
 #include "play/hints/UILevelHintDialog.h"
 
+struct LevelTemplate;
+
 class HintDialogsManager : public Component {
   public:
     void OnCreate() override;
@@ -14,7 +16,7 @@ class HintDialogsManager : public Component {
     void OnFailedTileSwap();
     void OnSuccessfulTileSwap() { _numOfFailedSwaps = 0; }
     void StopCountingSwaps();
-    void ShowLetterTimeOnce();
+    void ShowLetterTimeOnce(const LevelTemplate& level);
     Routine ShowHint(UILevelHintDialog::LevelHintType hint);
 
     int _numOfFailedSwaps = 0;  // since the last successful one

@@ -23,6 +23,7 @@ void AskForHelpButton::Describe(Class<AskForHelpButton>& c) {
 
 void AskForHelpButton::OnCreate() {
     NotificationCenter::AddListener({this, &AskForHelpButton::OnGameStart}, NotificationType::GameStart);
+    NotificationCenter::AddListener({this, &AskForHelpButton::OnTutorialStep}, NotificationType::ShowNextTutorialStep);
 }
 
 void AskForHelpButton::OnGameStart() {
@@ -32,6 +33,13 @@ void AskForHelpButton::OnGameStart() {
     const bool hasFriends = Port<SocialPort>::Get().CanShareLinks();
     locked->SetActive(hasFriends && !isKnown);
     unlocked->Host().SetActive(hasFriends && isKnown);
+}
+
+// What is being explained can be used.
+void AskForHelpButton::OnTutorialStep(const Notification& note) {
+    if (note.Get<const TutorialStep*>()->toBePointed != "askForHelp") return;
+    locked->SetActive(false);
+    unlocked->Host().SetActive(true);
 }
 
 std::string AskForHelpButton::LettersOnBoard() {

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/messages/Notification.h"
 #include "engine/input/Button.h"
 
 class AskForHelpButton : public Component {
@@ -22,5 +23,6 @@ class AskForHelpButton : public Component {
 
   private:
     void OnGameStart();
+    void OnTutorialStep(const Notification& note);
     static std::string LettersOnBoard();
 };

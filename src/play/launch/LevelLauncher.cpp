@@ -20,6 +20,7 @@
 #include "player/words/WordMatcher.h"
 #include "ports/PiggyBankPort.h"
 #include "ports/Port.h"
+#include "ports/SocialPort.h"
 #include "ui/text/Localization.h"
 
 static const Registered<LevelLauncher> registered("LevelLauncher");
@@ -78,6 +79,7 @@ void LevelLauncher::OnLaunchLevel() {
         start.boosts = inventory->Equipped();
         inventory->ResetEquipped();
     }
+    start.canAskFriends = Port<SocialPort>::Get().CanShareLinks();
     AskFeatures(&Feature::join, start);
     view->Launch(start);
 

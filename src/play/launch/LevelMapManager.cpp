@@ -33,6 +33,7 @@ using SRResources::CanvasScreens::GUI_FreePowerupDialog;
 using SRResources::CanvasScreens::GUI_LevelInfoDialog;
 using SRResources::CanvasScreens::GUI_NewPowerupDialog;
 
+constexpr double secondsUntilBoardShows = 2.2;
 constexpr const char* lastLevelLostKey = "lastLevelLost";
 constexpr const char* gaveLongestWordKey = "dfgouib23sdf34";
 
@@ -112,6 +113,13 @@ void LevelMapManager::ShowReminder(const LevelView& view) {
 
 Routine LevelMapManager::StartSequence() {
     const Handle<LevelView> view = *LevelView::Current();
+    if (view->Level()->tutorial.IsRunning()) {  // who is taught begins as soon as there is something to see
+        co_await Seconds(secondsUntilBoardShows);
+        if (HudUIScreen* hud = HudUIScreen::Current()) hud->ShowObjectives();
+        while (view && view->Level() && !view->Level()->player.IsAwaited()) co_await NextFrame();
+        NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+        co_return;
+    }
     ShowReminder(*view);
     co_await Seconds(3);
     if (auto* goals = reminder ? reminder->Get<ObjectivesReminder>() : nullptr) goals->Leave();

@@ -20,6 +20,7 @@ class ElementPowerupSelector : public Component {
 
     void Init(VorlandexInventoryItem item, int levelNumber);
     bool IsLocked() const { return isLocked; }
+    VorlandexInventoryItem Powerup() const { return powerup; }
     void OnClickPowerup();
 
     void OnCreate() override;

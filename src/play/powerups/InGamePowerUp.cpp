@@ -8,13 +8,17 @@
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/draw/Panel.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "play/lessons/TutorialManager.h"
 #include "play/powerups/PowerUpUse.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "player/words/WordMatcher.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<InGamePowerUp> registered("InGamePowerUp");
@@ -50,6 +54,7 @@ void InGamePowerUp::OnCreate() {
         {{this, &Self::OnBoardAtRest}, PuzzleIdleState},
         {{this, &Self::OnWordUpdate}, WordBeingBuiltUpdate},
         {{this, &Self::OnOtherClicked}, ClickedOnInGamePowerUp},
+        {{this, &Self::OnFinishedTutorial}, FinishedTutorial},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
 }
@@ -68,6 +73,7 @@ void InGamePowerUp::OnGameStart() {
 
 void InGamePowerUp::ShowCount() {
     count = InventoryManager::Instance()->GetItemCount(item);
+    if (count == 0 && TutorialManager::IsLent(item)) count = 1;
     amountBadge->SetActive(count > 0);
     addBadge->SetActive(count <= 0);
     countLabel->SetText(Text(count));
@@ -91,13 +97,28 @@ void InGamePowerUp::ShowRefill() {
     icon->fill = period > 0 ? 1 - secondsLeft / static_cast<float>(period) : 1;
 }
 
+void InGamePowerUp::ShowAsFree(bool isFree) {
+    if (auto* panel = Host().Get<Panel>()) panel->layer = isFree ? Layer("GUI_Alerts") : Layer();
+    ShowCount();
+    if (!isFree) return;
+    addBadge->SetActive(false);
+    amountBadge->SetActive(true);
+    countLabel->SetText("+1");
+}
+
+// What was lent is gone.
+void InGamePowerUp::OnFinishedTutorial() {
+    if (Host().IsActive()) ShowCount();
+}
+
 // ---- a tap
 
 // While tiles fall it waits for them, unless another one is tapped meanwhile.
 void InGamePowerUp::OnClick() {
     const TilePuzzleController* level = Level();
     const PowerUpUse* use = PowerUpUse::Current();
-    if (!level || !use || use->IsRunning()) return;
+    if (GUIManager::IsScreenOpen(SRResources::CanvasScreens::GUI_FreePowerupDialog)) return;
+    if (!level || !use || use->IsRunning() || !TutorialManager::CanUse(item)) return;
     SoundManager::Play(SoundEvent::SelectPowerUp_Start);
     if (level->player.IsAwaited()) return Use();
     isQueued = true;

@@ -20,6 +20,8 @@ class InGamePowerUp : public Component {
 
     VorlandexInventoryItem PowerUp() const { return item; }
     void OnClick();
+    // Stands above the dialog that gives it.
+    void ShowAsFree(bool isFree);
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -32,6 +34,7 @@ class InGamePowerUp : public Component {
     void OnBalloonReward(const Notification& note);
     void OnBoardAtRest();
     void OnWordUpdate(const Notification& note);
+    void OnFinishedTutorial();
     void OnOtherClicked() { isQueued = false; }
 
     void ShowCount();

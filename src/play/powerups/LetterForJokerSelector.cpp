@@ -6,7 +6,10 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
+#include "engine/input/Button.h"
+#include "engine/object/World.h"
 #include "levels/Letters.h"
+#include "levels/LevelTutorial.h"
 #include "ui/text/Localization.h"
 
 static const Registered<LetterForJokerSelector> registered("LetterForJokerSelector");
@@ -39,6 +42,7 @@ void LetterForJokerSelector::OnCreate() {
     NotificationCenter::AddListener({this, &LetterForJokerSelector::OnHide}, HideLettersForJokerPowerup);
     NotificationCenter::AddListener({this, &LetterForJokerSelector::OnHide}, GameStart);
     NotificationCenter::AddListener({this, &LetterForJokerSelector::OnSelected}, SelectedJokerLetter);
+    NotificationCenter::AddListener({this, &LetterForJokerSelector::OnTutorialStep}, ShowNextTutorialStep);
     Host().SetActive(false);
 }
 
@@ -56,10 +60,26 @@ void LetterForJokerSelector::OnShow() {
         added.Host().SetParent(letterAnchor.Get());
         added.Host().SetPosition({side * spacing * place.x, spacing * place.y});
         added.SetLetter(letter);
+        added.Host().SetName(Text("jokerLetter", static_cast<int>(letter)));
+        if (auto* button = added.Host().Get<Button>()) button->isInteractable = true;
         _letters.push_back(added);
         ++index;
     }
     Host().Get<ScreenBase>()->Show();
+}
+
+const Object* LetterForJokerSelector::Find(char letter) {
+    const auto* selector = World::FindFirst<LetterForJokerSelector>();
+    if (!selector) return nullptr;
+    const auto found =
+        std::ranges::find_if(selector->_letters, [letter](const auto& one) { return one && one->Letter() == letter; });
+    return found == selector->_letters.end() ? nullptr : &(*found)->Host();
+}
+
+void LetterForJokerSelector::DisableAllExcept(char letter) {
+    for (const auto& one : _letters) {
+        if (auto* button = one ? one->Host().Get<Button>() : nullptr) button->isInteractable = one->Letter() == letter;
+    }
 }
 
 void LetterForJokerSelector::OnHide() {
@@ -68,6 +88,13 @@ void LetterForJokerSelector::OnHide() {
         if (letter) letter->Despawn();
     }
     Host().Get<ScreenBase>()->Hide(false);
+}
+
+void LetterForJokerSelector::OnTutorialStep(const Notification& note) {
+    const auto* step = note.Get<const TutorialStep*>();
+    if (step->actionType == TutorialStep::ActionType::PointToJokerLetter) {
+        DisableAllExcept(step->exactWord[Localization::Language()][0]);
+    }
 }
 
 void LetterForJokerSelector::OnSelected(const Notification& note) {

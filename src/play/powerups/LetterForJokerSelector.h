@@ -11,12 +11,16 @@ class LetterForJokerSelector : public Component {
   public:
     Handle<Object> letterAnchor;
 
+    static const Object* Find(char letter);  // its button, while they are shown
+    void DisableAllExcept(char letter);
+
     void OnCreate() override;
     static void Describe(Class<LetterForJokerSelector>& c);
 
   private:
     void OnShow();
     void OnHide();
+    void OnTutorialStep(const Notification& note);
     void OnSelected(const Notification& note);
 
     std::vector<Handle<LetterForJoker>> _letters;

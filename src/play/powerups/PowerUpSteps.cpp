@@ -19,7 +19,8 @@ TilePuzzleController& Level() { return *LevelView::Current()->Level(); }
 }  // namespace
 
 void PowerUpUse::PutInLight(std::optional<GridVector> cell) {
-    if (auto* board = World::FindFirst<BoardView>()) board->PutInLight(cell);
+    auto* board = World::FindFirst<BoardView>();
+    if (board) board->PutInLight(cell ? std::optional(std::vector{*cell}) : std::nullopt);
 }
 
 // A tile, and whether it shall be that one. Another one may still be picked.
@@ -34,6 +35,7 @@ Routine PowerUpUse::UseOnTile() {
         chosen = cell;
         PutInLight(cell->gridCoord);
         ShowHelp(1, true);
+        if (isTaught) answer = Answer::Confirmed;
     }
     if (answer == Answer::Confirmed && chosen) {
         PowerUpEffects::UseOn(Level(), item, *chosen);
@@ -105,6 +107,7 @@ void PowerUpUse::OnJokerLetter(const Notification& note) {
     NotificationCenter::Post(jokerLetter ? SetJokerLetter : AddJokerLetter, letter);
     jokerLetter = letter;
     ShowHelp(1, true);
+    if (isTaught) answer = Answer::Confirmed;
 }
 
 // It is spent when its word is accepted; a word that is taken back gives it back.
@@ -123,6 +126,7 @@ Routine PowerUpUse::PlaceJoker() {
 
 Routine PowerUpUse::FindLongestWord() {
     ShowHelp(1, true);
+    if (isTaught) answer = Answer::Confirmed;
     co_await Until([&] { return answer != Answer::None; });
     if (answer == Answer::Cancelled) {
         End();
@@ -149,7 +153,7 @@ Routine PowerUpUse::FindLongestWord() {
         NotificationCenter::Post(EncouragePlayer, std::string_view("feedback.noWordFound"));
     } else {
         const int count = static_cast<int>(longestWords->size());
-        const int choice = Level().supply.LooseRandom().Next(count);
+        const int choice = isTaught ? 0 : Level().supply.LooseRandom().Next(count);
         co_await SelectLetters((*longestWords)[static_cast<std::size_t>(choice)]);
         Spend();
     }

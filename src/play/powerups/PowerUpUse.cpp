@@ -9,6 +9,8 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
 #include "play/board/LevelView.h"
+#include "play/lessons/TutorialManager.h"
+#include "play/powerups/UINewPowerupDialog.h"
 #include "player/inventory/InventoryManager.h"
 #include "ports/MessagePayloads.h"
 #include "ui/sound/SoundManager.h"
@@ -76,6 +78,8 @@ bool PowerUpUse::Begin(Item newItem) {
     if (isRunning || (jokersInWord > 0 && newItem != Item::joker) || !use) return false;
     isRunning = true;
     item = newItem;
+    isTaught = TutorialManager::IsLevelWithTutorial();
+    isLent = isTaught && InventoryManager::Instance()->GetItemCount(item) == 0;
     answer = Answer::None;
     picked = nullptr;
     swipe.reset();
@@ -88,7 +92,9 @@ bool PowerUpUse::Begin(Item newItem) {
     return true;
 }
 
+// What a tutorial asks for it explains itself, and needs no second question.
 void PowerUpUse::ShowHelp(int step, bool canConfirm) {
+    if (isTaught) return;
     InGamePowerUpInstructionInfo info{.helpKey = Text("powerUpHelp.", NameOf(item), ".step", step)};
     if (canConfirm) info.confirmAction = [this] { answer = Answer::Confirmed; };
     NotificationCenter::Post(ShowHelpForPowerUp, info);
@@ -109,7 +115,14 @@ void PowerUpUse::OnPlayerGoesOn() {
     if (!isRunning) ReleaseLetterTime();
 }
 
-void PowerUpUse::Spend() { InventoryManager::Instance()->Consume(item, false); }
+// After the one that was lent there is a present, once.
+void PowerUpUse::Spend() {
+    if (!std::exchange(isLent, false)) {
+        InventoryManager::Instance()->Consume(item, false);
+    } else if (!UINewPowerupDialog::AlreadyClaimed(item)) {
+        NotificationCenter::Post(NewPowerup, item);
+    }
+}
 
 // Also in the middle of a step: whatever one of them has changed for the player is put back here.
 void PowerUpUse::End() {
@@ -143,5 +156,8 @@ void PowerUpUse::OnRemovedJoker() {
 }
 
 void PowerUpUse::OnWordAccepted() {
-    for (; jokersInWord > 0; --jokersInWord) InventoryManager::Instance()->Consume(Item::joker, false);
+    for (; jokersInWord > 0; --jokersInWord) {
+        item = Item::joker;
+        Spend();
+    }
 }

@@ -66,6 +66,8 @@ class PowerUpUse : public Component {
     void OnPlayerGoesOn();
 
     bool isRunning = false;
+    bool isTaught = false;  // a tutorial asks for it
+    bool isLent = false;    // the player has none
     Item item = Item::joker;
     RoutineId routine;
 

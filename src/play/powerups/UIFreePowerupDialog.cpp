@@ -2,7 +2,9 @@
 
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
+#include "engine/object/World.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/lessons/TutorialHandPointer.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
@@ -39,6 +41,31 @@ void UIFreePowerupDialog::InitAsFreePowerup() {
     const VorlandexInventoryItem item = launcher->CurrentLevel().freePowerUp;
     ShowItem(item, Format(Localization::Get("freePowerUp.title"), {Localization::Get(Items::NameKey(item))}),
              Localization::Get(Items::DescriptionKey(item)));
+    PointAtButton();
+}
+
+// Its button shines above the dialog.
+void UIFreePowerupDialog::PointAtButton() {
+    constexpr int buttonsOfFirstHalf = 3;
+    auto* hand = World::FindFirst<TutorialHandPointer>();
+    pointed = hand ? hand->ButtonOf(powerup) : nullptr;
+    if (!pointed) return;
+    pointed->ShowAsFree(true);
+    hand->Raise(true);
+    const bool isFirstHalf = pointed->powerUpIndex < buttonsOfFirstHalf;
+    hand->AdjustHandScaleAndOrientation(isFirstHalf ? TutorialStep::HandPosition::FromTopRight
+                                                    : TutorialStep::HandPosition::FromTopLeft);
+    hand->PointTo(pointed->Host(), {isFirstHalf ? 50.0f : -50.0f, 0});
+}
+
+void UIFreePowerupDialog::StopPointing() {
+    if (!pointed) return;
+    pointed->ShowAsFree(false);
+    pointed = {};
+    if (auto* hand = World::FindFirst<TutorialHandPointer>()) {
+        hand->StopHand();
+        hand->Raise(false);
+    }
 }
 
 void UIFreePowerupDialog::InitAsFreeLongestWord() {
@@ -54,5 +81,6 @@ void UIFreePowerupDialog::OnClickAccept() {
     InventoryManager::Instance()->Exchange(reason, {{powerup, 1}}, [this] {
         if (dialogType == FreePowerupDialogType::Free_Powerup) QXPrefs::SetInt(GotKey(levelIndex), 1);
     });
+    StopPointing();
     CloseScreen();
 }

@@ -1,6 +1,7 @@
 // Gives one power-up for nothing: with a new level that comes with a present, or as comfort after two losses.
 #pragma once
 
+#include "play/powerups/InGamePowerUp.h"
 #include "play/powerups/ItemDialog.h"
 
 struct LevelTemplate;
@@ -15,9 +16,15 @@ class UIFreePowerupDialog : public ItemDialog {
     void InitAsFreePowerup();
     void InitAsFreeLongestWord();
     void OnClickAccept();
+
+    void OnDestroy() override { StopPointing(); }
     static void Describe(Class<UIFreePowerupDialog>& c);
 
   private:
     FreePowerupDialogType dialogType = FreePowerupDialogType::Free_Powerup;
     int levelIndex = -1;
+
+    void PointAtButton();
+    void StopPointing();
+    Handle<InGamePowerUp> pointed;  // none where the level has no button for it
 };

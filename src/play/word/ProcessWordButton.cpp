@@ -7,6 +7,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "play/lessons/TutorialManager.h"
 #include "player/words/WordMatcher.h"
 #include "ui/text/Localization.h"
 
@@ -36,7 +37,10 @@ void ProcessWordButton::OnEnable() {
 }
 
 void ProcessWordButton::OnProcessWordMsg() { NotificationCenter::Post(NotificationType::ProcessWordImmediately); }
-void ProcessWordButton::OnCancelWordMsg() { NotificationCenter::Post(NotificationType::WordCancelled); }
+
+void ProcessWordButton::OnCancelWordMsg() {
+    if (!TutorialManager::IsInTutorial()) NotificationCenter::Post(NotificationType::WordCancelled);
+}
 
 void ProcessWordButton::OnWordUpdate(const Notification& note) {
     isWordLongEnough = note.Get<std::string_view>().size() >= WordMatcher::MIN_WORD_LENGTH;
@@ -46,6 +50,8 @@ void ProcessWordButton::OnUpdate() {
     const LevelView* view = LevelView::Current();
     const bool isAwaited = view && view->Level() && view->Level()->player.IsAwaited();
     Slide(isWordLongEnough && isAwaited && !isPowerUpInUse);
+
+    if (auto* sign = cancel->Get<Sprite>()) sign->color.a = TutorialManager::IsInTutorial() ? 0.35f : 1.0f;
 
     const auto seconds = static_cast<float>(std::fmod(Clock::Now(), 100 * std::numbers::pi));
     if (glow) glow->color.a = 0.5f - 0.4f * std::cos(6 * seconds);

@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
 #include "levels/CompressedBlock.h"
+#include "levels/Lessons.h"
 #include "levels/LevelFile.h"
 #include "levels/LevelValidation.h"
 #include "player/levels/LevelsUpdate.h"
@@ -98,7 +99,10 @@ LevelTemplate LevelsManager::GetLevel(int levelIndex) const {
         Text(builtInFolder, "/default/", name, ".json"),
     };
     for (const std::string& place : places) {
-        if (const auto level = ReadLevel(place)) return *level;
+        if (auto level = ReadLevel(place)) {
+            Lessons::AddTo(*level, levelIndex);
+            return *level;
+        }
     }
     return {};
 }

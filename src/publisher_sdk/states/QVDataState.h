@@ -51,7 +51,7 @@ class QVDataState {
     const std::string captureKey;
 
     QVRecord properties;
-    std::string id;  // the property "state_id", at hand
+    std::string id;            // the property "state_id", at hand
     mutable std::string json;  // empty: to be made
 };
 

@@ -39,7 +39,7 @@ class QVStateStore : public Component {
     using Ids = std::vector<std::pair<std::string, std::string>>;  // "state_id_device", and the id
     struct Capture {
         const Ids& ids;
-        const std::string& idsJson;  // the same as members of a JSON object, each after a comma
+        const std::string& idsJson;         // the same as members of a JSON object, each after a comma
         std::vector<StatePointer> changed;  // since the last one
     };
     Capture CaptureStates();

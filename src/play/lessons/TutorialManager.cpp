@@ -1,0 +1,117 @@
+#include "play/lessons/TutorialManager.h"
+
+#include <numeric>
+#include <utility>
+
+#include "board/TilePuzzleController.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "levels/Lessons.h"
+#include "play/board/LevelView.h"
+#include "play/hud/AskForHelpButton.h"
+#include "play/launch/LevelLauncher.h"
+#include "ports/AnalyticsPort.h"
+
+static const Registered<TutorialManager> registered("TutorialManager");
+
+namespace {
+
+constexpr int levelsWithMilestones = 10;
+
+RunningTutorial* Running() {
+    const LevelView* view = LevelView::Current();
+    TilePuzzleController* level = view ? view->Level() : nullptr;
+    return level && level->tutorial.IsRunning() ? &level->tutorial : nullptr;
+}
+
+int LevelIndex() {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    return launcher ? launcher->CurrentLevelIndex() : -1;
+}
+
+std::string DoneKey() { return Text("TutorialDoneForLevelIndex", LevelIndex()); }
+
+}  // namespace
+
+void TutorialManager::OnBegin() {
+    using Self = TutorialManager;
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &Self::OnShowStep}, ShowNextTutorialStep);
+    NotificationCenter::AddListener({this, &Self::OnFinished}, FinishedTutorial);
+    NotificationCenter::AddListener({this, &Self::OnContinue}, ContinueTutorial);
+    NotificationCenter::AddListener({this, &Self::OnPowerUpTaken}, ClickedOnInGamePowerUp);
+    NotificationCenter::AddListener({this, &Self::OnPowerUpDone}, FinishedInGamePowerUp);
+}
+
+const LevelTutorial* TutorialManager::GetTutorialForCurrentLevel() {
+    return Running() ? LevelView::Current()->Level()->levelTemplate.tutorial : nullptr;
+}
+
+bool TutorialManager::IsInTutorial() {
+    const RunningTutorial* tutorial = Running();
+    return tutorial && tutorial->IsLeading();
+}
+
+const TutorialStep* TutorialManager::CurrentStep() {
+    const RunningTutorial* tutorial = Running();
+    return tutorial ? tutorial->CurrentStep() : nullptr;
+}
+
+bool TutorialManager::CanUse(VorlandexInventoryItem item) {
+    const TutorialStep* step = CurrentStep();
+    return !Running() || (step && step->powerUp == item);
+}
+
+bool TutorialManager::IsLent(VorlandexInventoryItem item) {
+    const LevelTutorial* tutorial = GetTutorialForCurrentLevel();
+    return tutorial && tutorial->IsItemAMustHave(item);
+}
+
+bool TutorialManager::ShouldShowSkipButton() { return IsInTutorial() && QXPrefs::GetInt(DoneKey()) > 0; }
+
+void TutorialManager::FinishTutorial() {
+    TutorialManager* manager = Find();
+    if (manager) manager->isSkipping = true;
+    if (RunningTutorial* tutorial = Running()) tutorial->Finish();
+    if (manager) manager->isSkipping = false;
+}
+
+void TutorialManager::Tell(NotificationType type) {
+    if (RunningTutorial* tutorial = Running()) tutorial->Hear(type);
+}
+
+// The endless mode shows steps of its own.
+void TutorialManager::OnShowStep(const Notification&) {
+    if (const RunningTutorial* tutorial = Running()) TrackMilestone(tutorial->CurrentStepIndex());
+}
+
+void TutorialManager::OnFinished() {
+    const LevelView* view = LevelView::Current();
+    const LevelTutorial* tutorial = view && view->Level() ? view->Level()->levelTemplate.tutorial : nullptr;
+    if (!tutorial || view->Level()->start.isEndless) return;
+    const bool isAboutFriends =
+        std::ranges::any_of(tutorial->steps, [](const TutorialStep& step) { return step.toBePointed == "askForHelp"; });
+    QXPrefs::SetInt(isAboutFriends ? std::string(AskForHelpButton::seenKey) : DoneKey(), 1);
+    QXPrefs::Save();
+    if (!isSkipping) TrackMilestone(static_cast<int>(tutorial->steps.size()));
+}
+
+// How far newcomers come: the steps of the first levels are counted through.
+void TutorialManager::TrackMilestone(int stepIndex) {
+    const int levelIndex = LevelIndex();
+    if (levelIndex < 0 || levelIndex >= levelsWithMilestones) return;
+    int stepsBefore = 0;
+    int stepsHere = 0;
+    for (const LevelTutorial& tutorial : Lessons::All()) {
+        const int count = static_cast<int>(tutorial.steps.size());
+        if (tutorial.levelIndex < levelIndex) stepsBefore += count;
+        if (tutorial.levelIndex == levelIndex) stepsHere = count;
+    }
+    Analytics::Get().GetCurrentState();
+    Analytics::Get().TrackMilestone({.type = "ftue",
+                                     .name = "level",
+                                     .version = 1,
+                                     .level = static_cast<unsigned>(levelIndex + 1),
+                                     .grade = static_cast<unsigned>(stepsBefore + stepIndex)});
+    if (levelIndex == levelsWithMilestones - 1 && stepIndex == stepsHere) Analytics::Get().TrackFtueCompleted(1);
+}

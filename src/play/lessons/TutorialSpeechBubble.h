@@ -1,0 +1,45 @@
+// A friend who says what a step of a tutorial is about.
+#pragma once
+
+#include "core/messages/Notification.h"
+#include "creatures/Character.h"
+#include "engine/draw/Panel.h"
+#include "engine/text/Label.h"
+#include "levels/LevelTutorial.h"
+
+class TutorialSpeechBubble : public Component {
+  public:
+    static constexpr float DELAY_FOR_INCORRECT_WORD = 3;
+
+    Handle<Object> bubble;
+    Handle<Object> continueButton;
+    Handle<Object> letterTimer;  // a sample letter that runs out of time
+    Handle<Label> label;
+    Handle<Character> friendly;
+    Handle<Object> powerUps;  // they make room
+    Vec2 homePosition;
+    Vec2 positionBesidePowerUps;
+
+    void OnContinueTutorialMsg();
+
+    void OnCreate() override;
+    static void Describe(Class<TutorialSpeechBubble>& c);
+
+  private:
+    void OnShowStep(const Notification& note);
+    void OnWaiting() { Hide(); }
+    void OnFinished();
+    void OnGameStart();
+    void OnLevelEnds();
+    void OnIncorrectWord();
+    void Hide();
+    void MovePowerUps(bool isIn);
+    Routine Say(TutorialStep step);
+    Routine Correct();
+    Routine Leave();
+    void Write(const std::string& sentence);
+
+    std::string textKey;
+    RoutineId speech;
+    int powerUpsSlide = 0;
+};

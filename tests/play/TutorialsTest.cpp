@@ -1,0 +1,65 @@
+#include <algorithm>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/object/Template.h"
+#include "levels/Lessons.h"
+#include "play/board/LevelView.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/lessons/TutorialManager.h"
+#include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "tests/player/PlayerTest.h"
+
+using enum NotificationType;
+
+class Tutorials : public PlayerTest {
+  protected:
+    Tutorials() {
+        Object& managers = Object::Create("level managers");
+        managers.Add<StatsManager>();
+        managers.Add<LevelLauncher>();
+        managers.Add<TutorialManager>();
+        Template::Make("play/Level")->SetActive(true);
+        Analytics::Register(&analytics);
+    }
+    ~Tutorials() override { Analytics::Register(nullptr); }
+
+    void Begin(int levelNumber) {
+        NotificationCenter::Post(UI_SelectedMapNode, levelNumber - 1);
+        NotificationCenter::Post(LaunchLevel);
+        while (!LevelView::Current()->Level()->player.IsAwaited()) Frames(1);
+        NotificationCenter::Post(PlayerStartedPlaying);
+        Frames(30);
+    }
+
+    struct Milestones : AnalyticsPort {
+        void TrackMilestone(const Milestone& milestone) override { grades.push_back(*milestone.grade); }
+        std::vector<unsigned> grades;
+    } analytics;
+};
+
+TEST_F(Tutorials, CanBeSkippedFromTheSecondPlayOn) {
+    Begin(2);
+    ASSERT_TRUE(TutorialManager::IsInTutorial());
+    EXPECT_FALSE(TutorialManager::ShouldShowSkipButton());
+    EXPECT_FALSE(TutorialManager::CanUse(VorlandexInventoryItem::joker));
+    const TutorialStep& swap = *TutorialManager::CurrentStep();
+    LevelView::Current()->Level()->player.Swap(swap.swipeFrom, {swap.swipeTo.x - swap.swipeFrom.x, 0});
+    Frames(90);
+    EXPECT_FALSE(TutorialManager::IsInTutorial()) << "the goal is shown while the player plays on";
+    NotificationCenter::Post(ContinueTutorial);
+    Frames(30);
+    EXPECT_FALSE(TutorialManager::IsLevelWithTutorial());
+    EXPECT_EQ(QXPrefs::GetInt("TutorialDoneForLevelIndex1"), 1);
+    const auto first = static_cast<unsigned>(Lessons::All()[0].steps.size());
+    EXPECT_EQ(analytics.grades, (std::vector{first, first + 1, first + 2}));
+
+    Begin(2);
+    EXPECT_TRUE(TutorialManager::ShouldShowSkipButton());
+    analytics.grades.clear();
+    TutorialManager::FinishTutorial();
+    EXPECT_FALSE(TutorialManager::IsLevelWithTutorial());
+    EXPECT_TRUE(TutorialManager::CanUse(VorlandexInventoryItem::joker));
+    EXPECT_TRUE(analytics.grades.empty());
+}

@@ -12,6 +12,7 @@
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
@@ -52,6 +53,7 @@ void GameManagers::OnCreate() {
     Make<WordMatcher>();    // a new dictionary may bring coins
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<LevelMapManager>();
+    Make<EndlessModeManager>();
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<WindowsManager>();
     Make<MapViewManager>();

@@ -5,6 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/Feature.h"
 #include "play/features/WindowsManager.h"
 #include "play/hud/StarLight.h"
@@ -46,6 +47,8 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("celebration", &UILevelInfoDialog::celebration);
     c.Field("sunsPanel", &UILevelInfoDialog::sunsPanel);
     c.Field("rows", &UILevelInfoDialog::rows);
+    c.Field("endlessPanel", &UILevelInfoDialog::endlessPanel);
+    c.Field("endlessRound", &UILevelInfoDialog::endlessRound);
     c.Field("objectives", &UILevelInfoDialog::objectives);
     c.Field("score", &UILevelInfoDialog::score);
     c.Field("sunsAchieved", &UILevelInfoDialog::sunsAchieved);
@@ -86,13 +89,23 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
     Show(GameStatusScreen::PAUSE, levelNumber, level);
     pauseReplay->SetActive(levelNumber > 1);
     pauseButtons->SetPosition({levelNumber > 1 ? 0.0f : -145.0f, pauseButtons->Position().y});
+    GamePause::Hold(pauseReason);
+    if (running.start.isEndless) return ShowEndlessRound();
     ShowSuns(level, points, 0);
 
     objectives[0]->SetRemaining(level.bronzeThreshold - points);
     const auto& progress = running.progress.objectives.All();
     for (std::size_t i = 1; i < rowCount; ++i) objectives[i]->SetRemaining(progress[i - 1].Remaining());
     Arrange();
-    GamePause::Hold(pauseReason);
+}
+
+void UILevelInfoDialog::ShowEndlessRound() {
+    const std::string round = Text(EndlessModeManager::Instance()->RoundNumber());
+    endlessRound->SetText(StringExtension::ArabicFix(Format(Localization::Get("endlessMode.roundNumber"), {round})));
+    endlessPanel->SetActive(true);
+    sunsPanel->SetActive(false);
+    rows->SetActive(false);
+    Arrange();
 }
 
 void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
@@ -130,6 +143,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     for (const Handle<Object>& other : others) other->SetActive(false);
     cage->SetActive(status == GameStatusScreen::LEVEL_INFO);
     piggyBank->Host().SetActive(false);
+    endlessPanel->SetActive(false);
     collectables->Host().SetActive(false);
     PB_Next = false;
     ShowObjectives(level);
@@ -176,12 +190,14 @@ void UILevelInfoDialog::ShowSuns(const LevelTemplate& level, int reachedScore, f
 void UILevelInfoDialog::Arrange() {
     constexpr float ribbonHeight = 160, sunsHeight = 290, collectablesHeight = 130, rowHeight = 125;
     constexpr float powerUpsHeight = 320, buttonsHeight = 215;
+    constexpr float endlessHeight = 480;
     float height = ribbonHeight;
     const auto place = [&height](Object& part, float partHeight) {
         part.SetPosition({0, -height});
         if (part.IsActive()) height += partHeight;
     };
     place(*sunsPanel, sunsHeight);
+    place(*endlessPanel, endlessHeight);
     place(collectables->Host(), collectablesHeight);
     piggyBank->Host().SetPosition({0, -height});
     place(*rows, rowHeight * static_cast<float>(rowCount));

@@ -22,6 +22,8 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Object> celebration;
     Handle<Object> sunsPanel;
     Handle<Object> rows;
+    Handle<Object> endlessPanel;  // the rival, in place of what a level asks
+    Handle<Label> endlessRound;
     std::vector<Handle<ElementLevelObjective>> objectives;  // the first is the score's
     Handle<Label> score;                                    // of a level that is over
     std::vector<Handle<Object>> sunsAchieved;
@@ -55,6 +57,7 @@ class UILevelInfoDialog : public UIScreenBase {
   private:
     void Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level);
     void ShowObjectives(const LevelTemplate& level);
+    void ShowEndlessRound();
     void ShowPowerUps(int levelNumber, const LevelTemplate& level);
     void Arrange();
     void ShowSuns(const LevelTemplate& level, int reachedScore, float delay);

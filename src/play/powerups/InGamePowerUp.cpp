@@ -10,6 +10,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/powerups/PowerUpUse.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "player/inventory/InventoryManager.h"
@@ -97,7 +98,7 @@ void InGamePowerUp::ShowRefill() {
 void InGamePowerUp::OnClick() {
     const TilePuzzleController* level = Level();
     const PowerUpUse* use = PowerUpUse::Current();
-    if (!level || !use || use->IsRunning()) return;
+    if (!level || !use || use->IsRunning() || EndlessModeManager::HasPlayerToWait()) return;
     SoundManager::Play(SoundEvent::SelectPowerUp_Start);
     if (level->player.IsAwaited()) return Use();
     isQueued = true;
@@ -109,7 +110,7 @@ void InGamePowerUp::OnBoardAtRest() {
     if (item == VorlandexInventoryItem::findLongestWord) {
         AttractAttention(Level()->grid.FindSelectableLetters().size() > manyLetters);
     }
-    if (std::exchange(isQueued, false)) Use();
+    if (std::exchange(isQueued, false) && !EndlessModeManager::HasPlayerToWait()) Use();
 }
 
 void InGamePowerUp::Use() {

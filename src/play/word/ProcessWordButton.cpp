@@ -7,6 +7,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeManager.h"
 #include "player/words/WordMatcher.h"
 #include "ui/text/Localization.h"
 
@@ -44,7 +45,8 @@ void ProcessWordButton::OnWordUpdate(const Notification& note) {
 
 void ProcessWordButton::OnUpdate() {
     const LevelView* view = LevelView::Current();
-    const bool isAwaited = view && view->Level() && view->Level()->player.IsAwaited();
+    const bool isAwaited =
+        view && view->Level() && view->Level()->player.IsAwaited() && !EndlessModeManager::HasPlayerToWait();
     Slide(isWordLongEnough && isAwaited && !isPowerUpInUse);
 
     const auto seconds = static_cast<float>(std::fmod(Clock::Now(), 100 * std::numbers::pi));

@@ -100,8 +100,7 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
 }
 
 void UILevelInfoDialog::ShowEndlessRound() {
-    const std::string round = Text(EndlessModeManager::Instance()->RoundNumber());
-    endlessRound->SetText(StringExtension::ArabicFix(Format(Localization::Get("endlessMode.roundNumber"), {round})));
+    endlessRound->SetText(EndlessModeManager::Instance()->RoundText());
     endlessPanel->SetActive(true);
     sunsPanel->SetActive(false);
     rows->SetActive(false);

@@ -4,6 +4,8 @@
 
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "play/endless/EndlessModeManager.h"
+#include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
@@ -17,6 +19,7 @@ void UIOutOfMovesDialogPanel::Describe(Class<UIOutOfMovesDialogPanel>& c) {
     c.Field("price", &UIOutOfMovesDialogPanel::price);
     c.Field("videoButton", &UIOutOfMovesDialogPanel::videoButton);
     c.Field("videoMoves", &UIOutOfMovesDialogPanel::videoMoves);
+    c.Field("title", &UIOutOfMovesDialogPanel::title);
     c.Field("objectives", &UIOutOfMovesDialogPanel::objectives);
 }
 
@@ -25,6 +28,8 @@ void UIOutOfMovesDialogPanel::Init(int cost, const std::string& offer) {
     const OutOfMovesManager* offers = OutOfMovesManager::Find();
     const bool hasVideo = offers && offers->CanViewAdForExtraMoves();
     text->SetText(StringExtension::ArabicFix(offer));
+    const bool isEndless = EndlessModeManager::IsPlayingEndlessMode();
+    title->SetText(Localization::Get(isEndless ? "playSubMenu.endless" : "outOfMoves.title", true));
     price->SetText(GroupedDigits(cost));
     videoButton->SetActive(hasVideo);
     videoMoves->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
@@ -37,7 +42,7 @@ std::size_t UIOutOfMovesDialogPanel::ShowObjectives() {
     const TilePuzzleController& level = *view->Level();
     const auto& progress = level.progress.objectives.All();
     const int bronze = level.levelTemplate.bronzeThreshold;
-    const std::size_t shown = std::min(objectives.size(), progress.size() + 1);
+    const std::size_t shown = level.start.isEndless ? 0 : std::min(objectives.size(), progress.size() + 1);
     for (std::size_t i = 0; i < objectives.size(); ++i) {
         ElementLevelObjective& row = *objectives[i];
         row.Host().SetActive(i < shown);

@@ -9,6 +9,7 @@ class UIOutOfMovesDialogPanel : public Component {
   public:
     Handle<GrowingPaper> paper;
     Handle<Object> rows;
+    Handle<Label> title;
     Handle<Label> text;
     Handle<Label> price;
     Handle<Object> videoButton;

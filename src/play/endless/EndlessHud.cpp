@@ -5,9 +5,8 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
+#include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
-#include "ui/text/Localization.h"
-#include "ui/text/StringExtension.h"
 
 static const Registered<EndlessHud> registered("EndlessHud");
 
@@ -26,7 +25,6 @@ void EndlessHud::Describe(Class<EndlessHud>& c) {
     c.Field("sign", &EndlessHud::sign);
     c.Field("roundLabel", &EndlessHud::roundLabel);
     c.Field("phoenixGodThinking", &EndlessHud::phoenixGodThinking);
-    c.Field("shade", &EndlessHud::shade);
 }
 
 void EndlessHud::OnCreate() {
@@ -39,7 +37,8 @@ void EndlessHud::OnGameStart() {
     for (const auto& part : hidden) part->SetActive(!isEndless);
     phoenixGodThinking->SetActive(false);
     isPhoenixShown = false;
-    shade->color.a = 0;
+    if (const LevelView* view = LevelView::Current()) board = view->Host().GetInChildren<Panel>(Search::All);
+    if (board) board->alpha = 1;
 }
 
 void EndlessHud::OnUpdate() {
@@ -48,11 +47,10 @@ void EndlessHud::OnUpdate() {
     if (mode.IsPhoenixOnStage() != isPhoenixShown) MovePhoenix(mode.IsPhoenixOnStage());
     const bool isStageTaken = isPhoenixShown || mode.IsComparing();
     sign->alpha = Approach(sign->alpha, isStageTaken ? 0.0f : 1.0f);
-    shade->color.a = Approach(shade->color.a, mode.IsComparing() ? 0.5f : 0.0f);
+    if (board) board->alpha = Approach(board->alpha, mode.IsComparing() && !isPhoenixShown ? 0.5f : 1.0f);
     if (shownRound == mode.RoundNumber()) return;
     shownRound = mode.RoundNumber();
-    const std::string text = Format(Localization::Get("endlessMode.roundNumber"), {Text(shownRound)});
-    roundLabel->SetText(StringExtension::ArabicFix(text));
+    roundLabel->SetText(mode.RoundText());
 }
 
 void EndlessHud::MovePhoenix(bool isOnStage) {

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/draw/Panel.h"
-#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
 class EndlessHud : public Component {
@@ -16,7 +15,7 @@ class EndlessHud : public Component {
     Handle<Panel> sign;                  // the number of the round
     Handle<Label> roundLabel;
     Handle<Object> phoenixGodThinking;
-    Handle<Sprite> shade;  // over the board while words are compared
+    Handle<Panel> board;  // dim while words are compared
 
     void OnCreate() override;
     void OnUpdate() override;

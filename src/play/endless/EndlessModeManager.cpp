@@ -12,14 +12,15 @@
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeTutorial.h"
+#include "play/endless/UIEndlessOverDialog.h"
 #include "play/hud/BoardDoor.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "ports/MessagePayloads.h"
-#include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -35,10 +36,6 @@ constexpr std::string_view fastForward = "endless fast-forward";
 TilePuzzleController* RunningLevel() {
     const LevelView* view = LevelView::Current();
     return view ? view->Level() : nullptr;
-}
-
-std::string RoundText(int round) {
-    return StringExtension::ArabicFix(Format(Localization::Get("endlessMode.roundNumber"), {Text(round)}));
 }
 
 }  // namespace
@@ -68,6 +65,10 @@ bool Mode::HasPlayerToWait() {
     if (!IsPlayingEndlessMode()) return false;
     const Mode& mode = *Find();
     return IsPhoenixTurn() || mode.isComparing || mode.isChangingLevel || mode.livesLeft == 0;
+}
+
+std::string Mode::RoundText() const {
+    return StringExtension::ArabicFix(Format(Localization::Get("endlessMode.roundNumber"), {Text(roundNumber)}));
 }
 
 // ---- the mode begins and ends
@@ -168,7 +169,7 @@ void Mode::NextRound(bool won) {
 Routine Mode::AnnounceRound() {
     co_await Seconds(0.5);
     if (livesLeft == 0) co_await Until([&] { return livesLeft > 0; });  // whether there is a next one is being asked
-    NotificationCenter::Post(EncouragePlayerFromLeftOfScreen, std::string_view(RoundText(roundNumber)));
+    NotificationCenter::Post(EncouragePlayerFromLeftOfScreen, std::string_view(RoundText()));
     if (!isChangingLevel) co_return;
     co_await Seconds(1);
     nextLevelChange = roundNumber + CHANGE_LEVEL_THRESHOLD;
@@ -235,13 +236,6 @@ void Mode::OnGameLost() {
 
 void Mode::OnBoardDoorClosed() {
     if (!fsm) return;
-    const auto leave = [](bool playsAgain) {
-        return [=] { Port<ScreenFlowPort>::Get().LeaveEndlessMode(playsAgain); };
-    };
-    NotificationCenter::Post(UI_ShowModalDialog, ModalDialogInfo{.titleKey = "playSubMenu.endless",
-                                                                 .textKey = RoundText(roundNumber),
-                                                                 .okButtonTextKey = "button.replay",
-                                                                 .cancelButtonTextKey = "button.close",
-                                                                 .onOk = leave(true),
-                                                                 .onCancel = leave(false)});
+    using SRResources::CanvasScreens::GUI_EndlessOverDialog;
+    if (auto* dialog = GUIManager::ShowGUI<UIEndlessOverDialog>(GUI_EndlessOverDialog)) dialog->Init();
 }

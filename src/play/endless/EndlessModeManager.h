@@ -55,6 +55,7 @@ class EndlessModeManager : public SingleInstance<EndlessModeManager> {
     int LivesLeft() const { return livesLeft; }
     int ConsecutiveWonRounds() const { return consecutiveWonRounds; }
     int RoundNumber() const { return roundNumber; }
+    std::string RoundText() const;  // "Round 7"
     int PlayerWordScore() const { return playerWordScore; }
     int PhoenixWordScore() const { return phoenixWordScore; }
     bool IsPhoenixOnStage() const { return isPhoenixOnStage; }

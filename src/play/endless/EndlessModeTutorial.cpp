@@ -65,6 +65,12 @@ void EndlessModeTutorial::ShowRandomPhoenixForNextLevel() {
     constexpr int announcements = 11;
     stepNumber = NUM_OF_TUTORIAL_STEPS;
     Say(Text("endlessMode.changeLevel", 1 + Random::Below(announcements)));
+    Start(LeaveSoon());
+}
+
+Routine EndlessModeTutorial::LeaveSoon() {
+    co_await Seconds(6);
+    NextStep();
 }
 
 void EndlessModeTutorial::Hide() {

@@ -18,7 +18,7 @@ class EndlessModeTutorial : public Component {
 
     bool IsInTutorial() const { return stepNumber > 0; }
     void NextStep();
-    void ShowRandomPhoenixForNextLevel();
+    void ShowRandomPhoenixForNextLevel();  // leaves by itself when the board is there
 
     void OnCreate() override;
     static void Describe(Class<EndlessModeTutorial>& c);
@@ -26,6 +26,7 @@ class EndlessModeTutorial : public Component {
   private:
     void OnGameStart();
     Routine BeginSoon();
+    Routine LeaveSoon();
     void OnContinue();
     void Hide();
     void Say(const std::string& textKey);

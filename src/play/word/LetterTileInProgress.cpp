@@ -80,7 +80,7 @@ void LetterTileInProgress::FlyToShelf(int index, int count, Object& shelf) {
     isEnabled = false;
     Host().SetParent(&shelf, Keep::WorldPlace);
     constexpr float gap = 1.2f;  // they may swell there
-    const float size = std::min(1.0f, room / (gap * WordInProgressManager::LETTER_OFFSET * static_cast<float>(count)));
+    const float size = std::min(1.2f, room / (gap * WordInProgressManager::LETTER_OFFSET * static_cast<float>(count)));
     const float x = gap * size * WordInProgressManager::PlaceOf(index, count, Localization::ReadsFromTheRight());
     const float delay = DELAY_TIME_PER_TILE * static_cast<float>(index);
     MyTween::ScaleTo(*this, {size, size}, ANIMATION_UP_TIME, {.delay = delay});

@@ -8,7 +8,7 @@ class TilePuzzleController;
 
 class LevelTrial : public Component {
   public:
-    int levelNumber = 1;  // 0: begins none
+    int levelNumber = 1;       // 0: begins none
     bool playsItself = false;  // forms words, and swaps where none can be formed
 
     void OnStart() override;

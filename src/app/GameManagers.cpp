@@ -13,6 +13,7 @@
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/DailyMessagesManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -58,6 +59,7 @@ void GameManagers::OnCreate() {
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<TutorialManager>();
     Make<LevelMapManager>();
+    Make<EndlessModeManager>();
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there

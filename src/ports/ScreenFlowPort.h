@@ -68,6 +68,7 @@ struct ScreenFlowPort {
 
     virtual void OnMainMenuPlayButtonClickedMsg() {}
     virtual void OnEndlessModeButtonClickedMsg() {}
+    virtual void LeaveEndlessMode(bool /*playsAgain*/) {}  // once it is lost
     virtual void OnNextLevelButtonClickedMsg() {}
     virtual void OnEndGameExitClickedMsg() {}
     virtual void OnReplayButtonClickedMsg() {}

@@ -273,11 +273,9 @@ void MenuManager::RestartLevel() {
         if (isEndless) {
             SetActive(gameGraphics, false);
             Perform(RestartEndless);
-            EndlessModeManager::DeInit();
-            OnEndlessModeButtonClickedMsg();
-        } else {
-            _mapNodeIndexToLaunchLevelInfo = -1;
+            return OnEndlessModeButtonClickedMsg();  // the new game fades in itself
         }
+        _mapNodeIndexToLaunchLevelInfo = -1;
         FadeToScene();
     });
 }
@@ -309,14 +307,29 @@ void MenuManager::OnRestoredAtlases() {
 }
 
 void MenuManager::OnEndlessModeButtonClickedMsg() {
-    constexpr int endlessNode = 12;
     if (EndlessModeManager::IsEndlessEnabled()) {
-        EndlessModeManager::Play();
-        return NotificationCenter::Post(NotificationType::UI_SelectedMapNode, endlessNode);
+        const LiveManager* lives = LiveManager::Instance();
+        if (lives && !lives->CanPlay()) {
+            FadeToScene();
+            return ShowNoMoreLivesDialog([this] { OnEndlessModeButtonClickedMsg(); });
+        }
+        EndlessModeManager::Instance()->Play();
+        return NotificationCenter::Post(NotificationType::UI_SelectedMapNode,
+                                        EndlessModeManager::LEVEL_INDEX_FOR_ENDLESS_MODE);
     }
-    const std::string text = StringExtension::ArabicFix(Format(Localization::Get("endlessMode.locked.text"), {"5"}));
+    const std::string unlockLevel = Text(EndlessModeManager::LEVEL_NUMBER_WHEN_TO_ENABLE);
+    const std::string text =
+        StringExtension::ArabicFix(Format(Localization::Get("endlessMode.locked.text"), {unlockLevel}));
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "playSubMenu.endless", .textKey = text});
+}
+
+void MenuManager::LeaveEndlessMode(bool playsAgain) {
+    FadeToBlack([this, playsAgain] {
+        SetActive(gameGraphics, false);
+        Perform(playsAgain ? ReplayEndless : ExitToMainMenu);
+        playsAgain ? OnEndlessModeButtonClickedMsg() : FadeToScene();
+    });
 }
 
 void MenuManager::OnRequestLivesButtonClickedMsg() { Port<SocialPort>::Get().RequestLives(); }

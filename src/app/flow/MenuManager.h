@@ -33,6 +33,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     // The buttons.
     void OnMainMenuPlayButtonClickedMsg() override;
     void OnEndlessModeButtonClickedMsg() override;
+    void LeaveEndlessMode(bool playsAgain) override;
     void OnNextLevelButtonClickedMsg() override;
     void OnEndGameExitClickedMsg() override { OnNextLevelButtonClickedMsg(); }
     void OnBackButtonClickedMsg();

@@ -162,5 +162,6 @@ void MenuManager::RefuseLevel(const std::string& reason) {
 // was played to an end before.
 void MenuManager::KillLevel() {
     NotificationCenter::Post(NotificationType::KillLevel);
+    if (EndlessModeManager::HasJustPlayedEndlessMode()) return;
     StatsManager::Instance()->IncrementLostLevel(LevelLauncher::Instance()->CurrentLevelIndex());
 }

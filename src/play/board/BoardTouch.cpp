@@ -7,6 +7,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "play/board/BoardLayout.h"
+#include "play/endless/EndlessModeManager.h"
 #include "player/words/WordMatcher.h"
 
 static const Registered<BoardTouch> registered("BoardTouch");
@@ -58,7 +59,7 @@ std::optional<GridVector> BoardTouch::TouchedCell() const {
 
 void BoardTouch::OnPress(bool isDown) {
     isPressingTile = isEarly = false;
-    if (!isDown || !level || !isOpen) return;
+    if (!isDown || !level || !isOpen || EndlessModeManager::HasPlayerToWait()) return;
     const Vec2 touch = Input::Position();
     const auto cell = TouchedCell();
     if (!cell) return;

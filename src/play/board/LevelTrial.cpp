@@ -7,6 +7,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/words/WordMatcher.h"
 
@@ -22,15 +23,19 @@ void LevelTrial::OnStart() { Start(Begin()); }
 Routine LevelTrial::Begin() {
     const WordMatcher* words = WordMatcher::Find();
     while (words && !words->IsDictionaryLoaded() && !words->HasNoDictionary()) co_await NextFrame();
-    LevelLauncher::Find()->SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelNumber - 1));
-    NotificationCenter::Post(NotificationType::LaunchLevel);
+    if (levelNumber > 0) {
+        LevelLauncher::Find()->SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelNumber - 1));
+        NotificationCenter::Post(NotificationType::LaunchLevel);
+    }
     if (playsItself) co_await Play();
 }
 
 Routine LevelTrial::Play() {
-    while (TilePuzzleController* level = LevelView::Current()->Level()) {
+    while (true) {
         co_await Seconds(0.5);
-        if (!level->player.IsAwaited()) continue;
+        const LevelView* view = LevelView::Current();
+        TilePuzzleController* level = view ? view->Level() : nullptr;
+        if (!level || !level->player.IsAwaited() || EndlessModeManager::HasPlayerToWait()) continue;
         if (ChooseWord(*level)) {
             co_await Seconds(0.5);
             NotificationCenter::Post(NotificationType::ProcessWordImmediately);

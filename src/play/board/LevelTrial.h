@@ -1,4 +1,5 @@
-// Begins a built-in level as soon as its scene does, for trying out a level without the map.
+// Begins a built-in level as soon as its scene does, for trying out a level without the map. Or plays along with
+// whoever opens levels by hand.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -7,7 +8,7 @@ class TilePuzzleController;
 
 class LevelTrial : public Component {
   public:
-    int levelNumber = 1;
+    int levelNumber = 1;       // 0: begins none
     bool playsItself = false;  // forms words, and swaps where none can be formed
 
     void OnStart() override;

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/crowd/InGameCharacter.h"
+#include "play/endless/EndlessModeManager.h"
 #include "ui/effects/FXUtils.h"
 #include "ui/sound/SoundManager.h"
 
@@ -35,7 +36,7 @@ void CharacterInShock::ShowPicture(bool isShown) {
 
 void CharacterInShock::ShockMsg() { Start(Shock(false)); }
 void CharacterInShock::OnGameLost() {
-    if (IsRunning()) Start(Shock(true));
+    if (IsRunning() && !EndlessModeManager::HasJustPlayedEndlessMode()) Start(Shock(true));
 }
 
 Routine CharacterInShock::Shock(bool walksOff) {

@@ -9,6 +9,7 @@
 #include "engine/input/TouchArea.h"
 #include "engine/time/Clock.h"
 #include "play/crowd/InGameCharacterController.h"
+#include "play/endless/EndlessModeManager.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<InGameCharacter> registered("InGameCharacter");
@@ -61,6 +62,7 @@ Routine InGameCharacter::IdleRoutine() {
 }
 
 void InGameCharacter::OnGameStart() {
+    if (EndlessModeManager::HasNewBoard()) return;
     isCheering = false;
     Host().SetActive(false);
 }
@@ -83,6 +85,27 @@ void InGameCharacter::OnGameWon() {
 
 void InGameCharacter::WalkOffScreen() {
     WalkXTo(offScreenPlace.x, true, [this] { StopSteps(); });
+}
+
+// Out there it wakes anew.
+void InGameCharacter::ResetOffScreen() {
+    Host().SetActive(false);
+    Host().SetActive(true);
+}
+
+// It needs a moment to see that nothing is left to stand on.
+Routine InGameCharacter::FallIntoWater() {
+    constexpr auto Local = CoordinateSystem::Local;
+    SetState(CharacterState::shocking);
+    PlayAnimation("Happy", {}, false, 0.3f, 4);
+    SoundManager::Play(SoundEvent::PellimoAnnoyed);
+    const float y = Host().Position().y;
+    MyTween::MoveYTo(*this, y + 20, 0.15f, {.coordinateSystem = Local});
+    co_await Seconds(0.75);
+    SoundManager::Play(SoundEvent::PellimoKicked);
+    MyTween::MoveYTo(*this, y - 300, 0.5f, {.coordinateSystem = Local});
+    co_await Seconds(0.5);
+    Host().SetActive(false);
 }
 
 void InGameCharacter::BeginShock() {

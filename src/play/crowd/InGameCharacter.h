@@ -8,6 +8,8 @@ class InGameCharacter : public Character {
     static constexpr double COOLDOWN_TIME = 2;  // of the taps that count together
 
     void WalkOffScreen();
+    void ResetOffScreen();
+    Routine FallIntoWater();
     void BeginShock();  // stands still until it is told to go on
     void OnClick();
 

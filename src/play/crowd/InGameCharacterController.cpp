@@ -4,10 +4,13 @@
 #include <cmath>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/utils/ShuffleBag.h"
 #include "creatures/CreatureFace.h"
 #include "engine/base/Random.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessBridge.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "ports/MessagePayloads.h"
@@ -35,13 +38,16 @@ void InGameCharacterController::OnCreate() {
     NotificationCenter::AddListener({this, &Crowd::OnPointsEarned}, NotificationType::CreateGameTextNotification);
     NotificationCenter::AddListener({this, &Crowd::OnExplosion}, NotificationType::ExplosionEffect);
     NotificationCenter::AddListener({this, &Crowd::OnLetterSelected}, NotificationType::LetterSelected);
+    NotificationCenter::AddListener({this, &Crowd::OnEndlessLifeLost}, NotificationType::EndlessLifeLost);
+    NotificationCenter::AddListener({this, &Crowd::OnEndlessLifeGained}, NotificationType::EndlessLifeGained);
 }
 
 // ---- the start of a level
 
 void InGameCharacterController::OnGameStart() {
+    if (EndlessModeManager::HasNewBoard()) return;
     Stop(walkIn);
-    walkIn = Start(WalkIn());
+    walkIn = Start(EndlessModeManager::IsPlayingEndlessMode() ? WalkOntoBridge() : WalkIn());
 }
 
 // All freed creatures, without the one that this level's island holds; two guests where there is room.
@@ -91,6 +97,48 @@ std::optional<float> InGameCharacterController::FindFreePlace(const std::vector<
     return std::nullopt;
 }
 
+// ---- an endless game
+
+Routine InGameCharacterController::WalkOntoBridge() {
+    co_await NextFrame();
+    constexpr int cards = 28;
+    ShuffleBag<int> bag;
+    for (int card = 0; card < cards; ++card) bag.Add(card);
+    for (const auto& one : characters) one->SetCard(bag.Next());
+    for (int life = 1; life <= EndlessModeManager::Instance()->LivesLeft(); ++life) {
+        StepOntoBridge(life);
+        co_await Seconds(Random::Between(1, 2));
+    }
+}
+
+// They all come from the shore that the bridge leads to.
+void InGameCharacterController::StepOntoBridge(int life) {
+    const EndlessBridge* bridge = EndlessBridge::Current();
+    if (!bridge) return;
+    InGameCharacter& creature = *characters[static_cast<std::size_t>(life - 1)];
+    const Vec2 place = Host().ToLocal(bridge->PlaceOfLife(life));
+    creature.ResetOffScreen();
+    creature.Host().SetPosition({std::abs(creature.Host().Position().x), place.y});
+    creature.WalkXTo(place.x, true);
+}
+
+void InGameCharacterController::OnEndlessLifeLost(const Notification& note) {
+    const auto lost = static_cast<std::size_t>(note.Get<int>() - 1);
+    if (!characters[lost]->IsRunning()) return;
+    characters[lost]->StopSteps();
+    characters[lost]->Start(characters[lost]->FallIntoWater());
+    for (std::size_t i = 0; i < lost; ++i) {
+        characters[i]->PlayAnimationIfIdle("Nonono", [one = characters[i]] { one->Idle(); });
+    }
+}
+
+void InGameCharacterController::EndlessModeCharactersWorshipPlayer() {
+    const auto lives = static_cast<std::size_t>(EndlessModeManager::Instance()->LivesLeft());
+    for (std::size_t i = 0; i < lives; ++i) {
+        characters[i]->PlayAnimationIfIdle("Worship", [one = characters[i]] { one->Idle(); });
+    }
+}
+
 // ---- what they see
 
 void InGameCharacterController::LookAt(Vec2 worldPoint) {
@@ -135,6 +183,7 @@ std::vector<InGameCharacter*> InGameCharacterController::IdleOnes(const InGameCh
 }
 
 bool InGameCharacterController::GoToAnotherPosition(InGameCharacter& creature, std::function<void()> onArrived) {
+    if (EndlessModeManager::IsPlayingEndlessMode()) return true;  // it stays where its life is
     std::vector<float> taken{creature.Host().Position().x};
     for (const auto& one : characters) {
         if (one && one.Get() != &creature && one->IsRunning()) taken.push_back(one->TargetXPos());
@@ -163,6 +212,7 @@ InGameCharacter* InGameCharacterController::ClosestTo(const InGameCharacter& cre
 
 // Somebody must have been wrong.
 void InGameCharacterController::OnWordDoesNotExist() {
+    if (EndlessModeManager::IsPlayingEndlessMode()) return;
     const auto idle = IdleOnes();
     if (idle.empty()) return;
     InGameCharacter& kicker = *OneOf(idle);

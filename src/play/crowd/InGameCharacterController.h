@@ -14,6 +14,7 @@ class InGameCharacterController : public Component {
     std::vector<Handle<InGameCharacter>> characters;  // the last one stays free for a caged creature
     float halfWidth = 330;                            // of the shore
 
+    void EndlessModeCharactersWorshipPlayer();
     // A creature that has just been freed; none where all are out already.
     InGameCharacter* CreateCharacterAtX(float worldX, int card);
     // False where there is no free place.
@@ -32,6 +33,11 @@ class InGameCharacterController : public Component {
     void LookAt(Vec2 worldPoint);
 
     Routine WalkIn();
+    // In an endless game each of them stands for a life.
+    Routine WalkOntoBridge();
+    void StepOntoBridge(int life);
+    void OnEndlessLifeLost(const Notification& note);
+    void OnEndlessLifeGained(const Notification& note) { StepOntoBridge(note.Get<int>()); }
     std::vector<int> ChooseCards() const;
     std::vector<InGameCharacter*> IdleOnes(const InGameCharacter* except = nullptr) const;
     InGameCharacter* ClosestTo(const InGameCharacter& creature) const;

@@ -9,6 +9,7 @@
 #include "core/settings/RemoteValues.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/Feature.h"
 #include "play/videos/RewardedVideo.h"
 #include "play/videos/VideoOffers.h"
@@ -67,6 +68,7 @@ void OutOfMovesManager::OnBegin() {
 }
 
 void OutOfMovesManager::OnGameStart() {
+    if (EndlessModeManager::HasNewBoard()) return;
     Stop(lateOffer);
     multiplier = 1;
     isOfferDisplayed = false;

@@ -8,6 +8,7 @@
 #include "core/tween/MyTween.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/Feature.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/GamePause.h"
@@ -53,6 +54,8 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("wonScore", &UILevelInfoDialog::wonScore);
     c.Field("kindWords", &UILevelInfoDialog::kindWords);
     c.Field("scorePill", &UILevelInfoDialog::scorePill);
+    c.Field("endlessPanel", &UILevelInfoDialog::endlessPanel);
+    c.Field("endlessRound", &UILevelInfoDialog::endlessRound);
     c.Field("score", &UILevelInfoDialog::score);
     c.Field("sunsAchieved", &UILevelInfoDialog::sunsAchieved);
     c.Field("goals", &UILevelInfoDialog::goals);
@@ -97,10 +100,19 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
     Show(GameStatusScreen::PAUSE, levelNumber, running.levelTemplate);
     pauseReplay->SetActive(levelNumber > 1);
     pauseButtons->SetPosition({levelNumber > 1 ? 0.0f : -145.0f, pauseButtons->Position().y});
+    GamePause::Hold(pauseReason);
+    if (running.start.isEndless) return ShowEndlessRound();
     ShowResult(running.levelTemplate, running.progress.Score());
     goals->ShowProgress(running);
     Arrange();
-    GamePause::Hold(pauseReason);
+}
+
+void UILevelInfoDialog::ShowEndlessRound() {
+    endlessRound->SetText(EndlessModeManager::Instance()->RoundText());
+    endlessPanel->SetActive(true);
+    scorePill->SetActive(false);
+    goals->Host().SetActive(false);
+    Arrange();
 }
 
 void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
@@ -156,6 +168,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     goals->Host().SetActive(true);
     explanation->CloseTutorial();
     piggyBank->Host().SetActive(false);
+    endlessPanel->SetActive(false);
     collectables->Host().SetActive(false);
     PB_Next = false;
 }
@@ -189,6 +202,7 @@ void UILevelInfoDialog::CountUp(int reachedScore, float seconds) {
 // lies in the middle of the screen.
 void UILevelInfoDialog::Arrange() {
     constexpr float pictureHeight = 634, ribbonHeight = 84, friendsHeight = 690, buttonHeight = 84, foot = 118;
+    constexpr float endlessHeight = 480;
     const bool isInfo = islandPicture->IsActive();
     float height = ribbonHeight + (isInfo ? pictureHeight : 0);
     ribbon->Host().SetPosition({0, isInfo ? -pictureHeight : -26});
@@ -197,6 +211,7 @@ void UILevelInfoDialog::Arrange() {
         if (part.IsActive()) height += partHeight;
     };
     place(wonScore->Host(), 152);
+    place(*endlessPanel, endlessHeight);
     place(*kindWords, 216);
     if (status == GameStatusScreen::PAUSE) place(*scorePill, 124, 62);
     place(goals->Host(), goals->Height());

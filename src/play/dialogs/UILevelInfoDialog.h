@@ -30,6 +30,8 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Object> kindWords;
     Handle<Object> scorePill;  // stars and score of a level that isn't won
     Handle<Label> score;
+    Handle<Object> endlessPanel;  // the rival, in place of what a level asks
+    Handle<Label> endlessRound;
     std::vector<Handle<Object>> sunsAchieved;
     Handle<GoalCards> goals;
     Handle<Object> powerUpsPanel;
@@ -62,6 +64,7 @@ class UILevelInfoDialog : public UIScreenBase {
 
   private:
     void Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level);
+    void ShowEndlessRound();
     void ShowPowerUps(int levelNumber, const LevelTemplate& level);
     void ShowResult(const LevelTemplate& level, int reachedScore);
     void CountUp(int reachedScore, float seconds);

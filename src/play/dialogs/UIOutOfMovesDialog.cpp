@@ -2,6 +2,8 @@
 
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "play/endless/EndlessModeManager.h"
+#include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
@@ -15,6 +17,7 @@ void UIOutOfMovesDialogPanel::Describe(Class<UIOutOfMovesDialogPanel>& c) {
     c.Field("videoButton", &UIOutOfMovesDialogPanel::videoButton);
     c.Field("videoMoves", &UIOutOfMovesDialogPanel::videoMoves);
     c.Field("goals", &UIOutOfMovesDialogPanel::goals);
+    c.Field("title", &UIOutOfMovesDialogPanel::title);
 }
 
 void UIOutOfMovesDialogPanel::Init(int cost, const std::string& offer) {
@@ -22,12 +25,15 @@ void UIOutOfMovesDialogPanel::Init(int cost, const std::string& offer) {
     const OutOfMovesManager* offers = OutOfMovesManager::Find();
     const bool hasVideo = offers && offers->CanViewAdForExtraMoves();
     text->SetText(StringExtension::ArabicFix(offer));
+    const bool isEndless = EndlessModeManager::IsPlayingEndlessMode();
+    title->SetText(Localization::Get(isEndless ? "playSubMenu.endless" : "outOfMoves.title", true));
     price->SetText(GroupedDigits(cost));
     videoButton->SetActive(hasVideo);
     videoMoves->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
     const LevelView* view = LevelView::Current();
-    if (view && view->Level()) goals->ShowProgress(*view->Level());
-    paper->SetHeight(others + (hasVideo ? videoHeight : 0) + goals->Height());
+    goals->Host().SetActive(!isEndless);
+    if (!isEndless && view && view->Level()) goals->ShowProgress(*view->Level());
+    paper->SetHeight(others + (hasVideo ? videoHeight : 0) + (isEndless ? 0 : goals->Height()));
 }
 
 void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {

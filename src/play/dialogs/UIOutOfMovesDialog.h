@@ -8,6 +8,7 @@
 class UIOutOfMovesDialogPanel : public Component {
   public:
     Handle<GrowingPaper> paper;
+    Handle<Label> title;
     Handle<Label> text;
     Handle<Label> price;
     Handle<Object> videoButton;

@@ -3,6 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/object/Template.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 
 static const Registered<HintDialogsManager> registered("HintDialogsManager");
@@ -40,7 +41,7 @@ void HintDialogsManager::OnCreate() {
 
 void HintDialogsManager::OnGameStart() {
     const LevelLauncher* launcher = LevelLauncher::Find();
-    if (!launcher) return;
+    if (!launcher || EndlessModeManager::IsPlayingEndlessMode()) return;
     const int index = launcher->CurrentLevelIndex();
     _numOfFailedSwaps = 0;
     if (index >= beginnerLevels) StopCountingSwaps();

@@ -71,6 +71,7 @@ void ScoreProgressBar::PlaceStars() {
 }
 
 void ScoreProgressBar::OnUpdatedScore(const Notification& note) {
+    if (!IsRunning()) return;  // the endless mode has no use for it
     newScore = note.Get<int>();
     MyTween::StopAnimation(*this, countId);
     countId = MyTween::ValueTo(*this, static_cast<float>(shownScore), static_cast<float>(newScore), 0.5f,

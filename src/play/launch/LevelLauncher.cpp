@@ -10,6 +10,7 @@
 #include "engine/storage/Preferences.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/Feature.h"
 #include "play/launch/LevelReport.h"
 #include "player/inventory/GameplaySettings.h"
@@ -67,14 +68,30 @@ void LevelLauncher::SelectLevel(int mapNode) {
     currentLevel = LevelsManager::Instance().GetLevel(levelIndex);
 }
 
+LevelStart LevelLauncher::PrepareStart() const {
+    LevelStart start{.level = &currentLevel, .language = Localization::Language(), .words = WordMatcher::Find()};
+    if (const GameplaySettings* settings = GameplaySettings::Find()) start.settings = settings->level;
+    return start;
+}
+
+void LevelLauncher::LaunchLevelForEndless(int mapNode) {
+    SelectLevel(mapNode);
+    LevelStart start = PrepareStart();
+    start.isEndless = true;
+    if (LevelView* view = LevelView::Current()) view->Launch(start);
+}
+
 void LevelLauncher::OnLaunchLevel() {
     LevelView* view = LevelView::Current();
     if (!view || levelIndex < 0) return;
     lastPlay.reset();
     if (StatsManager* stats = StatsManager::Find()) stats->SetTotalPlays(stats->TotalPlays() + 1);
 
-    LevelStart start{.level = &currentLevel, .language = Localization::Language(), .words = WordMatcher::Find()};
-    if (const GameplaySettings* settings = GameplaySettings::Find()) start.settings = settings->level;
+    LevelStart start = PrepareStart();
+    if (EndlessModeManager::IsPlayingEndlessMode()) {
+        start.isEndless = true;
+        return view->Launch(start);
+    }
     if (InventoryManager* inventory = InventoryManager::Find()) {
         start.boosts = inventory->Equipped();
         inventory->ResetEquipped();
@@ -144,8 +161,9 @@ void LevelLauncher::FinishInterruptedWin() {
 }
 
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.
+// The rounds of an endless game say nothing about the level below them.
 void LevelLauncher::OnGameEnded() {
-    if (lastPlay) return;
+    if (lastPlay || (IsPlayingALevel() && LevelView::Current()->Level()->start.isEndless)) return;
     lastPlay = SummarizeRunningLevel();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
     Settle(*lastPlay);

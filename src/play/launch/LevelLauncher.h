@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "board/LevelStart.h"
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 #include "play/launch/PlayedLevel.h"
@@ -20,6 +21,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     std::optional<PlayedLevel> SummarizeRunningLevel() const;
 
     void SelectLevel(int mapNode);
+    void LaunchLevelForEndless(int mapNode);  // the next board of a game that goes on
 
     // A game that ended amid the bonuses had won. Before anything asks how far the player is.
     void FinishInterruptedWin();
@@ -27,6 +29,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     void OnBegin() override;
 
   private:
+    LevelStart PrepareStart() const;
     void OnSelectedMapNode(const Notification& note) { SelectLevel(note.Get<int>()); }
     void OnLaunchLevel();
     void OnObjectivesMet();

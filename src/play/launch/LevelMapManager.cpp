@@ -10,6 +10,7 @@
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UILevelInfoDialog.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/hud/HudUIScreen.h"
 #include "play/launch/LevelLauncher.h"
@@ -69,12 +70,13 @@ void LevelMapManager::OnMapLoaded() {
     Start(show());
 }
 
-// The first level starts without its dialog.
+// The first level and the endless mode start without the dialog.
 void LevelMapManager::OnSelectedMapNode(const Notification& note) {
     const int node = note.Get<int>();
     if (!MapArithmetic::IsMapNodeALevel(node)) return;
     levelSelected = MapArithmetic::GetLevelNumberForMapNodeIndex(node);
-    if (node <= 0) return NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
+    const bool startsAtOnce = node <= 0 || EndlessModeManager::IsPlayingEndlessMode();
+    if (startsAtOnce) return NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
     if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckHasToShowLevelInfo();
 }
 
@@ -92,7 +94,7 @@ Routine LevelMapManager::ShowLevelInfoWhenFree() {
 
 void LevelMapManager::OnGameStart() {
     OnKillLevel();
-    startSequence = Start(StartSequence());
+    if (!LevelView::Current()->Level()->start.isEndless) startSequence = Start(StartSequence());
 }
 
 void LevelMapManager::OnKillLevel() {

@@ -11,6 +11,7 @@
 #include "engine/draw/Panel.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/lessons/TutorialManager.h"
 #include "play/powerups/PowerUpUse.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
@@ -119,6 +120,7 @@ void InGamePowerUp::OnClick() {
     const PowerUpUse* use = PowerUpUse::Current();
     if (GUIManager::IsScreenOpen(SRResources::CanvasScreens::GUI_FreePowerupDialog)) return;
     if (!level || !use || use->IsRunning() || !TutorialManager::CanUse(item)) return;
+    if (EndlessModeManager::HasPlayerToWait()) return;
     SoundManager::Play(SoundEvent::SelectPowerUp_Start);
     if (level->player.IsAwaited()) return Use();
     isQueued = true;
@@ -130,7 +132,7 @@ void InGamePowerUp::OnBoardAtRest() {
     if (item == VorlandexInventoryItem::findLongestWord) {
         AttractAttention(Level()->grid.FindSelectableLetters().size() > manyLetters);
     }
-    if (std::exchange(isQueued, false)) Use();
+    if (std::exchange(isQueued, false) && !EndlessModeManager::HasPlayerToWait()) Use();
 }
 
 void InGamePowerUp::Use() {

@@ -3,6 +3,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
 #include "engine/object/World.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/lessons/TutorialHandPointer.h"
 #include "player/inventory/InventoryManager.h"
@@ -28,6 +29,7 @@ void UIFreePowerupDialog::Describe(Class<UIFreePowerupDialog>& c) {
 bool UIFreePowerupDialog::hasToShowFreePowerupDialog() {
     const LevelLauncher* launcher = LevelLauncher::Find();
     const StatsManager* stats = StatsManager::Find();
+    if (EndlessModeManager::IsPlayingEndlessMode()) return false;  // the gift waits in the level
     if (!launcher || !stats || !launcher->CurrentLevel().giveFreePowerUpOnlyOnce) return false;
     const int index = launcher->CurrentLevelIndex();
     return index > lastLevelIndexWithoutPresents && QXPrefs::GetInt(GotKey(index)) == 0 &&

@@ -77,6 +77,18 @@ void LetterTileInProgress::FlyHome(int index, int count, const LevelView& level)
               target));
 }
 
+void LetterTileInProgress::FlyToShelf(int index, int count, Object& shelf) {
+    constexpr float room = 880;
+    isEnabled = false;
+    Host().SetParent(&shelf, Keep::WorldPlace);
+    constexpr float gap = 1.2f;  // they may swell there
+    const float size = std::min(1.2f, room / (gap * WordInProgressManager::LETTER_OFFSET * static_cast<float>(count)));
+    const float x = gap * size * WordInProgressManager::PlaceOf(index, count, Localization::ReadsFromTheRight());
+    const float delay = DELAY_TIME_PER_TILE * static_cast<float>(index);
+    MyTween::ScaleTo(*this, {size, size}, ANIMATION_UP_TIME, {.delay = delay});
+    MyTween::MoveTo(*this, {x, 0}, ANIMATION_UP_TIME, {.delay = delay, .coordinateSystem = CoordinateSystem::Local});
+}
+
 void LetterTileInProgress::Blush() { tileSprite->color = Color::FromHex(0xff9c8f); }
 
 Routine LetterTileInProgress::Fly(float delay, Vec2 top, float size, Vec2 target) {

@@ -25,6 +25,7 @@ class LetterTileInProgress : public PoolObject {
 
     void Appear();
     void Shrink(float delay);
+    void FlyToShelf(int index, int count, Object& shelf);        // and stays there
     void FlyHome(int index, int count, const LevelView& level);  // of a word of so many
     void Blush();                                                // the word is wrong
 

@@ -7,6 +7,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/lessons/TutorialManager.h"
 #include "player/words/WordMatcher.h"
 #include "ui/text/Localization.h"
@@ -48,7 +49,8 @@ void ProcessWordButton::OnWordUpdate(const Notification& note) {
 
 void ProcessWordButton::OnUpdate() {
     const LevelView* view = LevelView::Current();
-    const bool isAwaited = view && view->Level() && view->Level()->player.IsAwaited();
+    const bool isAwaited =
+        view && view->Level() && view->Level()->player.IsAwaited() && !EndlessModeManager::HasPlayerToWait();
     Slide(isWordLongEnough && isAwaited && !isPowerUpInUse);
 
     if (auto* sign = cancel->Get<Sprite>()) sign->color.a = TutorialManager::IsInTutorial() ? 0.35f : 1.0f;

@@ -13,6 +13,7 @@
 #include "engine/time/Clock.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
+#include "play/endless/EndlessModeScoreCompareDialog.h"
 #include "play/word/LetterRushFeedback.h"
 #include "player/stats/StatsManager.h"
 #include "ui/screens/GUIManager.h"
@@ -150,9 +151,10 @@ void WordInProgressManager::OnWordAccepted() {
     if (gains) gains->Spawn<LetterRushFeedback>().Rise(CurrentWordLength(), Host());
     Host().SetScale(1);
     const int count = CurrentWordLength();
+    Object* shelf = EndlessModeScoreCompareDialog::ShelfForWord();  // none outside the endless mode
     int index = 0;
     for (const auto& letter : std::exchange(letters, {})) {
-        if (letter) letter->FlyHome(index, count, *view);
+        if (letter) shelf ? letter->FlyToShelf(index, count, *shelf) : letter->FlyHome(index, count, *view);
         ++index;
     }
 }

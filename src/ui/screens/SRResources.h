@@ -35,6 +35,7 @@ inline const ResourceRef GUI_DownloadLanguagePackDialog{"CanvasScreens/GUI_Downl
 inline const ResourceRef GUI_ChestRewardDialog{"CanvasScreens/GUI_ChestRewardDialog"};
 inline const ResourceRef GUI_OpenChestDialog{"CanvasScreens/GUI_OpenChestDialog"};
 inline const ResourceRef GUI_WinStreakQuitGame{"CanvasScreens/GUI_WinStreakQuitGame"};
+inline const ResourceRef GUI_EndlessOverDialog{"CanvasScreens/GUI_EndlessOverDialog"};
 inline const ResourceRef GUI_LevelHintDialog{"CanvasScreens/GUI_LevelHintDialog"};
 inline const ResourceRef GUI_BundleDialog{"CanvasScreens/GUI_BundleDialog"};
 inline const ResourceRef GUI_Generic_Canvas{"CanvasScreens/GUI_Generic_Canvas"};

@@ -112,7 +112,7 @@ TEST_F(PowerUpUseTest, HintsWaitUntilItIsOver) {
     LevelView::Current()->Listeners().Remove(hints);
 }
 
-TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheWordThatWasFound) {
+TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheAnswerAndForTheWordThatWasFound) {
     WordMatcher& matcher = *WordMatcher::Instance();
     const auto waitUntil = [](const auto& holds) {
         for (int i = 0; i < 5000 && !holds(); ++i) {
@@ -133,7 +133,11 @@ TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheWordThatWasFound) {
     inventory->AddToItem("test", Item::findLongestWord, 2);
     for (const bool isSubmitted : {false, true}) {
         ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
+        EXPECT_EQ(Level().timerPauses, 1);
+        NotificationCenter::Post(CancelledPowerUp);
+        Frames(1);
         EXPECT_EQ(Level().timerPauses, 0);
+        ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
         confirm();
         waitUntil([] { return !PowerUpUse::Current()->IsRunning(); });
         EXPECT_EQ(matcher.Word(), "cat");

@@ -15,7 +15,7 @@ void Notify(std::string_view key) {
     NotificationCenter::Post(UI_LevelNotification, Localization::Get(std::string(key), true));
 }
 
-constexpr float nearlyWon = 0.8f;
+constexpr float nearlyWon = 0.75f;  // three words of four
 constexpr float lightShake = 5;
 constexpr float heavyShake = 15;
 

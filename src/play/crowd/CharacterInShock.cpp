@@ -2,7 +2,6 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Random.h"
-#include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/crowd/InGameCharacter.h"
 #include "play/endless/EndlessModeManager.h"
@@ -14,6 +13,9 @@ static const Registered<CharacterInShock> registered("CharacterInShock");
 namespace {
 
 constexpr float secondsToAPicture = 0.07f;
+// They change by turns.
+constexpr std::string_view pictures[][2] = {{"pellimoShocked1Inverted", "pellimoShocked1"},
+                                            {"pellimoShocked2Inverted", "pellimoShocked2"}};
 
 }  // namespace
 
@@ -64,11 +66,10 @@ Routine CharacterInShock::Shock(bool walksOff) {
 }
 
 Routine CharacterInShock::Flicker() {
-    const std::string name = Text("pellimoShocked", 1 + Random::Below(2));
-    bool isInverted = false;
+    const auto& pair = pictures[Random::Below(2)];
+    std::size_t turn = 0;
     for (const double end = Clock::Now() + SHOCK_TIME; Clock::Now() < end;) {
-        isInverted = !isInverted;
-        picture->image = isInverted ? name + "Inverted" : name;
+        picture->image = pair[turn++ % 2];
         picture->Host().SetRotation(Random::Between(-10, 10));
         picture->Host().SetScale(Random::Between(1, 1.2f));
         co_await Seconds(secondsToAPicture);

@@ -58,11 +58,11 @@ void GoalCard::ShowPromise(float width, bool isFlat) {
     amount->box = {isFlat ? width - 170 : width - 40, 0};
     words->Host().SetActive(true);
     words->SetText(sentence);
-    words->box = {isFlat ? width - 170 : width - 36, isFlat ? 84.0f : 90.0f};
+    words->box = {isFlat ? width - 170 : width - 48, isFlat ? 84.0f : 90.0f};
     const float beside = isFlat ? ReadingSide(-62) : 0;
-    Put(*icon, {isFlat ? ReadingSide(width / 2 - 80) : 0, isFlat ? 4.0f : 74.0f}, isFlat ? 1.05f : 1.12f);
-    Put(*amount, {beside, target.empty() ? 0 : isFlat ? 42.0f : -20.0f});
-    Put(*words, {beside, isFlat ? -30.0f : -94.0f});
+    Put(*icon, {isFlat ? ReadingSide(width / 2 - 80) : 0, isFlat ? 4.0f : 84.0f}, isFlat ? 1.05f : 1.12f);
+    Put(*amount, {beside, target.empty() ? 0 : isFlat ? 46.0f : -10.0f});
+    Put(*words, {beside, isFlat ? -27.0f : -88.0f});
 }
 
 void GoalCard::ShowReport(float width, int remaining, bool isOver) {

@@ -5,7 +5,7 @@
 
 class GoalCard : public Component {
   public:
-    static constexpr float promiseHeight = 322, flatHeight = 196, reportHeight = 172;
+    static constexpr float promiseHeight = 342, flatHeight = 206, reportHeight = 172;
 
     Handle<Sprite> paper;
     Handle<ObjectiveIcon> icon;

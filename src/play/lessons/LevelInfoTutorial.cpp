@@ -97,7 +97,7 @@ void LevelInfoTutorial::NextStep() {
 }
 
 void LevelInfoTutorial::Say(int step) {
-    constexpr Vec2 aboveBoost{0, 330};
+    constexpr Vec2 aboveBoost{0, 346};
     bubble->SetActive(true);
     bubble->SetWorldPosition(Vec2{Host().WorldPosition().x, explained->Host().WorldPosition().y} + aboveBoost);
     label->SetText(Localization::Get(Text("levelInfoTutorial.", NameOf(explained->Powerup()), ".step", step), true));

@@ -39,7 +39,9 @@ void ElementPowerupSelector::Init(VorlandexInventoryItem item, int levelNumber) 
     isSelected = isWaitingForPlayerToBuyPack = false;
 
     powerupIcon->image = Items::GetSpriteName(item);
-    powerupIcon->color.a = isLocked ? 0.32f : 1.0f;
+    powerupIcon->color.a = isLocked ? 0.5f : 1.0f;
+    powerupIcon->Host().SetScale(isLocked ? 0.8f : 1.0f);  // leaves the line below to the level that opens it
+    powerupIcon->Host().SetPosition({0, isLocked ? 20.0f : 6.0f});
     auto* card = Host().Get<Sprite>();
     card->image = isLocked ? "panelWell" : "cardRaised";
     card->size = isLocked ? Vec2{216, 216} : Vec2{240, 240};

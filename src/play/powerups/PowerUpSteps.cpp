@@ -135,13 +135,11 @@ Routine PowerUpUse::FindLongestWord() {
     NotificationCenter::Post(HideHelpForPowerUp);
     NotificationCenter::Post(EnableLetterSelection, false);
     isSearching = true;
-    HoldLetterTime();
     NotificationCenter::Post(UI_ShowBlockingThrobbler);
     WordMatcher& matcher = *WordMatcher::Instance();
     matcher.ResetWord();
     std::string letters;
     for (const Tile* tile : Level().grid.FindSelectableLetters()) letters += tile->letter;
-    longestWords.reset();
     matcher.GetLongestWordsWithLetters(*this, letters,
                                        [this](const std::vector<std::string>& found) { longestWords = found; });
     co_await Until([&] { return longestWords.has_value(); });
@@ -149,7 +147,6 @@ Routine PowerUpUse::FindLongestWord() {
     NotificationCenter::Post(UI_HideBlockingThrobbler);
 
     if (longestWords->empty()) {
-        ReleaseLetterTime();
         NotificationCenter::Post(EncouragePlayer, std::string_view("feedback.noWordFound"));
     } else {
         const int count = static_cast<int>(longestWords->size());

@@ -84,6 +84,8 @@ bool PowerUpUse::Begin(Item newItem) {
     picked = nullptr;
     swipe.reset();
     jokerLetter = 0;
+    longestWords.reset();
+    HoldLetterTime();
     if (TilePuzzleController* level = LevelAtRest()) level->hints.StopHint();
     SoundManager::Loop(SoundEvent::SelectPowerUp_Loop);
     NotificationCenter::Post(ClickedOnInGamePowerUp);
@@ -128,6 +130,8 @@ void PowerUpUse::Spend() {
 void PowerUpUse::End() {
     if (!std::exchange(isRunning, false)) return;
     if (std::exchange(isSearching, false)) NotificationCenter::Post(UI_HideBlockingThrobbler);
+    const bool isWordFound = longestWords && !longestWords->empty();
+    if (!isWordFound) ReleaseLetterTime();
     PutInLight({});
     NotificationCenter::Post(HideLettersForJokerPowerup);
     NotificationCenter::Post(EnableLetterSelection, true);

@@ -50,7 +50,7 @@ class PowerUpUse : public Component {
     void ShowHelp(int step, bool canConfirm);
     // All tiles but that one stand in the shade.
     static void PutInLight(std::optional<GridVector> cell);
-    // Letters that run out of time wait until the player has decided about the word that was found.
+    // Letters don't run out of time during a use, nor while the player decides about a word that was found.
     void HoldLetterTime();
     void ReleaseLetterTime();
     void Spend();

@@ -15,6 +15,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/stats/StatsManager.h"
 #include "ui/screens/GUIManager.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -155,7 +156,7 @@ std::string RewardChestManager::getChestPopupTitle(ChestType type) {
         case ChestType::sunChest: {
             const int suns = InventoryManager::Instance()->GetRefillRule(VorlandexInventoryItem::Sunchest).maximum;
             return StringExtension::ArabicFix(
-                Format(Localization::Get("openChestDialog.title.sunchest"), {Text(suns)}));
+                Format(CountedText("openChestDialog.title.sunchest", suns), {Text(suns)}));
         }
         default:
             return Localization::Get(Text("openChestDialog.title.", NameOf(type)), true);

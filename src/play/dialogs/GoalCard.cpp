@@ -58,6 +58,7 @@ void GoalCard::ShowPromise(float width, bool isFlat) {
     amount->box = {isFlat ? width - 170 : width - 40, 0};
     words->Host().SetActive(true);
     words->SetText(sentence);
+    words->size = 36;
     words->box = {isFlat ? width - 170 : width - 48, isFlat ? 84.0f : 90.0f};
     const float beside = isFlat ? ReadingSide(-62) : 0;
     Put(*icon, {isFlat ? ReadingSide(width / 2 - 80) : 0, isFlat ? 4.0f : 84.0f}, isFlat ? 1.05f : 1.12f);

@@ -19,6 +19,11 @@ void GoalCards::ShowPromise(const LevelTemplate& level) {
     SetGoals(level);
     const bool isFlat = count > 3;
     for (std::size_t i = 0; i < count; ++i) cards[i]->ShowPromise(CardWidth(), isFlat);
+    // The longest sentence decides how large all are written.
+    const auto shown = std::span(cards).first(count);
+    float size = shown.front()->words->size;
+    for (const Handle<GoalCard>& card : shown) size = std::min(size, card->words->Layout().usedSize);
+    for (const Handle<GoalCard>& card : shown) card->words->size = size;
     Arrange(isFlat ? GoalCard::flatHeight : GoalCard::promiseHeight);
 }
 

@@ -89,7 +89,7 @@ void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
     goals->PopUp(0.25f);
     ShowPowerUps(levelNumber, level);
     Arrange();
-    explanation->ShowLevelInfoTutorial(levelNumber, powerups);
+    explanation->ShowLevelInfoTutorial(levelNumber, powerups, goals->Host());
     if (levelNumber == 2) explanation->ShowEndGameTutorial(*levelInfoButtons);
 }
 

@@ -51,10 +51,12 @@ void LevelInfoTutorial::OnCreate() {
 bool LevelInfoTutorial::HasAlreadySeenLevelInfoTutorial(Item item) { return QXPrefs::GetInt(SeenKey(item)) == 1; }
 
 // Of several that are new the last one is explained now.
-void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts) {
+void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts,
+                                              Object& goals) {
     CloseTutorial();
     level = levelNumber;
     selectors = boosts;
+    below = goals;
     const GameplaySettings& settings = *GameplaySettings::Instance();
     for (std::size_t i = 0; i < boosts.size(); ++i) {
         const Item item = boosts[i]->Powerup();
@@ -97,9 +99,10 @@ void LevelInfoTutorial::NextStep() {
 }
 
 void LevelInfoTutorial::Say(int step) {
-    constexpr Vec2 aboveBoost{0, 346};
+    constexpr Vec2 toItsMiddle{0, 146};
     bubble->SetActive(true);
-    bubble->SetWorldPosition(Vec2{Host().WorldPosition().x, explained->Host().WorldPosition().y} + aboveBoost);
+    bubble->SetWorldPosition({Host().WorldPosition().x, below->WorldPosition().y});
+    bubble->SetPosition(bubble->Position() + toItsMiddle);
     label->SetText(Localization::Get(Text("levelInfoTutorial.", NameOf(explained->Powerup()), ".step", step), true));
     continueButton->SetActive(step == 1);
 }

@@ -17,8 +17,8 @@ class LevelInfoTutorial : public Component {
     Handle<Object> continueButton;
     Handle<Sprite> frame;  // around the boost
 
-    // The boosts of the dialog: gem, bomb, and one that depends on the level.
-    void ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts);
+    // The boosts of the dialog: gem, bomb, and one that depends on the level. The words stand above its goals.
+    void ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts, Object& goals);
     void ShowEndGameTutorial(const Object& button);
     void HideEndGameTutorial() { CloseTutorial(); }
     void CloseTutorial();
@@ -39,6 +39,7 @@ class LevelInfoTutorial : public Component {
 
     std::span<const Handle<ElementPowerupSelector>> selectors;
     Handle<ElementPowerupSelector> explained;
+    Handle<Object> below;
     int level = 0;
     int currentStep = 0;
     RoutineId pointing;

@@ -51,5 +51,6 @@ void Comforters::CheerUp() {
     StopAll();
     mug->SetActive(false);
     loser->IdleWith("");
-    loser->PlayAnimation("Happy");
+    loser->Hop();
+    helper->Face().SetMouthMsg("open");
 }

@@ -220,7 +220,7 @@ void UILevelInfoDialog::Arrange() {
     place(*kindWords, 216);
     if (status == GameStatusScreen::PAUSE) place(*scorePill, 124, 62);
     place(goals->Host(), goals->Height());
-    place(piggyBank->Host(), 472, 226);
+    place(piggyBank->Host(), 488, 242);
     if (status == GameStatusScreen::GAME_OVER) place(*scorePill, 124, 62);
     place(collectables->Host(), 306, 153);
     place(*powerUpsPanel, 316);

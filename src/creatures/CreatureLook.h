@@ -9,7 +9,7 @@
 // Mask indices after those of the letters a to z.
 inline constexpr int TUTORIAL_MASK_INDEX = 26;  // "!"
 inline constexpr int QUESTION_MASK_INDEX = 27;  // "?"
-inline constexpr int masksWithLetters = 26;
+inline constexpr int masksOfTribe = 28;
 
 struct HeadWear {
     const char* image;

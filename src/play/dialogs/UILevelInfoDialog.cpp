@@ -285,7 +285,7 @@ void UILevelInfoDialog::OnClickRestartGame() {
     const LiveManager* lives = LiveManager::Instance();
     if (!lives || lives->CanPlay()) {
         comforters->CheerUp();
-        MyTween::ValueTo(*this, 1, 0, 0.2f, [drops = raindrops](float alpha) { drops->alpha = alpha; },
+        MyTween::ValueTo(*raindrops, 1, 0, 0.2f, [drops = raindrops](float alpha) { drops->alpha = alpha; },
                          {.useRealTime = true});
         CloseAfterHop();
     }

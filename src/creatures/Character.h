@@ -44,6 +44,8 @@ class Character : public CharacterMaskSetter {
     void PlayAnimationIfIdle(std::string_view clip, Callback onComplete = {}, bool randomStart = false,
                              float blend = 0.3f);
     void Dance() { PlayAnimation("Dance"); }
+    // Once and at once: a touch is answered before the picture changes.
+    void Hop() { PlayAnimation("Hop", {}, false, 0.05f); }
     // Idles with this clip from now on, instead of looking around: "HoldUp", "HoldOut", "HoldHigh". Empty: as ever.
     void IdleWith(std::string_view clip);
 

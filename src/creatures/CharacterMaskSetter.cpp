@@ -19,7 +19,7 @@ const Color shade = Color::FromHex(0x3b2c6e);
 int NextMask() {
     static ShuffleBag<int> bag = [] {
         ShuffleBag<int> all;
-        for (int mask = 0; mask < masksOfTribe; ++mask) all.Add(mask);
+        for (int mask = 0; mask < TUTORIAL_MASK_INDEX; ++mask) all.Add(mask);  // only letters
         return all;
     }();
     return bag.Next();

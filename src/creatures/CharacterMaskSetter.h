@@ -16,7 +16,7 @@ class CharacterMaskSetter : public Component {
     void SetMaskAndDisableRandomMaskChoosing(int index, int tribe = -1);
     // A creature by its card: 26 to a tribe.
     void SetCard(int card) { SetMaskAndDisableRandomMaskChoosing(card % 26, card / 26 + 1); }
-    // Everybody of a tribe has had a turn before anyone comes again.
+    // Everybody of a tribe who has a letter has had a turn before anyone comes again.
     void ChangeMask();
     // A dark shape without a face, for those not yet freed.
     void SetSilhouetted(bool silhouetted);

@@ -21,7 +21,7 @@ void CreatureRow::OnEnable() {
 }
 
 void CreatureRow::HopTogether() {
-    for (const Handle<Character>& creature : friends) creature->PlayAnimation("JumpUp");
+    for (const Handle<Character>& creature : friends) creature->Hop();
 }
 
 // From behind the edge, up and onto it.

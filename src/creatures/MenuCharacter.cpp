@@ -30,4 +30,9 @@ void MenuCharacter::Animate(const std::string& clip, std::function<void()> onCom
     Creature().PlayAnimation(clip, std::move(onComplete));
 }
 
+void MenuCharacter::Hop() {
+    Creature().StopSteps();
+    Creature().Hop();
+}
+
 void MenuCharacter::ChangeMask() { Creature().ChangeMask(); }

@@ -15,6 +15,7 @@ class MenuCharacter : public Component {
     void WalkIn();
     void WalkOut();
     void Animate(const std::string& clip, std::function<void()> onComplete = {});
+    void Hop();
     void ChangeMask();
 
     void OnCreate() override;

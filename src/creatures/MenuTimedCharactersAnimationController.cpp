@@ -56,6 +56,10 @@ Routine MenuTimedCharactersAnimationController::Show(const SoundChannel* channel
     }
 }
 
+void MenuTimedCharactersAnimationController::HopTogether() {
+    for (const auto& character : characters) character->Hop();
+}
+
 void MenuTimedCharactersAnimationController::Animate(const MenuCharacterTiming& timing) {
     for (const auto& character : characters) {
         character->Animate(timing.animation,

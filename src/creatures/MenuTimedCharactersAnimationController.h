@@ -22,6 +22,9 @@ class MenuTimedCharactersAnimationController : public Component {
     std::string menuMusicClip = "MenuTheme";
     std::vector<MenuCharacterTiming> timings;  // by time
 
+    // The player goes on: whoever is there jumps.
+    void HopTogether();
+
     void OnCreate() override;
     void OnDisable() override { StopAll(); }
     static void Describe(Class<MenuTimedCharactersAnimationController>& c);

@@ -42,7 +42,7 @@ class CreatureTest : public DrivenWorld {
 
 TEST_F(CreatureTest, HasEveryClipThatTheGameAsksFor) {
     const ClipSet& set = ClipSet::Find("Creature");
-    for (const char* clip : {"Idle1", "Idle2", "Happy", "JumpUp", "Salto", "Worship", "Nonono", "Kick", "Dance",
+    for (const char* clip : {"Idle1", "Idle2", "Happy", "Hop", "JumpUp", "Salto", "Worship", "Nonono", "Kick", "Dance",
                              "WalkWithTimedFootsteps", "FallBack_fallPart", "FallBack_getUpPart"}) {
         EXPECT_TRUE(set.clips.contains(clip)) << clip;
     }
@@ -60,6 +60,14 @@ TEST_F(CreatureTest, NoTwoOfATribeLookAlike) {
                 EXPECT_FALSE(isSame) << tribe << ": " << a << " and " << b;
             }
         }
+    }
+}
+
+TEST_F(CreatureTest, WhoComesByChanceHasALetter) {
+    Character& creature = MakeCreature();
+    for (int i = 0; i < 2 * masksOfTribe; ++i) {
+        creature.ChangeMask();
+        EXPECT_LT(creature.maskIndex, TUTORIAL_MASK_INDEX);
     }
 }
 

@@ -55,6 +55,20 @@ TEST_F(CrowdTest, TheirEyesFollowThePoints) {
     }
 }
 
+TEST_F(CrowdTest, TheSameCreaturesDanceAtTheFeast) {
+    const auto looks = [](const auto& creatures) {
+        std::vector<std::pair<int, int>> found;
+        for (const Character* one : creatures) found.emplace_back(one->TribeNumber(), one->maskIndex);
+        return found;
+    };
+    ASSERT_FALSE(Shown().empty());
+    Object& feast = *Template::Make("play/celebration");
+    feast.SetActive(true);
+    Frames(1);
+    EXPECT_EQ(looks(feast.GetAllInChildren<Character>()).size(), Shown().size());
+    EXPECT_TRUE(std::ranges::is_permutation(looks(feast.GetAllInChildren<Character>()), looks(Shown())));
+}
+
 TEST_F(CrowdTest, WhoIsOnTheWayCheersOnArrival) {
     InGameCharacter& walker = *Shown().front();
     ASSERT_TRUE(crowd->GoToAnotherPosition(walker));

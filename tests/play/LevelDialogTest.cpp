@@ -108,7 +108,7 @@ TEST_F(LevelDialog, OverTheLevelsOfAnIslandHangsWhoeverTheyFree) {
     for (const auto& [number, isCaged] : {std::pair{5, false}, {6, true}, {8, true}}) {
         launcher->SelectLevel(number - 1);
         Dialog().InitAsLevelInfo(number);
-        EXPECT_EQ(Dialog().cage->FindChild("swing/front")->IsActive(), isCaged) << number;
+        EXPECT_EQ(Dialog().cage->Host().FindChild("swing/front")->IsActive(), isCaged) << number;
     }
 }
 

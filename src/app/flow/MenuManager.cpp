@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "creatures/MenuTimedCharactersAnimationController.h"
 #include "engine/platform/Window.h"
 #include "engine/time/Clock.h"
 #include "map/MapViewManager.h"
@@ -99,9 +100,9 @@ void MenuManager::FadeToScene() {
 }
 
 // Without a fader the change is seen, and happens all the same.
-void MenuManager::FadeToBlack(const std::function<void()>& onComplete) {
+void MenuManager::FadeToBlack(const std::function<void()>& onComplete, float delay) {
     if (SceneFader* fader = SceneFader::Instance()) {
-        fader->FadeToBlack(onComplete);
+        fader->FadeToBlack(onComplete, SceneFader::FADE_TIME, delay);
     } else if (onComplete) {
         onComplete();
     }
@@ -223,10 +224,16 @@ void MenuManager::EnterPaused() {
 void MenuManager::OnMainMenuPlayButtonClickedMsg() {
     const int seconds = static_cast<int>(Clock::Now() - _enteredMenuTime);
     Analytics::Get().SendEvent("Tap Play", {{"seconds", seconds}});
-    FadeToBlack([this] {
-        Perform(ViewMap);
-        FadeToScene();
-    });
+    if (auto* dancers =
+            mainMenuScreen ? mainMenuScreen->GetInChildren<MenuTimedCharactersAnimationController>() : nullptr) {
+        dancers->HopTogether();
+    }
+    FadeToBlack(
+        [this] {
+            Perform(ViewMap);
+            FadeToScene();
+        },
+        hopTime);
 }
 
 void MenuManager::OnNextLevelButtonClickedMsg() {

@@ -58,6 +58,8 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     static void Describe(Class<MenuManager>& c);
 
   private:
+    static constexpr float hopTime = 0.25f;  // the creatures answer "play" before it gets dark
+
     using Machine = FSMSystem<MenuTransition, MenuState>;
     using State = FSMState<MenuTransition, MenuState>;
 
@@ -66,7 +68,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void Listen();
     void LetPetalsFall(bool fall);
     static void FadeToScene();
-    static void FadeToBlack(const std::function<void()>& onComplete);
+    static void FadeToBlack(const std::function<void()>& onComplete, float delay = 0);  // seconds
 
     void ShowMap();
     void HideMap();

@@ -93,10 +93,12 @@ void MenuManager::EnterPlaying() {
     if (LiveManager* lives = LiveManager::Instance()) lives->ConsumeLife();
 
     // The map fades with the rest.
-    FadeToBlack([this] {
-        if (CurrentState() != MenuState::ViewingMap) HideMap();
-        Start(KickOffLevel());
-    });
+    FadeToBlack(
+        [this] {
+            if (CurrentState() != MenuState::ViewingMap) HideMap();
+            Start(KickOffLevel());
+        },
+        hopTime);
 }
 
 Routine MenuManager::KickOffLevel() {

@@ -6,6 +6,7 @@
 #include "creatures/Character.h"
 #include "creatures/CharacterParts.h"
 #include "creatures/CreatureLook.h"
+#include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/net/Http.h"
 #include "engine/text/Label.h"
@@ -74,6 +75,8 @@ void CharacterCard::Describe(Class<CharacterCard>& c) {
     c.Field("collectionCharacter", &CharacterCard::collectionCharacter);
     c.Field("maskSetter", &CharacterCard::maskSetter);
     c.Field("border", &CharacterCard::border);
+    c.Field("keyholeLight", &CharacterCard::keyholeLight);
+    c.Field("dark", &CharacterCard::dark);
     c.Field("backdrop", &CharacterCard::backdrop);
     c.Field("locked", &CharacterCard::locked);
     c.Field("unlocked", &CharacterCard::unlocked);
@@ -204,6 +207,11 @@ void CharacterCard::OnShareClickedButtonMsg() {
 }
 
 // ---- a creature that was just freed
+
+void CharacterCard::SetLight(float ofKeyhole, float darkness) {
+    keyholeLight->alpha = ofKeyhole;
+    dark->color.a = 0.72f * darkness;
+}
 
 void CharacterCard::Wake() { collectionCharacter->SetUnlocked(true); }
 

@@ -12,6 +12,7 @@ class CharacterMaskSetter;
 class CollectionCharacter;
 class Label;
 class LevelScenery;
+class Panel;
 class Sprite;
 
 class CharacterCard : public Component {
@@ -26,8 +27,10 @@ class CharacterCard : public Component {
     bool IsUnlocked() const;
 
     void ZoomingIn() { Refill(); }
-    // The freed creature falls into its picture.
     void Wake();  // it opens its eyes, still in the cage
+    // Out of the keyhole, and the darkness over the whole card: 0 to 1.
+    void SetLight(float ofKeyhole, float darkness);
+    // The freed creature falls into its picture.
     void DropUnlockedCharacterIntoCard();
 
     void OnToggleInfoButtonMsg();
@@ -57,6 +60,8 @@ class CharacterCard : public Component {
     Handle<CollectionCharacter> collectionCharacter;
     Handle<CharacterMaskSetter> maskSetter;
     Handle<Sprite> border;
+    Handle<Panel> keyholeLight;
+    Handle<Sprite> dark;
     Handle<CardBackdrop> backdrop;
     Handle<LevelScenery> scenery;
     // One of each pair shows.

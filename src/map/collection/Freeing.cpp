@@ -7,6 +7,7 @@
 #include "creatures/Character.h"
 #include "engine/time/Clock.h"
 #include "map/collection/CardBackdrop.h"
+#include "map/collection/CardCarousel.h"
 #include "map/collection/CharacterCard.h"
 #include "ui/sound/SoundManager.h"
 
@@ -23,7 +24,9 @@ void Freeing::Describe(Class<Freeing>& c) {
     c.Field("picture", &Freeing::picture);
     c.Field("backdrop", &Freeing::backdrop);
     c.Field("door", &Freeing::door);
-    c.Field("lock", &Freeing::lock);
+    c.Field("lockParts", &Freeing::lockParts);
+    c.Field("splinters", &Freeing::splinters);
+    c.Field("trail", &Freeing::trail);
     c.Field("leaper", &Freeing::leaper);
     c.Field("creature", &Freeing::creature);
     c.Field("flash", &Freeing::flash);
@@ -33,10 +36,12 @@ void Freeing::Describe(Class<Freeing>& c) {
 void Freeing::OnDisable() {
     Clock::ReleaseScale(slowMotion);
     if (cardOfCreature) cardOfCreature->Host().SetRotation(0);
+    LightCards(0);
     Host().Destroy();
 }
 
-void Freeing::Play(const LevelScenery& scenery, CharacterCard& cagedCard, Object& banner) {
+void Freeing::Play(const LevelScenery& scenery, CardCarousel& row, Object& banner) {
+    CharacterCard& cagedCard = row.Center();
     const int card = cagedCard.CardNumber() - 1;
     Host().SetActive(true);
     backdrop->Get<CardBackdrop>()->Show(scenery, card, false);
@@ -45,6 +50,8 @@ void Freeing::Play(const LevelScenery& scenery, CharacterCard& cagedCard, Object
     picture->alpha = 0;
     leaper->SetScale(0.01f);
     flash->color.a = 0;
+    trail->color.a = 0;
+    cards = row;
     cardOfCreature = cagedCard;
     Start(Tell(banner));
 }
@@ -63,6 +70,7 @@ Routine Freeing::Tell(Handle<Object> banner) {
     Clock::HoldScale(slowMotion, 0.15f);
     SoundManager::Play(SoundEvent::BTB_Freed);
     Start(FadeFlash());
+    Start(BreakLock());
     Start(Leap());
     co_await RealSeconds(leapTime);
     if (banner) Start(Unroll(banner));
@@ -83,10 +91,21 @@ Routine Freeing::Rattle() {
         const float way = std::fmod(age, burst) / burst;
         const float fading = std::max(0.0f, 1 - way * 1.3f);
         card->Host().SetRotation(strength * 1.6f * fading * std::sin(way * shakes * 2 * std::numbers::pi_v<float>));
+        LightCards(std::min(1.0f, age / rattleTime * 1.4f));
         if (strength > 2) card->Wake();
         co_await NextFrame();
     }
     if (card) card->Host().SetRotation(0);
+    LightCards(0);  // behind the flash
+}
+
+// The stronger it strains, the brighter its keyhole, and the darker all other cards.
+void Freeing::LightCards(float strain) {
+    if (!cards) return;
+    for (const Handle<CharacterCard>& card : cards->Cards()) {
+        const bool isCaged = card.Get() == cardOfCreature.Get();
+        card->SetLight(isCaged ? strain : 0, isCaged ? 0 : strain);
+    }
 }
 
 Routine Freeing::FadeFlash() {
@@ -97,16 +116,38 @@ Routine Freeing::FadeFlash() {
     flash->color.a = 0;
 }
 
-// The door swings round its hinge, the lock flies off, and out it comes; then it hangs in the air.
+// Its parts fly off to the left, each on an arc of its own.
+Routine Freeing::BreakLock() {
+    const Vec2 keyhole{155, -20};  // from where they come to rest
+    std::vector<Vec2> places;
+    std::vector<float> turns;
+    for (const Handle<Object>& part : lockParts) {
+        places.push_back(part->Position());
+        turns.push_back(part->Rotation());
+    }
+    splinters->Emit(14);
+    for (float age = 0; age < leapTime + gazeTime; age += Clock::UnscaledDelta()) {
+        const float way = std::min(1.0f, age / leapTime);
+        const float drift = std::max(0.0f, age - leapTime);
+        for (std::size_t i = 0; i < lockParts.size(); ++i) {
+            const auto side = static_cast<float>(i) - 1;
+            const Vec2 arc{0, (50 + 20 * side) * 4 * way * (1 - way)};
+            const Vec2 apart = Vec2{side * 5, -4 - 2 * side} * drift;
+            lockParts[i]->SetPosition(Eased(Ease::easeOutCubic, keyhole, places[i], way) + arc + apart);
+            lockParts[i]->SetRotation(turns[i] + (1 - way) * (160 + 90 * side) - 8 * side * drift);
+        }
+        co_await NextFrame();
+    }
+}
+
+// The door swings round its hinge, and out it comes; then it hangs in the air.
 Routine Freeing::Leap() {
     const Vec2 place = leaper->Position(), cage{70, -560};
-    const Vec2 lockPlace = lock->Position();
     for (float age = 0; age < leapTime + gazeTime; age += Clock::UnscaledDelta()) {
         const float way = std::min(1.0f, age / leapTime);
         const float drift = 26 * std::sin(std::max(0.0f, age - leapTime) * 2);
         door->SetScale({Eased(Ease::easeOutBack, -1.0f, 1.0f, way), 1});
-        lock->SetPosition(Eased(Ease::easeOutCubic, cage, lockPlace, way) + Vec2{0, 120 * way * (1 - way) * 4});
-        lock->SetRotation(200 * (1 - way) + 18);
+        trail->color.a = way * way;
         leaper->SetPosition(Eased(Ease::easeOutCubic, cage, place, way) + Vec2{0, drift});
         leaper->SetScale(Eased(Ease::easeOutBack, 0.2f, 1.0f, way));
         co_await NextFrame();

@@ -182,7 +182,7 @@ Routine NewCharacterCollectionDialog::Introduce() {
     _characterIndexToShowAsLocked.reset();
     newCharacterUnlocked->SetPosition(bannerPosition);
     if (Object* freeing = scenery ? Template::Make("collection/Freeing", &Host()) : nullptr) {
-        freeing->Get<Freeing>()->Play(*scenery, carousel->Center(), *newCharacterUnlocked);
+        freeing->Get<Freeing>()->Play(*scenery, *carousel, *newCharacterUnlocked);
     }
     co_await Seconds(0.5);
     CharacterCard& fresh = carousel->CoverCenter();

@@ -40,6 +40,8 @@ void CageWithAccelerometer::OnEnable() {
     for (const Handle<Sprite>& paw : paws) paw->color = tone;
 }
 
+void CageWithAccelerometer::Hop() { creature->Hop(); }
+
 void CageWithAccelerometer::OnUpdate() {
     if (!isCaged) return;
     constexpr double restless = 7;  // degrees to each side

@@ -16,6 +16,8 @@ class CageWithAccelerometer : public Component {
     Handle<Character> creature;
     std::vector<Handle<Sprite>> paws;  // on the bars, in the creature's colour
 
+    void Hop();  // the creature is looking forward to the level
+
     void OnEnable() override;
     void OnUpdate() override;
     static void Describe(Class<CageWithAccelerometer>& c);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "engine/base/Utf8.h"
+#include "ui/text/Localization.h"
 
 static const Registered<CollectablesPanel> registered("CollectablesPanel");
 
@@ -23,9 +25,13 @@ bool CollectablesPanel::Show(const PlayedLevel& play) {
         const float fromMiddle = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
         places[i]->SetPosition({distance * fromMiddle, places[i]->Position().y});
         places[i]->SetScale(scale);
-        for (const Object* tile : tiles[i]->FindChild("tiles")->Children()) {
-            tile->Get<Sprite>()->image = collected.picture;
-            tile->Get<Sprite>()->SetGradient(collected.colors[0], collected.colors[1]);
+        const std::u32string word = DecodeUtf8(Localization::Get("levelInfo.collectedWord"));
+        std::size_t letter = 0;
+        for (const char* place : {"first", "middle", "last"}) {
+            const Object& tile = *tiles[i]->FindChild("tiles")->FindChild(place);
+            tile.Get<Sprite>()->image = collected.picture;
+            tile.Get<Sprite>()->SetGradient(collected.colors[0], collected.colors[1]);
+            tile.FindChild("letter")->Get<Label>()->SetText(EncodeUtf8(word.substr(letter++, 1)));
         }
         amounts[i]->SetText(Text("×", collected.amount));
     }

@@ -4,6 +4,7 @@
 #include "creatures/Character.h"
 #include "creatures/CreatureFace.h"
 #include "engine/draw/Sprite.h"
+#include "engine/particles/ParticleSystem.h"
 
 static const Registered<Comforters> registered("Comforters");
 
@@ -22,6 +23,7 @@ Routine Comforters::Comfort() {
     Sprite& light = *warmth->Get<Sprite>();
     light.color.a = 0;
     umbrella->SetScale({0.12f, 0.5f});
+    for (ParticleSystem* splash : umbrella->GetAllInChildren<ParticleSystem>(Search::All)) splash->Play();
     umbrella->SetActive(false);
     mug->SetActive(false);
     loser->PlayAnimation("Nonono");
@@ -49,7 +51,9 @@ Routine Comforters::Comfort() {
 
 void Comforters::CheerUp() {
     StopAll();
+    for (ParticleSystem* splash : umbrella->GetAllInChildren<ParticleSystem>()) splash->Stop();
     mug->SetActive(false);
     loser->IdleWith("");
-    loser->PlayAnimation("Happy");
+    loser->Hop();
+    helper->Face().SetMouthMsg("open");
 }

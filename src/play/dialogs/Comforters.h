@@ -13,7 +13,7 @@ class Comforters : public Component {
     Handle<Object> mug;
     Handle<Object> warmth;
 
-    // The rain is over: one more try.
+    // One more try.
     void CheerUp();
 
     void OnEnable() override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <utility>
 
 #include "core/tween/MyTween.h"
@@ -14,7 +15,7 @@ static const Registered<PiggyBankPanel> registered("PiggyBankPanel");
 
 namespace {
 
-constexpr float fadeTime = 1.5f;
+constexpr float fadeTime = 0.5f;
 constexpr float travelTime = 0.7f;
 constexpr float travelHeight = 60;
 
@@ -25,7 +26,6 @@ int Capacity() { return Port<PiggyBankPort>::Get().MaxValue(); }
 void PiggyBankPanel::Describe(Class<PiggyBankPanel>& c) {
     c.Field("panel", &PiggyBankPanel::panel);
     c.Field("piggy", &PiggyBankPanel::piggy);
-    c.Field("shake", &PiggyBankPanel::shake);
     c.Field("coinsText", &PiggyBankPanel::coinsText);
     c.Field("floatingText", &PiggyBankPanel::floatingText);
 }
@@ -34,10 +34,9 @@ void PiggyBankPanel::Show(const PlayedLevel& play, std::vector<Handle<Object>> s
     suns = std::move(shownSuns);
     PiggyBankPreviousCoins = static_cast<float>(play.bankBefore);
     ShowContent(PiggyBankPreviousCoins);
-    piggy->image = "piggy";
+    piggy->image = "coinJar";
     floatingText->Host().SetActive(false);
     Host().SetActive(true);
-    shake->SetEnabled(false);
     panel->alpha = 0;
     MyTween::ValueTo(*this, 0, 1, fadeTime, [this](float alpha) { panel->alpha = alpha; });
     Start(BankAll(play.banked));
@@ -49,7 +48,7 @@ Routine PiggyBankPanel::BankAll(std::vector<BankedCoins> banked) {
         if (static_cast<std::size_t>(one.starTier) < suns.size()) {
             Start(PopSun(suns[static_cast<std::size_t>(one.starTier)]));
         }
-        Start(ShakePiggy(PiggyBankPreviousCoins + static_cast<float>(one.coins) >= static_cast<float>(Capacity())));
+        Start(HopPiggy(PiggyBankPreviousCoins + static_cast<float>(one.coins) >= static_cast<float>(Capacity())));
         SoundManager::Play(SoundEvent::CoinLoop);
         co_await TravelCoins(one.coins);
         co_await RealSeconds(0.15);
@@ -66,11 +65,21 @@ Routine PiggyBankPanel::PopSun(Handle<Object> sun) {
     if (sun) sun->SetScale(1);
 }
 
-Routine PiggyBankPanel::ShakePiggy(bool isFull) {
-    piggy->image = isFull ? "piggyFull" : "piggyHappy";
-    shake->SetEnabled(true);
-    co_await RealSeconds(0.25);
-    shake->SetEnabled(false);
+// Off the ground and down again, with a squash.
+Routine PiggyBankPanel::HopPiggy(bool isFull) {
+    constexpr float time = 0.4f, height = 36;
+    piggy->image = isFull ? "coinJarFull" : "coinJarHappy";
+    Object& jar = piggy->Host();
+    const Vec2 ground = jar.Position();
+    for (float age = 0; age < time; age += Clock::UnscaledDelta()) {
+        const float way = age / time;
+        const float squash = 0.1f * std::cos(2 * std::numbers::pi_v<float> * way);
+        jar.SetPosition(ground + Vec2{0, 4 * height * way * (1 - way)});
+        jar.SetScale({1 + squash, 1 - squash});
+        co_await NextFrame();
+    }
+    jar.SetPosition(ground);
+    jar.SetScale(1);
 }
 
 Routine PiggyBankPanel::TravelCoins(int coins) {

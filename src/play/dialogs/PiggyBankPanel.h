@@ -5,13 +5,11 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "play/launch/PlayedLevel.h"
-#include "ui/effects/ShakeObject.h"
 
 class PiggyBankPanel : public Component {
   public:
     Handle<Panel> panel;
     Handle<Sprite> piggy;
-    Handle<ShakeObject> shake;
     Handle<Label> coinsText;
     Handle<Label> floatingText;
 
@@ -22,7 +20,7 @@ class PiggyBankPanel : public Component {
   private:
     Routine BankAll(std::vector<BankedCoins> banked);
     Routine PopSun(Handle<Object> sun);
-    Routine ShakePiggy(bool isFull);
+    Routine HopPiggy(bool isFull);
     Routine TravelCoins(int coins);
     void ShowContent(float coins);
 

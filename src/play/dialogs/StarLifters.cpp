@@ -13,12 +13,15 @@ static const Registered<StarLifters> registered("StarLifters");
 void StarLifters::Describe(Class<StarLifters>& c) {
     c.Field("friends", &StarLifters::friends);
     c.Field("stars", &StarLifters::stars);
+    c.Field("fireworks", &StarLifters::fireworks);
+    c.Field("twinkles", &StarLifters::twinkles);
 }
 
 void StarLifters::Celebrate(std::size_t earned, float interval) {
     constexpr SoundEvent sounds[] = {SoundEvent::GameOver_Star1, SoundEvent::GameOver_Star2,
                                      SoundEvent::GameOver_Star3};
     StopAll();
+    twinkles->Stop();
     for (std::size_t i = 0; i < std::min(stars.size(), friends.size()); ++i) {
         const bool isEarned = i < earned;
         friends[i]->IdleWith("");
@@ -42,6 +45,8 @@ Routine StarLifters::Catch(std::size_t index, float wait) {
         "Catch", [creature] { creature->IdleWith("HoldUp"); }, false, reach);
     co_await RealSeconds(reach);
     pale->color.a = 0;
+    fireworks[index]->Emit(2);
+    twinkles->Play();
 }
 
 Routine StarLifters::LookUp(std::size_t index) {

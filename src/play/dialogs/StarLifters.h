@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/object/Object.h"
+#include "engine/particles/ParticleSystem.h"
 
 class Character;
 class StarLight;
@@ -12,6 +13,9 @@ class StarLifters : public Component {
   public:
     std::vector<Handle<Character>> friends;  // in the order in which the stars fall
     std::vector<Handle<Object>> stars;       // each within its pale one
+
+    std::vector<Handle<ParticleSystem>> fireworks;  // behind each of them
+    Handle<ParticleSystem> twinkles;
 
     // The first falls after `interval`, the next ones each that much later.
     void Celebrate(std::size_t earned, float interval);

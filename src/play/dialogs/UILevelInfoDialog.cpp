@@ -24,6 +24,7 @@
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/screens/UITransitions.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -49,6 +50,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("cage", &UILevelInfoDialog::cage);
     c.Field("celebration", &UILevelInfoDialog::celebration);
     c.Field("rain", &UILevelInfoDialog::rain);
+    c.Field("raindrops", &UILevelInfoDialog::raindrops);
     c.Field("winners", &UILevelInfoDialog::winners);
     c.Field("comforters", &UILevelInfoDialog::comforters);
     c.Field("wonScore", &UILevelInfoDialog::wonScore);
@@ -144,6 +146,7 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
 void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level) {
     status = newStatus;
     const std::string number = Format(Localization::Get("levelInfo.levelNumber"), {Text(levelNumber)});
+    for (UITransitions* part : Host().GetAllInChildren<UITransitions>()) part->waitBeforeOut = 0;
     title->SetText(status == GameStatusScreen::PAUSE ? Localization::Get("pause.title2", true)
                                                      : StringExtension::ArabicFix(number));
     ribbon->image = level.hardLevelStatus ? "ribbonFire" : "ribbonViolet";
@@ -156,7 +159,8 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
         part.SetActive(false);
         part.SetActive(isShown);
     };
-    for (const Handle<Object>& part : {levelInfoButtons, islandPicture, cage, powerUpsPanel}) show(*part, isInfo);
+    for (const Handle<Object>& part : {levelInfoButtons, islandPicture, powerUpsPanel}) show(*part, isInfo);
+    show(cage->Host(), isInfo);
     for (const Handle<Object>& part : {wonButtons, celebration}) show(*part, isVictory);
     for (const Handle<Object>& part : {looseButtons, rain, kindWords}) show(*part, isLoss);
     show(winners->Host(), isVictory);
@@ -164,6 +168,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     show(comforters->Host(), isLoss);
     show(*pauseButtons, isPause);
     show(*scorePill, isPause || isLoss);
+    raindrops->alpha = 1;
     reportWords->SetActive(false);
     goals->Host().SetActive(true);
     explanation->CloseTutorial();
@@ -215,7 +220,7 @@ void UILevelInfoDialog::Arrange() {
     place(*kindWords, 216);
     if (status == GameStatusScreen::PAUSE) place(*scorePill, 124, 62);
     place(goals->Host(), goals->Height());
-    piggyBank->Host().SetPosition(goals->Host().Position());
+    place(piggyBank->Host(), 488, 242);
     if (status == GameStatusScreen::GAME_OVER) place(*scorePill, 124, 62);
     place(collectables->Host(), 306, 153);
     place(*powerUpsPanel, 316);
@@ -231,9 +236,16 @@ void UILevelInfoDialog::OnClickPlayLevel() {
     const LiveManager* lives = LiveManager::Instance();
     if (lives && !lives->CanPlay()) return NotificationCenter::Post(NotificationType::ShowNoMoreLivesDialog);
     Port<BoostVideoPort>::Get().ForgetDecision();
-    CloseScreen();
+    cage->Hop();
+    CloseAfterHop();
     NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
     InventoryManager::Instance()->ConsumeEquipItems(false);
+}
+
+// The creatures' joy is seen before the paper leaves.
+void UILevelInfoDialog::CloseAfterHop() {
+    for (UITransitions* part : Host().GetAllInChildren<UITransitions>()) part->waitBeforeOut = 0.3f;
+    CloseScreen();
 }
 
 void UILevelInfoDialog::OnClickNextButton() { Leave(true); }
@@ -252,7 +264,8 @@ void UILevelInfoDialog::Leave(bool pressedNext) {
     if (std::exchange(PB_Next, false) && launcher && launcher->LastPlay()) {
         goals->Host().SetActive(false);
         collectables->Host().SetActive(false);
-        return piggyBank->Show(*launcher->LastPlay(), winners->stars);
+        piggyBank->Show(*launcher->LastPlay(), winners->stars);
+        return Arrange();
     }
     CloseScreen();
     if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckShowScreensAfterClosingGame(pressedNext);
@@ -272,7 +285,9 @@ void UILevelInfoDialog::OnClickRestartGame() {
     const LiveManager* lives = LiveManager::Instance();
     if (!lives || lives->CanPlay()) {
         comforters->CheerUp();
-        CloseScreen();
+        MyTween::ValueTo(*raindrops, 1, 0, 0.2f, [drops = raindrops](float alpha) { drops->alpha = alpha; },
+                         {.useRealTime = true});
+        CloseAfterHop();
     }
     Flow().OnReplayButtonClickedMsg();
 }

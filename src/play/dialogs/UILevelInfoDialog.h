@@ -1,6 +1,7 @@
 // One dialog for three moments of a level: before it, in its pause, and after it.
 #pragma once
 
+#include "play/dialogs/CageWithAccelerometer.h"
 #include "play/dialogs/CollectablesPanel.h"
 #include "play/dialogs/Comforters.h"
 #include "play/dialogs/GoalCards.h"
@@ -21,9 +22,10 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Sprite> ribbon;
     Handle<Object> hardLevelMarker;
     Handle<Object> islandPicture;
-    Handle<Object> cage;  // of the creature that the island's levels free
+    Handle<CageWithAccelerometer> cage;  // of the creature that the island's levels free
     Handle<Object> celebration;
     Handle<Object> rain;
+    Handle<Panel> raindrops;
     Handle<StarLifters> winners;
     Handle<Comforters> comforters;
     Handle<Label> wonScore;
@@ -71,6 +73,7 @@ class UILevelInfoDialog : public UIScreenBase {
     void Arrange();
     void AskWhetherToGiveUp(std::function<void()> giveUp);
     void Leave(bool pressedNext);
+    void CloseAfterHop();
 
     GameStatusScreen status = GameStatusScreen::LEVEL_INFO;
     bool isWon = false;

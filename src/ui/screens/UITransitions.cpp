@@ -67,7 +67,8 @@ void UITransitions::Hide(Done onComplete) {
     }
     if (isMovementEnabled) {
         MyTween::MoveTo(*this, hiddenPosition, transitionOutTime,
-                        {.ease = Ease::easeInCubic,
+                        {.delay = waitBeforeOut,
+                         .ease = Ease::easeInCubic,
                          .OnComplete = [this, onComplete] { CompleteHide(onComplete); },
                          .useRealTime = true,
                          .coordinateSystem = CoordinateSystem::Local});
@@ -75,7 +76,7 @@ void UITransitions::Hide(Done onComplete) {
     if (fadeInAndOut) {
         FadeTo(
             fadedOutAlpha, transitionOutTime,
-            isMovementEnabled ? Done{} : [this, onComplete] { CompleteHide(onComplete); });
+            isMovementEnabled ? Done{} : [this, onComplete] { CompleteHide(onComplete); }, waitBeforeOut);
     }
 }
 
@@ -84,8 +85,8 @@ void UITransitions::CompleteHide(const Done& onComplete) {
     Host().SetActive(false);
 }
 
-void UITransitions::FadeTo(float target, float seconds, Done onComplete) {
+void UITransitions::FadeTo(float target, float seconds, Done onComplete, float delay) {
     if (fadeId != 0) MyTween::StopAnimation(*this, fadeId);
     fadeId = MyTween::ValueTo(*this, level, target, seconds, [this](float value) { SetLevel(value); },
-                              {.OnComplete = std::move(onComplete), .useRealTime = true});
+                              {.delay = delay, .OnComplete = std::move(onComplete), .useRealTime = true});
 }

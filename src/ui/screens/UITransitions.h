@@ -27,6 +27,7 @@ class UITransitions : public Component {
     float fadedInAlpha = 1;
     float transitionInTime = 0.5f;
     float transitionOutTime = 0.5f;
+    float waitBeforeOut = 0;  // something is still to be seen
     SoundEvent introSound = SoundEvent::Null;
     SoundEvent outroSound = SoundEvent::Null;
 
@@ -34,7 +35,7 @@ class UITransitions : public Component {
     static void Describe(Class<UITransitions>& c);
 
   private:
-    void FadeTo(float level, float seconds, Done onComplete);
+    void FadeTo(float level, float seconds, Done onComplete, float delay = 0);
     void SetLevel(float newLevel);
     void CompleteShow(const Done& onComplete);
     void CompleteHide(const Done& onComplete);

@@ -1,0 +1,21 @@
+#include "play/crowd/ShoreDancers.h"
+
+#include "engine/object/World.h"
+#include "play/crowd/InGameCharacterController.h"
+
+static const Registered<ShoreDancers> registered("ShoreDancers");
+
+void ShoreDancers::Describe(Class<ShoreDancers>& c) { c.Field("dancers", &ShoreDancers::dancers); }
+
+void ShoreDancers::OnEnable() {
+    const auto* crowd = World::FindFirst<InGameCharacterController>();
+    std::vector<const InGameCharacter*> guests;
+    for (std::size_t i = 0; crowd && i < crowd->characters.size(); ++i) {
+        if (crowd->characters[i]->Host().IsActiveSelf()) guests.push_back(crowd->characters[i].Get());
+    }
+    for (std::size_t i = 0; i < dancers.size(); ++i) {
+        dancers[i]->Host().SetActive(i < guests.size());
+        if (i >= guests.size()) continue;
+        dancers[i]->SetMaskAndDisableRandomMaskChoosing(guests[i]->maskIndex, guests[i]->TribeNumber());
+    }
+}

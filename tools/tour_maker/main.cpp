@@ -45,6 +45,8 @@ class Finger {
         std::printf("tap %.0f %.0f\n", place.x, place.y);
     }
     static void Wait(int ticks) { std::printf("wait %.1f\n", ticks * TilePuzzleController::tickSeconds + 0.6); }
+    // Letters with a timer have to be as old as in the written game, which has time for the touches in it.
+    static void Beat(int ticks) { std::printf("beat %.2f\n", ticks * TilePuzzleController::tickSeconds); }
 
   private:
     Vec2 OnScreen(GridVector cell) const {
@@ -90,7 +92,8 @@ class Pupil {
 
     // For what the game has done since the last touch.
     void WaitUntilNow(const WrittenGame& game) {
-        Finger::Wait(game.level.Now() - now);
+        const int ticks = game.level.Now() - now;
+        now > 0 && game.level.levelTemplate.areLettersTimed ? Finger::Beat(ticks) : Finger::Wait(ticks);
         now = game.level.Now();
     }
 

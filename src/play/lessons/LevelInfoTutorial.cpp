@@ -10,7 +10,6 @@
 #include "player/inventory/InventoryManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/TutorialPort.h"
-#include "ui/text/Localization.h"
 
 static const Registered<LevelInfoTutorial> registered("LevelInfoTutorial");
 
@@ -36,8 +35,6 @@ void TrackMilestone(int levelNumber, unsigned grade) {
 void LevelInfoTutorial::Describe(Class<LevelInfoTutorial>& c) {
     c.Field("hand", &LevelInfoTutorial::hand);
     c.Field("bubble", &LevelInfoTutorial::bubble);
-    c.Field("label", &LevelInfoTutorial::label);
-    c.Field("continueButton", &LevelInfoTutorial::continueButton);
     c.Field("frame", &LevelInfoTutorial::frame);
     c.Handler("OnClickedContinueButtonMsg", &LevelInfoTutorial::OnClickedContinueButtonMsg);
 }
@@ -98,10 +95,9 @@ void LevelInfoTutorial::NextStep() {
 
 void LevelInfoTutorial::Say(int step) {
     constexpr Vec2 aboveBoost{0, 330};
-    bubble->SetActive(true);
-    bubble->SetWorldPosition(Vec2{Host().WorldPosition().x, explained->Host().WorldPosition().y} + aboveBoost);
-    label->SetText(Localization::Get(Text("levelInfoTutorial.", NameOf(explained->Powerup()), ".step", step), true));
-    continueButton->SetActive(step == 1);
+    bubble->Host().SetWorldPosition(Vec2{Host().WorldPosition().x, explained->Host().WorldPosition().y} + aboveBoost);
+    Stop(speech);
+    speech = Start(bubble->Say(Text("levelInfoTutorial.", NameOf(explained->Powerup()), ".step", step), step == 1));
 }
 
 void LevelInfoTutorial::OnClickedContinueButtonMsg() {
@@ -114,6 +110,7 @@ void LevelInfoTutorial::OnToggledBoost() {
 
 void LevelInfoTutorial::CloseTutorial() {
     Stop(pointing);
+    Stop(speech);
     if (explained) {
         for (const auto& boost : selectors) {
             if (boost) boost->button->isInteractable = !boost->IsLocked();
@@ -123,7 +120,7 @@ void LevelInfoTutorial::CloseTutorial() {
     explained = {};
     selectors = {};
     currentStep = 0;
-    if (bubble) bubble->SetActive(false);
+    if (bubble) bubble->Host().SetActive(false);
     if (frame) frame->Host().SetActive(false);
     if (hand) hand->color.a = 0;
 }

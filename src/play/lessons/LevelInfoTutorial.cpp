@@ -138,7 +138,8 @@ Routine LevelInfoTutorial::Point(Handle<Object> target, Vec2 offset) {
         const float share = age / period;
         const float there = share - 2 * std::floor(share / 2);
         const float distance = Eased(Ease::easeInOutCubic, 0.0f, 1.0f, there > 1 ? 2 - there : there);
-        hand->Host().Parent()->SetWorldPosition(target->WorldPosition() + offset * distance);
+        hand->Host().Parent()->SetWorldPosition(target->WorldPosition() +
+                                                offset * (0.6f + distance));  // what it says stays readable
         co_await NextFrame();
     }
 }

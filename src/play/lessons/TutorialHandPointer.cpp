@@ -125,7 +125,7 @@ Routine TutorialHandPointer::Demonstrate(TutorialStep shown) {
     } else if (shown.actionType == Action::SelectLetters) {
         co_await TapAgainAndAgain(shown.highlightTiles);
     } else if (const Object* target = TargetOf(shown)) {
-        const Vec2 below{0, shown.toBePointed == "goal" ? -130.0f : 0.0f};  // the goal shall be read
+        const Vec2 below{0, shown.toBePointed == "goal" ? -95.0f : 0.0f};  // the goal shall be read
         co_await Point(*const_cast<Object*>(target), below, away, 0.5f, Ease::easeOutCubic);
     } else if (shown.actionType == Action::PointToCoordinate) {
         co_await Point({}, PlaceOf(shown.swipeFrom), away, 0.5f, Ease::easeOutCubic);

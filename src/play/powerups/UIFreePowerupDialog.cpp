@@ -60,8 +60,8 @@ void UIFreePowerupDialog::PointAtButton() {
     pointed->ShowAsFree(true);
     hand->Raise(true);
     const bool isFirstHalf = pointed->powerUpIndex < buttonsOfFirstHalf;
-    hand->AdjustHandScaleAndOrientation(isFirstHalf ? TutorialStep::HandPosition::FromTopRight
-                                                    : TutorialStep::HandPosition::FromTopLeft);
+    hand->AdjustHandScaleAndOrientation(isFirstHalf ? TutorialStep::HandPosition::FromBottomRight
+                                                    : TutorialStep::HandPosition::FromBottomLeft);
     hand->PointTo(pointed->Host(), {isFirstHalf ? 50.0f : -50.0f, 0});
 }
 

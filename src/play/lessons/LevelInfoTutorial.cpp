@@ -132,14 +132,14 @@ void LevelInfoTutorial::ShowEndGameTutorial(const Object& button) {
 
 Routine LevelInfoTutorial::Point(Handle<Object> target, Vec2 offset) {
     constexpr float period = 1;
+    constexpr float nearest = 0.3f;  // what it points at stays readable
     co_await Seconds(0.6);
     hand->color.a = 1;
     for (float age = 0; target; age += Clock::UnscaledDelta()) {
         const float share = age / period;
         const float there = share - 2 * std::floor(share / 2);
         const float distance = Eased(Ease::easeInOutCubic, 0.0f, 1.0f, there > 1 ? 2 - there : there);
-        hand->Host().Parent()->SetWorldPosition(target->WorldPosition() +
-                                                offset * (0.6f + distance));  // what it says stays readable
+        hand->Host().Parent()->SetWorldPosition(target->WorldPosition() + offset * (nearest + distance));
         co_await NextFrame();
     }
 }

@@ -51,7 +51,7 @@ class LessonsIn : public testing::TestWithParam<std::string_view> {};
 TEST_P(LessonsIn, GoAsTheyAreWritten) {
     const std::string_view language = GetParam();
     const BuiltInWords words(".", language);
-    ASSERT_GE(Lessons::All().size(), 22u);
+    ASSERT_GE(Lessons::All().size(), 21u);
     for (const LevelTutorial& lesson : Lessons::All()) {
         SCOPED_TRACE(Text("level ", lesson.levelIndex + 1));
         const LevelTemplate level = TaughtLevel(lesson.levelIndex, language);

@@ -77,9 +77,25 @@ TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
     EXPECT_TRUE(UINewPowerupDialog::AlreadyClaimed(joker));
 }
 
+TEST_F(Gifts, AWelcomeBackIsReadFromText) {
+    const int before = Count(joker);
+    for (const char* nonsense : {"", "bonus", "bonus_joker", "bonus_nothing_2", "bonus_joker_0", "bonus_joker_x"}) {
+        UIFreePowerupDialog::GiveForRetention(nonsense);
+        EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_FreePowerupDialog)) << nonsense;
+    }
+    EXPECT_EQ(Count(joker), before);
+    UIFreePowerupDialog::GiveForRetention("bonus_joker_2");
+    auto* dialog = Open<UIFreePowerupDialog>(GUI_FreePowerupDialog);
+    ASSERT_TRUE(dialog);
+    dialog->OnClickAccept();
+    EXPECT_EQ(Count(joker), before + 2);
+}
+
 TEST_F(Gifts, AStackIsBoughtWhileTheGameWaits) {
     inventory->AddToItem("test", coins, 100 - Count(coins));
     inventory->AddToItem("test", joker, -Count(joker));
+    UINeedsToBuyPowerupDialog::Offer(letterSlotPowerUp);
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_NeedsToBuyPowerupDialog)) << "it has no price";
     UINeedsToBuyPowerupDialog::Offer(joker);
     auto* dialog = Open<UINeedsToBuyPowerupDialog>(GUI_NeedsToBuyPowerupDialog);
     ASSERT_TRUE(dialog);

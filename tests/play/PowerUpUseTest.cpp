@@ -97,6 +97,41 @@ TEST_F(PowerUpUseTest, IsSpentOnlyWhenConfirmed) {
     EXPECT_EQ(inventory->GetItemCount(Item::removeSingleTilePowerUp), 1);
 }
 
+TEST_F(PowerUpUseTest, AKeptLetterWaitsForItsWord) {
+    LevelTemplate level = LevelsManager::Instance().GetLevel(6);
+    level.tutorial = nullptr;
+    level.inGamePowerUps = {Item::letterSlotPowerUp};
+    LevelView::Current()->Launch({.level = &level, .language = "English"});
+    NotificationCenter::Post(PlayerStartedPlaying);
+    const auto rest = [] {
+        do Frames(1);
+        while (!Level().player.IsAwaited());
+    };
+    rest();
+    inventory->AddToItem("test", Item::letterSlotPowerUp, 1);
+    PlaceHolder& cell = *Level().grid.GetTilePlaceHolder({3, 1});
+    Level().letters.ConvertToLetter(*cell.tile, 'q');
+    cell.tile->isConvertedToLetterJustNow = false;
+    const int id = cell.tile->id;
+
+    ::InGamePowerUp& pocket = ButtonOf(Item::letterSlotPowerUp);
+    pocket.OnClick();
+    NotificationCenter::Post(SelectedTileForPowerUp, &cell);
+    Frames(20);
+    rest();
+    const PowerUpUse& use = *PowerUpUse::Current();
+    EXPECT_EQ(use.KeptLetter(), 'q');
+    EXPECT_FALSE(cell.tile && cell.tile->id == id);
+    EXPECT_EQ(inventory->GetItemCount(Item::letterSlotPowerUp), 0);
+
+    pocket.OnClick();
+    pocket.OnClick();
+    EXPECT_EQ(WordMatcher::Instance()->Word(), "q");
+    EXPECT_EQ(use.KeptLetter(), 0);
+    NotificationCenter::Post(PreWordMatched);
+    EXPECT_FALSE(use.IsKeepingLetter());
+}
+
 TEST_F(PowerUpUseTest, HintsWaitUntilItIsOver) {
     struct Hints : LevelListener {
         void HintShown(std::span<const Tile* const>) override { ++shown; }

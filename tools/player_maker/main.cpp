@@ -10,6 +10,7 @@
 
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
 #include "engine/object/World.h"
 #include "engine/run/Application.h"
 #include "engine/storage/Preferences.h"
@@ -48,6 +49,7 @@ void Win(int levels, bool isLastJustWon) {
     if (levels > 0) progress.RecordWin(MapArithmetic::GetLeaderBoardIdForLevelIndex(levels - 1), best);
     progress.UnlockUpTo(next);
     progress.SetNextLevelNodeIndexToPlay(next);
+    if (levels > 0) QXPrefs::SetInt("HasAlreadySeenHelpForTimedLetters", 1);
     progress.SetCurrentMapNumber(std::min(MapArithmetic::GetMapForLevelIndex(levels), GameConstants::NUMBER_OF_MAPS));
 }
 

@@ -29,8 +29,12 @@ class Finger {
   public:
     explicit Finger(Vec2 screenSize) : screen(screenSize) {}
 
+    // Letters with a timer have to be as old as in the written game: each move is made on a beat.
+    bool keepsTime = false;
+
     void Swap(GridVector from, GridVector to) const {
         const Vec2 a = OnScreen(from), b = OnScreen(to);
+        AwaitBeat();
         std::printf("drag %.0f %.0f %.0f %.0f\n", a.x, a.y, b.x, b.y);
     }
     void Spell(std::span<const WordLetter> word) const {
@@ -38,15 +42,27 @@ class Finger {
             const Vec2 place = OnScreen(letter.tile->currentHolder->gridCoord);
             std::printf("tap %.0f %.0f\n", place.x, place.y);
         }
-        std::printf("wait-for confirm\ntap confirm\n");
+        std::printf("wait-for confirm\n");
+        AwaitBeat();
+        std::printf("tap confirm\n");
     }
     void Tap(GridVector cell) const {
         const Vec2 place = OnScreen(cell);
         std::printf("tap %.0f %.0f\n", place.x, place.y);
     }
     static void Wait(int ticks) { std::printf("wait %.1f\n", ticks * TilePuzzleController::tickSeconds + 0.6); }
+    // Until the next move, in a written game that has time to think in it.
+    void Rest(int ticks) const {
+        if (!keepsTime) return Wait(ticks);
+        std::printf("beat %.2f\n", ticks * TilePuzzleController::tickSeconds - secondsToSpell);
+    }
 
   private:
+    static constexpr double secondsToSpell = 2;
+
+    void AwaitBeat() const {
+        if (keepsTime) std::printf("beat %.2f\n", secondsToSpell);
+    }
     Vec2 OnScreen(GridVector cell) const {
         const float scale = std::min(screen.x / frame.x, screen.y / frame.y);
         const Vec2 place = BoardLayout::PlaceOf(cell) + Vec2{0, boardHeight};
@@ -93,6 +109,10 @@ class Pupil {
         Finger::Wait(game.level.Now() - now);
         now = game.level.Now();
     }
+    void Rest(const WrittenGame& game) {
+        finger.Rest(game.level.Now() - now);
+        now = game.level.Now();
+    }
 
   private:
     void FinishWord(const WrittenGame& game) const {
@@ -104,13 +124,15 @@ class Pupil {
     int now = 0;
 };
 
-void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
+void Win(const LevelStart& start, int levelNumber, Finger& finger) {
     std::ifstream wins(Text("tests/board/wins/", start.language, ".txt"));
     std::string actions;
     for (int i = 0; i < levelNumber; ++i) std::getline(wins, actions);
     Pupil pupil(finger);
     WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
-    pupil.WaitUntilNow(game);
+    finger.keepsTime = game.level.levelTemplate.areLettersTimed;
+    Finger::Wait(0);
+    pupil.Rest(game);
     const LevelTemplate& level = game.level.levelTemplate;
     constexpr int lastLevelWithoutPresent = 11;
     if (level.giveFreePowerUpOnlyOnce && levelNumber > lastLevelWithoutPresent) {
@@ -125,7 +147,7 @@ void Win(const LevelStart& start, int levelNumber, const Finger& finger) {
             finger.Spell(game.LettersFor(action));
         }
         game.Do(action);
-        pupil.WaitUntilNow(game);
+        pupil.Rest(game);
     }
 }
 
@@ -177,7 +199,7 @@ int main(int count, char** arguments) {
     std::filesystem::current_path(Application::FindHome());
     const int levelNumber = std::atoi(arguments[1]);
     const std::string_view language = arguments[2];
-    const Finger finger({std::strtof(arguments[3], nullptr), std::strtof(arguments[4], nullptr)});
+    Finger finger({std::strtof(arguments[3], nullptr), std::strtof(arguments[4], nullptr)});
     Localization::SetLanguage(language);
     const LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(levelNumber - 1);
     const BuiltInWords words(".", language);

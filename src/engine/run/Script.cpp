@@ -83,12 +83,12 @@ Routine Script::Run() {
     PrintMeasured();
 }
 
-const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},      {"back", 0, &Script::PressBack},
-                                      {"wait", 1, &Script::Wait},      {"wait-for", 1, &Script::WaitFor},
-                                      {"tap", 1, &Script::Tap},        {"drag", 4, &Script::Drag},
-                                      {"pinch", 4, &Script::Pinch},    {"picture", 1, &Script::TakePicture},
-                                      {"expect", 1, &Script::Expect},  {"expect-text", 1, &Script::ExpectText},
-                                      {"measure", 1, &Script::Measure}};
+const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},       {"back", 0, &Script::PressBack},
+                                      {"wait", 1, &Script::Wait},       {"wait-for", 1, &Script::WaitFor},
+                                      {"tap", 1, &Script::Tap},         {"drag", 4, &Script::Drag},
+                                      {"pinch", 4, &Script::Pinch},     {"picture", 1, &Script::TakePicture},
+                                      {"expect", 1, &Script::Expect},   {"expect-text", 1, &Script::ExpectText},
+                                      {"measure", 1, &Script::Measure}, {"beat", 1, &Script::Beat}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -116,6 +116,14 @@ Routine Script::Wait(Words words) {
     float seconds = 0;
     if (!ReadNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
     co_await RealSeconds(seconds);
+    lastBeat = Clock::RealNow();
+}
+
+Routine Script::Beat(Words words) {
+    float seconds = 0;
+    if (!ReadNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
+    lastBeat += seconds;
+    while (Clock::RealNow() < lastBeat) co_await NextFrame();
 }
 
 Routine Script::Tap(Words words) {

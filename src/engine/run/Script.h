@@ -2,6 +2,7 @@
 //
 //     wait 1.5             tap NAME      tap X Y       drag X Y X Y    back
 //     wait-for NAME        picture FILE  expect NAME   expect-text "Level 1"    quit
+//     beat 12              goes on 12 seconds after the last wait or beat, however long the touches since then took
 //     pinch X Y FROM TO    two fingers around that place: their distance at first and in the end
 //     measure NAME          from here on, prints what the screen costs a phone; ends at the next one
 //
@@ -49,6 +50,7 @@ class Script : public Component {
     Routine Quit(Words);
     Routine PressBack(Words);
     Routine Wait(Words words);
+    Routine Beat(Words words);
     Routine WaitFor(Words words);
     Routine Tap(Words words);
     Routine Drag(Words words);
@@ -65,6 +67,7 @@ class Script : public Component {
     std::vector<Command> commands;
     State state = State::Running;
     int currentLine = 0;
+    double lastBeat = 0;
     std::unique_ptr<PhoneCost> cost;
     RoutineId measuring;
     bool isHeadingPrinted = false;

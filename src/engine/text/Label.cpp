@@ -43,7 +43,10 @@ void Label::DrawLetters(Batcher& batcher, const Ink& ink) {
     const Color lower = ink.isLettering ? lowerColor : Color{};
     float sizeSet = 0;
     bool boldSet = false;
+    const auto writtenLetters = static_cast<float>(Layout().letters.size()) * written;
     for (const PlacedLetter& letter : Layout().letters) {
+        const float presence = std::min(writtenLetters - static_cast<float>(letter.turn), 1.0f);
+        if (presence <= 0) continue;
         if (letter.size != sizeSet || letter.isBold != boldSet) {
             sizeSet = letter.size;
             boldSet = letter.isBold;
@@ -53,7 +56,7 @@ void Label::DrawLetters(Batcher& batcher, const Ink& ink) {
         }
         Color upper = ink.color;
         if (ink.isLettering && letter.hasOwnColor) upper = letter.color;
-        upper.a = ink.color.a * letter.color.a;
+        upper.a = ink.color.a * letter.color.a * presence;
         const Vec2 place = center + letter.place + ink.offset * letter.size;
         const Rect& area = letter.glyph->area;
         const auto colorAt = [&](float height) {  // from just below the baseline to the top of capitals

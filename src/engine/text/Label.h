@@ -13,6 +13,7 @@ class Label : public Drawable, public TextStyle {
     Color outlineColor{0, 0, 0, 1};
     Vec2 shadow;  // its distance, in hundredths of the size
     Color shadowColor{0, 0, 0, 0.35f};
+    float written = 1;  // the share that can be read already
 
     void SetText(std::string_view newText) { text = newText; }
     Vec2 PrintedSize() { return Layout().size; }

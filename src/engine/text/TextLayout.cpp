@@ -13,6 +13,7 @@ struct Line {
     std::size_t begin;
     std::size_t end;
     float width;
+    bool isFromRight;
 };
 
 // Kept between calls for their memory.
@@ -95,6 +96,7 @@ class Typesetter {
         float baseline = top - font.Ascent() * size;
         placed.clear();
         for (const Line& line : work.lines) {
+            const std::size_t first = placed.size();
             float x = style.align == TextAlign::Left    ? -box.x / 2
                       : style.align == TextAlign::Right ? box.x / 2 - line.width
                                                         : -line.width / 2;
@@ -109,6 +111,9 @@ class Typesetter {
                                       letter.isBold});
                 }
                 x += Advance(i, size);
+            }
+            for (std::size_t i = first; i < placed.size(); ++i) {
+                placed[i].turn = static_cast<int>(line.isFromRight ? first + placed.size() - 1 - i : i);
             }
             baseline -= LineAdvance(size);
         }
@@ -137,7 +142,7 @@ class Typesetter {
         };
         const auto add = [&](std::size_t from, std::size_t to) {
             const std::size_t first = isFromRight ? end - to : begin + from;
-            work.lines.push_back({first, first + to - from, widthOf(from, to)});
+            work.lines.push_back({first, first + to - from, widthOf(from, to), isFromRight});
         };
 
         const std::size_t count = end - begin;

@@ -48,6 +48,7 @@ struct PlacedLetter {
     Color color;
     bool hasOwnColor;
     bool isBold;
+    int turn = 0;  // in which it is read
 };
 
 struct TextLayout {

@@ -15,6 +15,7 @@
 #include "map/island/IslandSelector.h"
 #include "map/life/HideMapWhenNotVisibleContainer.h"
 #include "map/view/PinchPan.h"
+#include "play/powerups/UIFreePowerupDialog.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 
@@ -77,7 +78,9 @@ void CurrentMapViewManager::OnDisable() {
 void CurrentMapViewManager::OnUpdate() {
     WakeWhatIsNear();
     PlayWeather();
-    if (App::isDeveloperBuild && Input::WasKeyPressed("G")) SkipLevel();
+    if (!App::isDeveloperBuild) return;
+    if (Input::WasKeyPressed("G")) SkipLevel();
+    if (Input::WasKeyPressed("J")) UIFreePowerupDialog::GiveForRetention("bonus_joker_2");
 }
 
 // ---- the islands

@@ -5,7 +5,6 @@
 #include "core/tween/MyTween.h"
 #include "engine/base/Random.h"
 #include "play/endless/EndlessModeManager.h"
-#include "ui/text/Localization.h"
 
 static const Registered<EndlessModeTutorial> registered("EndlessModeTutorial");
 
@@ -25,7 +24,6 @@ void EndlessModeTutorial::Describe(Class<EndlessModeTutorial>& c) {
     c.Field("content", &EndlessModeTutorial::content);
     c.Field("phoenixGodSprite", &EndlessModeTutorial::phoenixGodSprite);
     c.Field("bubble", &EndlessModeTutorial::bubble);
-    c.Field("text", &EndlessModeTutorial::text);
     c.Field("hand", &EndlessModeTutorial::hand);
     c.Handler("OnContinue", &EndlessModeTutorial::OnContinue);
 }
@@ -50,8 +48,10 @@ Routine EndlessModeTutorial::BeginSoon() {
     NextStep();
 }
 
+// The first touch shows all of a sentence at once.
 void EndlessModeTutorial::OnContinue() {
-    if (IsInTutorial()) NextStep();
+    if (!IsInTutorial()) return;
+    bubble->IsWriting() ? bubble->FinishWriting() : NextStep();
 }
 
 void EndlessModeTutorial::NextStep() {
@@ -89,8 +89,7 @@ void EndlessModeTutorial::Say(const std::string& textKey) {
                          },
                          {.ease = Ease::easeOutCubic});
     }
-    text->SetText(Localization::Get(textKey, true));
     hand->SetActive(stepNumber == stepAboutLives);
-    bubble->SetScale(0.6f);
-    MyTween::ValueTo(*this, 0.6f, 1, 0.3f, [this](float size) { bubble->SetScale(size); }, {.ease = Ease::easeOutBack});
+    Stop(speech);
+    speech = Start(bubble->Say(textKey, true));
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "engine/text/Label.h"
+#include "play/lessons/SpeechBubble.h"
 
 class EndlessModeTutorial : public Component {
   public:
@@ -10,8 +10,7 @@ class EndlessModeTutorial : public Component {
 
     Handle<Object> content;
     Handle<Object> phoenixGodSprite;
-    Handle<Object> bubble;
-    Handle<Label> text;
+    Handle<SpeechBubble> bubble;
     Handle<Object> hand;  // points at the lives
 
     static EndlessModeTutorial* Current();
@@ -32,4 +31,5 @@ class EndlessModeTutorial : public Component {
     void Say(const std::string& textKey);
 
     int stepNumber = 0;  // 0: it is silent
+    RoutineId speech;
 };

@@ -13,6 +13,7 @@
 #include "ui/effects/SpriteSpawner.h"
 #include "ui/screens/ScreenBase.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
 static const Registered<InfoBar> registered("InfoBar");
@@ -93,8 +94,9 @@ void InfoBar::ChooseHeight() {
     auto* corner = purse->Get<Anchor>();
     if (!corner) return;
     const bool isInLevel = Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
-    corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{1, 1};
-    corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192, -84};
+    const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // the lives stand on the other one
+    corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{0.5f + side / 2, 1};
+    corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192 * side, -84};
 }
 
 void InfoBar::OnGameStart() {

@@ -10,7 +10,6 @@
 #include "player/inventory/InventoryManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/TutorialPort.h"
-#include "ui/text/Localization.h"
 
 static const Registered<LevelInfoTutorial> registered("LevelInfoTutorial");
 
@@ -36,8 +35,6 @@ void TrackMilestone(int levelNumber, unsigned grade) {
 void LevelInfoTutorial::Describe(Class<LevelInfoTutorial>& c) {
     c.Field("hand", &LevelInfoTutorial::hand);
     c.Field("bubble", &LevelInfoTutorial::bubble);
-    c.Field("label", &LevelInfoTutorial::label);
-    c.Field("continueButton", &LevelInfoTutorial::continueButton);
     c.Field("frame", &LevelInfoTutorial::frame);
     c.Handler("OnClickedContinueButtonMsg", &LevelInfoTutorial::OnClickedContinueButtonMsg);
 }
@@ -100,11 +97,11 @@ void LevelInfoTutorial::NextStep() {
 
 void LevelInfoTutorial::Say(int step) {
     constexpr Vec2 toItsMiddle{0, 146};
-    bubble->SetActive(true);
-    bubble->SetWorldPosition({Host().WorldPosition().x, below->WorldPosition().y});
-    bubble->SetPosition(bubble->Position() + toItsMiddle);
-    label->SetText(Localization::Get(Text("levelInfoTutorial.", NameOf(explained->Powerup()), ".step", step), true));
-    continueButton->SetActive(step == 1);
+    Object& speaker = bubble->Host();
+    speaker.SetWorldPosition({Host().WorldPosition().x, below->WorldPosition().y});
+    speaker.SetPosition(speaker.Position() + toItsMiddle);
+    Stop(speech);
+    speech = Start(bubble->Say(Text("levelInfoTutorial.", NameOf(explained->Powerup()), ".step", step), step == 1));
 }
 
 void LevelInfoTutorial::OnClickedContinueButtonMsg() {
@@ -117,6 +114,7 @@ void LevelInfoTutorial::OnToggledBoost() {
 
 void LevelInfoTutorial::CloseTutorial() {
     Stop(pointing);
+    Stop(speech);
     if (explained) {
         for (const auto& boost : selectors) {
             if (boost) boost->button->isInteractable = !boost->IsLocked();
@@ -126,7 +124,7 @@ void LevelInfoTutorial::CloseTutorial() {
     explained = {};
     selectors = {};
     currentStep = 0;
-    if (bubble) bubble->SetActive(false);
+    if (bubble) bubble->Host().SetActive(false);
     if (frame) frame->Host().SetActive(false);
     if (hand) hand->color.a = 0;
 }
@@ -138,13 +136,14 @@ void LevelInfoTutorial::ShowEndGameTutorial(const Object& button) {
 
 Routine LevelInfoTutorial::Point(Handle<Object> target, Vec2 offset) {
     constexpr float period = 1;
+    constexpr float nearest = 0.3f;  // what it points at stays readable
     co_await Seconds(0.6);
     hand->color.a = 1;
     for (float age = 0; target; age += Clock::UnscaledDelta()) {
         const float share = age / period;
         const float there = share - 2 * std::floor(share / 2);
         const float distance = Eased(Ease::easeInOutCubic, 0.0f, 1.0f, there > 1 ? 2 - there : there);
-        hand->Host().Parent()->SetWorldPosition(target->WorldPosition() + offset * distance);
+        hand->Host().Parent()->SetWorldPosition(target->WorldPosition() + offset * (nearest + distance));
         co_await NextFrame();
     }
 }

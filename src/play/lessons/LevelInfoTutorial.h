@@ -6,15 +6,13 @@
 #include <string>
 
 #include "engine/draw/Sprite.h"
-#include "engine/text/Label.h"
+#include "play/lessons/SpeechBubble.h"
 #include "play/powerups/ElementPowerupSelector.h"
 
 class LevelInfoTutorial : public Component {
   public:
     Handle<Sprite> hand;  // its object stands at the fingertip
-    Handle<Object> bubble;
-    Handle<Label> label;
-    Handle<Object> continueButton;
+    Handle<SpeechBubble> bubble;
     Handle<Sprite> frame;  // around the boost
 
     // The boosts of the dialog: gem, bomb, and one that depends on the level. The words stand above its goals.
@@ -43,4 +41,5 @@ class LevelInfoTutorial : public Component {
     int level = 0;
     int currentStep = 0;
     RoutineId pointing;
+    RoutineId speech;
 };

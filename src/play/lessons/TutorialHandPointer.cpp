@@ -125,7 +125,8 @@ Routine TutorialHandPointer::Demonstrate(TutorialStep shown) {
     } else if (shown.actionType == Action::SelectLetters) {
         co_await TapAgainAndAgain(shown.highlightTiles);
     } else if (const Object* target = TargetOf(shown)) {
-        co_await Point(*const_cast<Object*>(target), {}, away, 0.5f, Ease::easeOutCubic);
+        const Vec2 below{0, shown.toBePointed == "goal" ? -95.0f : 0.0f};  // the goal shall be read
+        co_await Point(*const_cast<Object*>(target), below, away, 0.5f, Ease::easeOutCubic);
     } else if (shown.actionType == Action::PointToCoordinate) {
         co_await Point({}, PlaceOf(shown.swipeFrom), away, 0.5f, Ease::easeOutCubic);
     } else {
@@ -207,7 +208,7 @@ void TutorialHandPointer::PointTo(const Object& target, Vec2 offset, float durat
 Routine TutorialHandPointer::Point(Handle<Object> target, Vec2 place, Vec2 offset, float duration, Ease ease) {
     SoundManager::Play(SoundEvent::FingerPointing);
     Host().SetScale(2);
-    const auto goal = [&] { return target ? target->WorldPosition() : place; };
+    const auto goal = [&] { return target ? target->WorldPosition() + place : place; };
     co_await Glide(goal() + offset, 1, 0.5f, Ease::easeOutCubic);
     for (bool isNear = true;; isNear = !isNear) {
         co_await Glide(isNear ? goal() : goal() + offset, 1, duration, ease);

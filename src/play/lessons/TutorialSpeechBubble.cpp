@@ -6,36 +6,13 @@
 #include "core/tween/MyTween.h"
 #include "creatures/CreatureStage.h"
 #include "engine/input/Input.h"
-#include "engine/time/Clock.h"
 #include "play/lessons/TutorialManager.h"
-#include "ui/text/Localization.h"
-#include "ui/text/StringExtension.h"
 
 static const Registered<TutorialSpeechBubble> registered("TutorialSpeechBubble");
 
-namespace {
-
-constexpr float secondsToGrow = 0.2f;
-constexpr float secondsToWrite = 0.5f;
-
-// What matters in a text has a colour of its own.
-std::string Coloured(std::string text) {
-    const std::pair<std::string_view, std::string_view> tags[] = {{"<b>", "<color=#d9722a>"}, {"</b>", "</color>"}};
-    for (const auto& [plain, coloured] : tags) {
-        for (std::size_t at = 0; (at = text.find(plain, at)) != text.npos; at += coloured.size()) {
-            text.replace(at, plain.size(), coloured);
-        }
-    }
-    return text;
-}
-
-}  // namespace
-
 void TutorialSpeechBubble::Describe(Class<TutorialSpeechBubble>& c) {
     c.Field("bubble", &TutorialSpeechBubble::bubble);
-    c.Field("continueButton", &TutorialSpeechBubble::continueButton);
     c.Field("letterTimer", &TutorialSpeechBubble::letterTimer);
-    c.Field("label", &TutorialSpeechBubble::label);
     c.Field("friendly", &TutorialSpeechBubble::friendly);
     c.Field("powerUps", &TutorialSpeechBubble::powerUps);
     c.Field("homePosition", &TutorialSpeechBubble::homePosition);
@@ -57,7 +34,7 @@ void TutorialSpeechBubble::OnCreate() {
         {{this, &Self::OnLevelEnds}, KillLevel},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
-    bubble->SetActive(false);
+    bubble->Host().SetActive(false);
 }
 
 void TutorialSpeechBubble::OnContinueTutorialMsg() { NotificationCenter::Post(NotificationType::ContinueTutorial); }
@@ -88,7 +65,7 @@ void TutorialSpeechBubble::OnFinished() {
 void TutorialSpeechBubble::OnLevelEnds() {
     Stop(speech);
     MyTween::StopAnimation(*this, powerUpsSlide);
-    bubble->SetActive(false);
+    bubble->Host().SetActive(false);
     powerUps->SetPosition({});
 }
 
@@ -104,43 +81,22 @@ void TutorialSpeechBubble::OnShowStep(const Notification& note) {
 
 void TutorialSpeechBubble::Hide() {
     Stop(speech);
-    if (bubble->IsActive()) speech = Start(Leave());
+    if (bubble->Host().IsActive()) speech = Start(bubble->Leave());
 }
 
-Routine TutorialSpeechBubble::Leave() {
-    for (float left = secondsToGrow; left > 0; left -= Clock::UnscaledDelta()) {
-        bubble->SetScale(Eased(Ease::easeOutCubic, 0.0f, 1.0f, left / secondsToGrow));
-        co_await NextFrame();
-    }
-    bubble->SetActive(false);
-}
-
-void TutorialSpeechBubble::Write(const std::string& sentence) {
-    label->SetText(StringExtension::ArabicFix(Coloured(Localization::Get(sentence))));
+// A touch shows all of it at once.
+void TutorialSpeechBubble::OnUpdate() {
+    if (Input::WasPressed()) bubble->FinishWriting();
 }
 
 Routine TutorialSpeechBubble::Say(TutorialStep step) {
     textKey = step.textKey;
-    bubble->SetPosition(step.powerUp ? positionBesidePowerUps : homePosition);
-    bubble->SetActive(true);
-    continueButton->SetActive(false);
+    bubble->Host().SetPosition(step.powerUp ? positionBesidePowerUps : homePosition);
     letterTimer->SetActive(step.showsLetterTimer);
     friendly->SetCard(CreatureStage::cardOfLevel());
+    bubble->Host().SetActive(true);
     friendly->PlayAnimation("Happy");
-    Write(textKey);
-    label->color.a = 0;
-    for (float age = 0; age < secondsToGrow; age += Clock::UnscaledDelta()) {
-        bubble->SetScale(Eased(Ease::easeOutBack, 0.0f, 1.0f, age / secondsToGrow));
-        co_await NextFrame();
-    }
-    bubble->SetScale(1);
-    // A touch shows all of it at once.
-    for (float age = 0; age < secondsToWrite && !Input::WasPressed(); age += Clock::Delta()) {
-        label->color.a = age / secondsToWrite;
-        co_await NextFrame();
-    }
-    label->color.a = 1;
-    continueButton->SetActive(step.enableContinueButton);
+    co_await bubble->Say(textKey, step.enableContinueButton);
     NotificationCenter::Post(NotificationType::FinishedSpeechBubbleTextAnimation);
 }
 
@@ -150,21 +106,21 @@ void TutorialSpeechBubble::OnIncorrectWord() {
 }
 
 Routine TutorialSpeechBubble::Correct() {
-    const bool wasSilent = !bubble->IsActive();
+    Object& speaker = bubble->Host();
+    const bool wasSilent = !speaker.IsActive();
     if (wasSilent) {
-        bubble->SetPosition(homePosition);
-        bubble->SetScale(1);
-        continueButton->SetActive(false);
+        speaker.SetPosition(homePosition);
+        bubble->continueButton->SetActive(false);
         letterTimer->SetActive(false);
-        bubble->SetActive(true);
+        speaker.SetActive(true);
     }
-    label->color.a = 1;
+    speaker.SetScale(1);
     friendly->PlayAnimation("Nonono");
-    Write("tutorial.incorrectWord");
+    bubble->Write("tutorial.incorrectWord");
     co_await Seconds(DELAY_FOR_INCORRECT_WORD);
     if (wasSilent) {
-        bubble->SetActive(false);
+        bubble->Host().SetActive(false);
     } else {
-        Write(textKey);
+        bubble->Write(textKey);
     }
 }

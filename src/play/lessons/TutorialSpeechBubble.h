@@ -4,17 +4,15 @@
 #include "core/messages/Notification.h"
 #include "creatures/Character.h"
 #include "engine/draw/Panel.h"
-#include "engine/text/Label.h"
 #include "levels/LevelTutorial.h"
+#include "play/lessons/SpeechBubble.h"
 
 class TutorialSpeechBubble : public Component {
   public:
     static constexpr float DELAY_FOR_INCORRECT_WORD = 3;
 
-    Handle<Object> bubble;
-    Handle<Object> continueButton;
+    Handle<SpeechBubble> bubble;
     Handle<Object> letterTimer;  // a sample letter that runs out of time
-    Handle<Label> label;
     Handle<Character> friendly;
     Handle<Object> powerUps;  // they make room
     Vec2 homePosition;
@@ -23,6 +21,7 @@ class TutorialSpeechBubble : public Component {
     void OnContinueTutorialMsg();
 
     void OnCreate() override;
+    void OnUpdate() override;
     static void Describe(Class<TutorialSpeechBubble>& c);
 
   private:
@@ -36,8 +35,6 @@ class TutorialSpeechBubble : public Component {
     void MovePowerUps(bool isIn);
     Routine Say(TutorialStep step);
     Routine Correct();
-    Routine Leave();
-    void Write(const std::string& sentence);
 
     std::string textKey;
     RoutineId speech;

@@ -10,6 +10,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/draw/Panel.h"
 #include "engine/time/Clock.h"
+#include "levels/Letters.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/lessons/TutorialManager.h"
@@ -21,6 +22,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
 
 static const Registered<InGamePowerUp> registered("InGamePowerUp");
 
@@ -40,6 +42,7 @@ void InGamePowerUp::Describe(Class<InGamePowerUp>& c) {
     c.Field("countLabel", &InGamePowerUp::countLabel);
     c.Field("addBadge", &InGamePowerUp::addBadge);
     c.Field("attentionHighlight", &InGamePowerUp::attentionHighlight);
+    c.Field("keptLetter", &InGamePowerUp::keptLetter);
     c.Field("powerUpIndex", &InGamePowerUp::powerUpIndex);
     c.Handler("OnClick", &InGamePowerUp::OnClick);
 }
@@ -87,8 +90,17 @@ void InGamePowerUp::OnUpdate() {
         const float wave = std::cos(attractingAge * std::numbers::pi_v<float> * 1.5f);
         attentionHighlight->color.a = attractingAge > 0 ? 0.5f - 0.5f * wave : 0;
     }
+    ShowKeptLetter();
     const int second = static_cast<int>(Clock::RealNow());
     if (std::exchange(shownSecond, second) != second) ShowRefill();
+}
+
+void InGamePowerUp::ShowKeptLetter() {
+    const PowerUpUse* use = item == VorlandexInventoryItem::letterSlotPowerUp ? PowerUpUse::Current() : nullptr;
+    const char letter = use ? use->KeptLetter() : '\0';
+    if (std::exchange(shownLetter, letter) == letter) return;
+    keptLetter->Host().Parent()->SetActive(letter);
+    if (letter) keptLetter->SetText(Letters::Of(Localization::Language()).GetCharacterToDisplay(letter));
 }
 
 void InGamePowerUp::ShowRefill() {
@@ -143,6 +155,7 @@ void InGamePowerUp::Use() {
         return NotificationCenter::Post(NotificationType::EncouragePlayer,
                                         std::string_view("feedback.wordMaximumLength"));
     }
+    if (item == VorlandexInventoryItem::letterSlotPowerUp && use.IsKeepingLetter()) return use.SpellKeptLetter();
     if (count - (isJoker ? use.JokersInWord() : 0) <= 0) {
         isWaitingForPlayerToBuyPack = true;
         UINeedsToBuyPowerupDialog::Offer(item);

@@ -16,7 +16,8 @@ class InGamePowerUp : public Component {
     Handle<Label> countLabel;
     Handle<Object> addBadge;
     Handle<Sprite> attentionHighlight;
-    int powerUpIndex = 0;  // in the level's list
+    Handle<Label> keptLetter;  // on a tile of its own
+    int powerUpIndex = 0;      // in the level's list
 
     VorlandexInventoryItem PowerUp() const { return item; }
     void OnClick();
@@ -39,6 +40,7 @@ class InGamePowerUp : public Component {
 
     void ShowCount();
     void ShowRefill();
+    void ShowKeptLetter();
     void Use();
     Routine UseSoon();
     void AttractAttention(bool isOn);
@@ -46,6 +48,7 @@ class InGamePowerUp : public Component {
     VorlandexInventoryItem item = VorlandexInventoryItem::joker;
     int count = 0;
     int shownSecond = -1;
+    char shownLetter = 0;
     bool isQueued = false;  // tapped while the board was busy
     bool isWaitingForPlayerToBuyPack = false;
     bool isAttracting = false;

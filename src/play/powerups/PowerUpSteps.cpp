@@ -124,6 +124,29 @@ Routine PowerUpUse::PlaceJoker() {
     End();
 }
 
+// It leaves the board and waits on the button until a word needs it.
+Routine PowerUpUse::KeepLetter() {
+    NotificationCenter::Post(StartedSelectionOfTileForPowerup);
+    ShowHelp(1, false);
+    while (answer == Answer::None) {
+        co_await Until([&] { return picked || answer != Answer::None; });
+        PlaceHolder* cell = std::exchange(picked, nullptr);
+        if (!cell || !cell->tile || !cell->tile->IsLetter()) continue;
+        if (!PowerUpEffects::CanUseOn(Item::removeSingleTilePowerUp, *cell)) continue;
+        keptLetter = cell->tile->letter;
+        PowerUpEffects::UseOn(Level(), Item::removeSingleTilePowerUp, *cell);
+        Spend();
+        break;
+    }
+    End();
+}
+
+void PowerUpUse::SpellKeptLetter() {
+    if (isRunning || !KeptLetter()) return;
+    isKeptLetterInWord = true;
+    NotificationCenter::Post(AddJokerLetter, keptLetter);
+}
+
 Routine PowerUpUse::FindLongestWord() {
     ShowHelp(1, true);
     if (isTaught) answer = Answer::Confirmed;

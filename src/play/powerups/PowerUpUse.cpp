@@ -11,6 +11,7 @@
 #include "play/board/LevelView.h"
 #include "play/lessons/TutorialManager.h"
 #include "play/powerups/UINewPowerupDialog.h"
+#include "play/word/LetterTileInProgress.h"
 #include "player/inventory/InventoryManager.h"
 #include "ports/MessagePayloads.h"
 #include "ui/sound/SoundManager.h"
@@ -64,6 +65,7 @@ const PowerUpUse::Use PowerUpUse::uses[] = {
     {Item::increaseMultipliersPowerUp, &PowerUpUse::UseOnBoard},
     {Item::remove3RowsOrColumnsPowerUp, &PowerUpUse::SweepThreeLines},
     {Item::switchTilesPowerUp, &PowerUpUse::SwitchTwoTiles},
+    {Item::letterSlotPowerUp, &PowerUpUse::KeepLetter},
     {Item::joker, &PowerUpUse::PlaceJoker},
     {Item::findLongestWord, &PowerUpUse::FindLongestWord},
 };
@@ -147,6 +149,8 @@ void PowerUpUse::End() {
 
 // The level that it was used in has gone.
 void PowerUpUse::Abort() {
+    keptLetter = 0;
+    isKeptLetterInWord = false;
     jokersInWord = 0;
     isHoldingLetterTime = false;
     Stop(std::exchange(routine, {}));
@@ -155,11 +159,17 @@ void PowerUpUse::Abort() {
 
 // ---- jokers in the word
 
-void PowerUpUse::OnRemovedJoker() {
-    if (jokersInWord > 0) --jokersInWord;
+// The kept letter stands there as one, too.
+void PowerUpUse::OnRemovedJoker(const Notification& note) {
+    if (isKeptLetterInWord && note.Get<LetterTileInProgress*>()->Letter().letter == keptLetter) {
+        isKeptLetterInWord = false;
+    } else if (jokersInWord > 0) {
+        --jokersInWord;
+    }
 }
 
 void PowerUpUse::OnWordAccepted() {
+    if (std::exchange(isKeptLetterInWord, false)) keptLetter = 0;
     for (; jokersInWord > 0; --jokersInWord) {
         item = Item::joker;
         Spend();

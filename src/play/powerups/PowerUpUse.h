@@ -24,6 +24,10 @@ class PowerUpUse : public Component {
 
     bool IsRunning() const { return isRunning; }
     int JokersInWord() const { return jokersInWord; }
+    // The letter that waits on its button, or 0 while it is part of the word.
+    char KeptLetter() const { return isKeptLetterInWord ? 0 : keptLetter; }
+    bool IsKeepingLetter() const { return keptLetter; }
+    void SpellKeptLetter();
     // False where another one is in use.
     bool Begin(Item newItem);
 
@@ -43,6 +47,7 @@ class PowerUpUse : public Component {
     Routine SweepThreeLines();
     Routine SwitchTwoTiles();
     Routine PlaceJoker();
+    Routine KeepLetter();
     Routine FindLongestWord();
     Routine SelectLetters(std::string word);
     bool UseOnWholeBoard(TilePuzzleController& level);
@@ -61,7 +66,7 @@ class PowerUpUse : public Component {
     void OnPickedTile(const Notification& note) { picked = note.Get<PlaceHolder*>(); }
     void OnSwipe(const Notification& note) { swipe = note.Get<Vec2>(); }
     void OnJokerLetter(const Notification& note);
-    void OnRemovedJoker();
+    void OnRemovedJoker(const Notification& note);
     void OnWordAccepted();
     void OnPlayerGoesOn();
 
@@ -81,4 +86,6 @@ class PowerUpUse : public Component {
     std::optional<std::vector<std::string>> longestWords;  // once they are found
 
     int jokersInWord = 0;
+    char keptLetter = 0;
+    bool isKeptLetterInWord = false;
 };

@@ -1,6 +1,8 @@
 #include "play/powerups/UIFreePowerupDialog.h"
 
 #include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/object/World.h"
 #include "play/endless/EndlessModeManager.h"
@@ -9,6 +11,9 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
 static const Registered<UIFreePowerupDialog> registered("UIFreePowerupDialog");
@@ -55,8 +60,8 @@ void UIFreePowerupDialog::PointAtButton() {
     pointed->ShowAsFree(true);
     hand->Raise(true);
     const bool isFirstHalf = pointed->powerUpIndex < buttonsOfFirstHalf;
-    hand->AdjustHandScaleAndOrientation(isFirstHalf ? TutorialStep::HandPosition::FromTopRight
-                                                    : TutorialStep::HandPosition::FromTopLeft);
+    hand->AdjustHandScaleAndOrientation(isFirstHalf ? TutorialStep::HandPosition::FromBottomRight
+                                                    : TutorialStep::HandPosition::FromBottomLeft);
     hand->PointTo(pointed->Host(), {isFirstHalf ? 50.0f : -50.0f, 0});
 }
 
@@ -76,8 +81,41 @@ void UIFreePowerupDialog::InitAsFreeLongestWord() {
     ShowItem(item, Localization::Get(Items::NameKey(item)), Localization::Get("freeLongestWordPowerUpDialog.text"));
 }
 
+void UIFreePowerupDialog::GiveForRetention(std::string_view advisor) {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    AnalyticsProperties report{{"current_level", launcher ? launcher->CurrentLevelIndex() + 1 : 0}};
+    const std::vector<std::string> fields = RemoteValues::Split(advisor, '_');
+    VorlandexInventoryItem item{};
+    const int amount = fields.size() == 3 ? RemoteValues::Parse<int>(fields[2]).value_or(0) : 0;
+    if (amount <= 0 || !Items::ParseItem(fields[1], item)) {
+        Log::Error("Unknown free boost in advisor ", advisor);
+        report.emplace_back("error", "unknown free boost");
+        report.emplace_back("advisor", std::string(advisor));
+        return Analytics::Get().SendEvent("matchable_advisor", report);
+    }
+    report.emplace_back("action", "free bonus");
+    report.emplace_back("bonus", std::string(NameOf(item)));
+    report.emplace_back("amount", amount);
+    Analytics::Get().SendEvent("matchable_advisor", report);
+    InventoryManager::Instance()->AddToItem("retention gift", item, amount);
+    using SRResources::CanvasScreens::GUI_FreePowerupDialog;
+    if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) {
+        dialog->InitAsRetention(item, amount);
+    }
+}
+
+void UIFreePowerupDialog::InitAsRetention(VorlandexInventoryItem item, int amount) {
+    dialogType = FreePowerupDialogType::Retention;
+    const std::string name = Localization::Get(Items::NameKey(item));
+    ShowItem(item,
+             amount > 1 ? Format(Localization::Get("freePowerUpMultiple.title"), {name, Text(amount)})
+                        : Format(Localization::Get("freePowerUp.title"), {name}),
+             Localization::Get(Items::DescriptionKey(item)));
+}
+
 void UIFreePowerupDialog::OnClickAccept() {
     if (IsHiding()) return;
+    if (dialogType == FreePowerupDialogType::Retention) return CloseScreen();
     const std::string reason =
         dialogType == FreePowerupDialogType::LongestWord ? "free longest word" : Text("gift of level ", levelIndex + 1);
     InventoryManager::Instance()->Exchange(reason, {{powerup, 1}}, [this] {

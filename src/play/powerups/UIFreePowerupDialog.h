@@ -8,13 +8,15 @@ struct LevelTemplate;
 
 class UIFreePowerupDialog : public ItemDialog {
   public:
-    enum class FreePowerupDialogType { Free_Powerup, LongestWord };
+    enum class FreePowerupDialogType { Free_Powerup, LongestWord, Retention };
 
     // Whether the running level has a present that the player hasn't had.
     static bool hasToShowFreePowerupDialog();
 
     void InitAsFreePowerup();
     void InitAsFreeLongestWord();
+    // By a text such as "bonus_joker_2". What it names is the player's at once; nonsense opens nothing.
+    static void GiveForRetention(std::string_view advisor);
     void OnClickAccept();
 
     void OnDestroy() override { StopPointing(); }
@@ -23,6 +25,8 @@ class UIFreePowerupDialog : public ItemDialog {
   private:
     FreePowerupDialogType dialogType = FreePowerupDialogType::Free_Powerup;
     int levelIndex = -1;
+
+    void InitAsRetention(VorlandexInventoryItem item, int amount);
 
     void PointAtButton();
     void StopPointing();

@@ -38,15 +38,18 @@ void UINeedsToBuyPowerupDialog::Describe(Class<UINeedsToBuyPowerupDialog>& c) {
 
 void UINeedsToBuyPowerupDialog::Offer(VorlandexInventoryItem item) {
     using SRResources::CanvasScreens::GUI_NeedsToBuyPowerupDialog;
+    // What has no price isn't for sale.
+    if (!GameplaySettings::Instance()->GetPowerUpSetting(item)) {
+        return NotificationCenter::Post(NotificationType::CancelledBuyingPowerUp, item);
+    }
     auto* dialog = GUIManager::ShowGUI<UINeedsToBuyPowerupDialog>(GUI_NeedsToBuyPowerupDialog);
     if (dialog) dialog->Init(item);
 }
 
 void UINeedsToBuyPowerupDialog::Init(VorlandexInventoryItem item) {
     ShowItem(item);
-    const PowerUpSetting* setting = GameplaySettings::Instance()->GetPowerUpSetting(item);
     stackSize = RemoteValues::Get<int>("General Settings", "powerUpStackSize", 3);
-    price = stackSize * (setting ? setting->cost : 0);
+    price = stackSize * GameplaySettings::Instance()->GetPowerUpSetting(item)->cost;
     priceText->SetText(GroupedDigits(price));
     stackText->SetText(Text("x", stackSize));
     Analytics::Get().SendEvent("Attempted to Purchase Power Up", {{"power_up", std::string(NameOf(item))}});

@@ -3,8 +3,11 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
+
+#include "engine/base/Geometry.h"
 
 class Texture {
   public:
@@ -29,6 +32,10 @@ class Texture {
     // Replaces a part; x and y count from the upper left corner.
     void Update(int x, int y, int partWidth, int partHeight, const std::uint8_t* pixels);
 
+    // A place within an opaque part, where it has one that is known: plain areas can be drawn from there.
+    const std::optional<Vec2>& PlainPlace() const { return plainPlace; }
+    void SetPlainPlace(Vec2 place) { plainPlace = place; }
+
     static const Texture& White();
     static std::size_t HeldBytes();  // of all textures, in the graphics memory
 
@@ -37,6 +44,7 @@ class Texture {
     void Hold(std::size_t bytes) const;
 
     std::string path;
+    std::optional<Vec2> plainPlace;
     int width;
     int height;
     mutable unsigned id = 0;

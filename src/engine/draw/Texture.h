@@ -38,10 +38,13 @@ class Texture {
 
     static const Texture& White();
     static std::size_t HeldBytes();  // of all textures, in the graphics memory
+    // Frees the atlas pages that nothing was drawn from in these seconds. They are read again when they are needed.
+    static void LetUnseenGo(double seconds);
 
   private:
     void Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const;
     void Hold(std::size_t bytes) const;
+    void LetGo();
 
     std::string path;
     std::optional<Vec2> plainPlace;
@@ -50,5 +53,6 @@ class Texture {
     mutable unsigned id = 0;
     mutable int context = 0;
     mutable std::size_t heldBytes = 0;
+    mutable double lastDrawn = 0;
     Kind kind = Kind::Colors;
 };

@@ -89,7 +89,7 @@ void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam)
 // From far away fewer points make the same line: it stays within a pixel of the full one.
 std::size_t IslandGround::StepFor(float pixelsPerUnit) const {
     const float radius = 0.5f * std::max(size.x, size.y) * pixelsPerUnit;
-    const float needed = 2.5f * std::sqrt(radius);
+    const float needed = 2.2f * std::sqrt(radius);
     for (const std::size_t longer : {4, 3, 2}) {
         if (static_cast<float>(coast.size() / longer) >= needed) return longer;
     }

@@ -14,7 +14,7 @@ namespace {
 
 // Phones end games that hold more than a few of these.
 constexpr std::size_t comfortableBytes = 48 << 20;
-constexpr double longUnseen = 15;  // seconds
+constexpr double longUnseen = 10;  // seconds
 
 bool drawsAll = true;
 bool isPictureWanted = false;

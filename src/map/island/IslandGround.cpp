@@ -59,6 +59,11 @@ void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
         if (beyond > 0) shade.a = 0;
         return Corner{place, plain, shade};
     };
+    // The upper side of a slab that lies deeper than the next one is covered by that.
+    const auto isCovered = [&](std::size_t i) {
+        const auto pointsUp = [&](std::size_t k) { return coast[k * step % coast.size()].outward.y > 0.2f; };
+        return slab.isBelowNext && pointsUp(i) && pointsUp(i + 1);
+    };
     const Texture& white = Texture::White();
     if (slab.width == 0) {
         const Corner middle{{0, slab.rise}, plain, Lerp(slab.foot, slab.top, 0.5f)};
@@ -67,10 +72,12 @@ void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
         }
     } else {
         for (std::size_t i = 0; i < coast.size() / step; ++i) {
+            if (isCovered(i)) continue;
             batcher.Quad(white, corner(i, -slab.width), corner(i + 1, -slab.width), corner(i + 1, 0), corner(i, 0));
         }
     }
     for (std::size_t i = 0; i < coast.size() / step && !isFaint; ++i) {
+        if (isCovered(i)) continue;
         batcher.Quad(white, corner(i, 0), corner(i + 1, 0), corner(i + 1, softEdge), corner(i, softEdge));
     }
 }
@@ -112,9 +119,9 @@ void IslandGround::Draw(Batcher& batcher) {
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
 
     // Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
-    Fill(batcher, {0, 40, -17, Misty(style->beachEdge), Misty(style->beachEdge)});
+    Fill(batcher, {0, 40, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});
     Fill(batcher, {0, 90, 0, Misty(style->beach), Misty(style->beach)});
-    Fill(batcher, {grassInset, 50, -24, Misty(style->cliff), Misty(style->cliff)});
+    Fill(batcher, {grassInset, 50, -24, Misty(style->cliff), Misty(style->cliff), true});
     Fill(batcher, {grassInset, 0, 0, Misty(style->lowerGround), Misty(style->upperGround)});
     Line(batcher, grassInset - 10, 9, Color{1, 1, 1, 0.28f});
     DrawPattern(batcher);

@@ -25,6 +25,7 @@ class IslandGround : public Drawable {
         float rise;
         Color foot;
         Color top;
+        bool isBelowNext = false;
     };
     void Fill(Batcher& batcher, const Slab& slab) const;
     void Line(Batcher& batcher, float outset, float width, Color foam) const;

@@ -92,6 +92,7 @@ TEST_F(Atlases, CutOffEmptyEdgesAndTellWhereThePictureLies) {
     EXPECT_THAT(sprite["size"], ElementsAre(100, 80));
     EXPECT_THAT(sprite["trim"], ElementsAre(29, 39, 22, 12));  // with a clear unit around it
     EXPECT_FALSE(sprite.contains("slice"));
+    EXPECT_FALSE(sprite.contains("opaque"));
 
     int x = sprite["rect"][0].get<int>() + 11, y = sprite["rect"][1].get<int>() + 6;
     EXPECT_THAT(PixelOf("shapes@1x.png", x, y), ElementsAre(128, 0, 0, 128)) << "colours are premultiplied";
@@ -101,7 +102,11 @@ TEST_F(Atlases, CutOffEmptyEdgesAndTellWhereThePictureLies) {
 TEST_F(Atlases, KeepStretchingPicturesWholeAndRepeatTheirEdges) {
     DrawSprite("panel", R"(data-slice="10 20 30 40" data-scale="0.5")",
                R"(<rect width="100" height="80" fill="#00f"/>)");
-    json sprite = Make()["sprites"]["panel"];
+    json made = Make();
+    json sprite = made["sprites"]["panel"];
+    EXPECT_TRUE(sprite["opaque"].get<bool>());
+    int x = made["pages"][0]["plain"][0].get<int>(), y = made["pages"][0]["plain"][1].get<int>();
+    EXPECT_THAT(PixelOf("shapes@1x.png", x, y), ElementsAre(0, 0, 255, 255)) << "a place within something opaque";
     EXPECT_THAT(sprite["slice"], ElementsAre(10, 20, 30, 40));
     EXPECT_THAT(sprite["trim"], ElementsAre(0, 0, 100, 80));
     EXPECT_THAT(sprite["rect"], ElementsAre(2, 2, 50, 40));

@@ -188,6 +188,39 @@ TEST_F(Drawing, WhatIsDestroyedIsNotDrawnAnyMore) {
     EXPECT_TRUE(Is(At({}), black));
 }
 
+// One picture's call takes in another's neighbours, but never what lies above something else.
+TEST_F(Drawing, DistantNeighboursShareACall) {
+    constexpr std::uint8_t pixel[] = {255, 255, 255, 255};
+    Image::Provide("other", std::make_unique<Texture>(1, 1, pixel));
+    Place({-30, 0}, {20, 20}, red);
+    Place({0, 0}, {20, 20}, green).image = "other";
+    Sprite& last = Place({30, 0}, {20, 20}, blue);
+    Renderer::DrawWorld();
+    EXPECT_EQ(Renderer::LastFrame().calls, 2u);
+    EXPECT_TRUE(Is(At({30, 0}), blue));
+
+    last.Host().SetPosition({5, 0});
+    Renderer::DrawWorld();
+    EXPECT_EQ(Renderer::LastFrame().calls, 3u);
+    EXPECT_TRUE(Is(At({5, 0}), blue));
+    EXPECT_TRUE(Is(At({-8, 0}), green));
+}
+
+TEST_F(Drawing, WhatCoversTheScreenSparesTheRest) {
+    Place({}, {50, 50}, red);
+    Sprite& cover = Place({}, {200, 200}, green);
+    Place({}, {10, 10}, blue);
+    Renderer::DrawWorld();
+    EXPECT_EQ(Renderer::LastFrame().quads, 1u);
+    EXPECT_TRUE(Is(At({20, 20}), green));
+    EXPECT_TRUE(Is(At({}), blue));
+
+    cover.color.a = 0.5f;
+    Renderer::DrawWorld();
+    EXPECT_EQ(Renderer::LastFrame().quads, 3u);
+    EXPECT_TRUE(Is(At({20, 20}), {0.5f, 0.5f, 0, 1}));
+}
+
 TEST_F(Drawing, TextsStayWhenTheirLettersFillTheTexture) {
     const auto write = [](std::string_view text) {
         Label& label = Object::Create("label").Add<Label>();

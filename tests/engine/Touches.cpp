@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
+#include "engine/run/StillScreen.h"
 #include "engine/time/Clock.h"
 
 namespace {
@@ -165,6 +166,24 @@ TEST_F(Touches, KeysCountForOneFrame) {
     EXPECT_TRUE(Input::WasKeyPressed(Input::backKey));
     Input::Step();
     EXPECT_FALSE(Input::WasKeyPressed(Input::backKey));
+}
+
+TEST_F(Touches, AStillScreenIsOneThatNobodyHasTouchedForAMoment) {
+    Object& dialog = Object::Create("dialog");
+    dialog.Add<StillScreen>();
+    RunFrame(0.5);
+    EXPECT_FALSE(StillScreen::IsAnyShown()) << "it may still be arriving";
+    RunFrame(0.6);
+    EXPECT_TRUE(StillScreen::IsAnyShown());
+    Send(Kind::PointerDown, {});
+    RunFrame(2);
+    EXPECT_FALSE(StillScreen::IsAnyShown());
+    Send(Kind::PointerUp, {});
+    RunFrame(1.1);
+    EXPECT_TRUE(StillScreen::IsAnyShown());
+    dialog.Destroy();
+    RunFrame(2);
+    EXPECT_FALSE(StillScreen::IsAnyShown());
 }
 
 }  // namespace

@@ -3,10 +3,12 @@
 #include <png.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <stdexcept>
 
 #include "Drawing.h"
@@ -88,6 +90,26 @@ void WritePng(const Pixels& pixels, const fs::path& file) {
     });
 }
 
+bool IsOpaque(const Pixels& pixels, const PixelRect& part) {
+    for (int y = part.y; y < part.y + part.height; y++) {
+        for (int x = part.x; x < part.x + part.width; x++) {
+            if (pixels.At(x, y) >> 24 != 255) return false;
+        }
+    }
+    return true;
+}
+
+// The middle of some opaque square, in pixels of @1x: the game draws plain areas from there.
+std::optional<std::array<int, 2>> FindPlainPlace(const Pixels& page) {
+    constexpr int side = 8;
+    for (int y = 0; y + side <= page.height; y += side) {
+        for (int x = 0; x + side <= page.width; x += side) {
+            if (IsOpaque(page, {x, y, side, side})) return {{(x + side / 2) / 2, (y + side / 2) / 2}};
+        }
+    }
+    return {};
+}
+
 Json Describe(const Drawing& drawing, const Box& box) {
     const PixelRect& trim = drawing.trim;
     auto units = [&](int pixels) { return pixels / 2 / drawing.scale; };
@@ -96,6 +118,7 @@ Json Describe(const Drawing& drawing, const Box& box) {
                 {"size", {drawing.width, drawing.height}},
                 {"trim", {units(trim.x), units(trim.y), units(trim.width), units(trim.height)}}};
     if (drawing.slice) sprite["slice"] = *drawing.slice;
+    if (IsOpaque(drawing.pixels, {0, 0, drawing.pixels.width, drawing.pixels.height})) sprite["opaque"] = true;
     return sprite;
 }
 
@@ -125,6 +148,7 @@ void MakeAtlas(const fs::path& folder, const fs::path& sharedFile, const fs::pat
     for (size_t i = 0; i < pages.size(); i++) {
         std::string name = nameOf(i);
         pageList.push_back({{"name", name}, {"width", sizes[i].width}, {"height", sizes[i].height}});
+        if (const auto plain = FindPlainPlace(pages[i])) pageList.back()["plain"] = *plain;
         WritePng(pages[i], target / (name + "@2x.png"));
         WritePng(Halve(pages[i]), target / (name + "@1x.png"));
     }

@@ -7,6 +7,7 @@ static const Registered<SplashScreen> registered("SplashScreen");
 
 void SplashScreen::Describe(Class<SplashScreen>& c) {
     c.Field("image", &SplashScreen::image);
+    c.Field("cover", &SplashScreen::cover);
     c.Field("showsImage", &SplashScreen::showsImage);
     c.Field("nextScene", &SplashScreen::nextScene);
 }
@@ -25,6 +26,7 @@ Routine SplashScreen::ShowImage() {
     co_await Seconds(VISIBLE_TIME);
     hidesAll = false;
     image->isTouchable = false;
+    if (cover) cover->SetActive(false);
     const auto fade = [this](float alpha) { image->alpha = alpha; };
     MyTween::ValueTo(*this, 1, 0, FADE_TIME, fade, {.OnComplete = [this] { Destroy(); }});
 }

@@ -11,6 +11,7 @@ class SplashScreen : public Component {
     static constexpr float FADE_TIME = 0.5f;
 
     Handle<Panel> image;
+    Handle<Object> cover;  // spares the drawing of what nobody sees yet
     bool showsImage = true;
     std::string nextScene = "BootScene";
 

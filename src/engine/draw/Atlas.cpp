@@ -59,6 +59,7 @@ Picture ReadPicture(const Json& json, const Pages& pages) {
         const auto edge = [&slice](std::size_t i) { return slice->at(i).get<float>(); };
         picture.border = {{edge(0), edge(3)}, {edge(2), edge(1)}};  // in the file: left, top, right, bottom
     }
+    picture.isOpaque = json.value("opaque", false);
     return picture;
 }
 
@@ -74,6 +75,10 @@ bool Load(const std::string& folder, std::string_view name) {
         for (const Json& page : index.at("pages")) {
             pages.push_back(std::make_unique<Texture>(page.at("width").get<int>(), page.at("height").get<int>(),
                                                       folder + "/" + page.at("name").get<std::string>() + Density()));
+            if (const auto plain = page.find("plain"); plain != page.end()) {
+                pages.back()->SetPlainPlace({plain->at(0).get<float>() / static_cast<float>(pages.back()->Width()),
+                                             plain->at(1).get<float>() / static_cast<float>(pages.back()->Height())});
+            }
         }
         std::vector<std::pair<std::string, Picture>> pictures;
         for (const auto& [pictureName, entry] : index.at("sprites").items()) {

@@ -13,11 +13,16 @@ namespace {
 std::uint8_t ToByte(float share) { return static_cast<std::uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
 std::uint16_t ToShort(float share) { return static_cast<std::uint16_t>(std::clamp(share, 0.0f, 1.0f) * 65535 + 0.5f); }
 
+bool Overlap(const Rect& a, const Rect& b) {
+    return a.min.x < b.max.x && a.max.x > b.min.x && a.min.y < b.max.y && a.max.y > b.min.y;
+}
+
 }  // namespace
 
 void Batcher::Begin(Vec2 newScreenSize) {
-    corners.clear();
+    quads.clear();
     calls.clear();
+    ground.reset();
     screenSize = newScreenSize;
     SetClip(nullptr);
 }
@@ -31,6 +36,7 @@ void Batcher::SetPlace(const Affine& newToScreen, Color newTint, Effect effect) 
     effectBytes[1] = ToByte(effect.silhouette);
     effectBytes[2] = ToByte(effect.additive);
     effectBytes[3] = 0;
+    isOpaque = false;
 }
 
 void Batcher::SetLettering(float edge, float sharpness) {
@@ -40,9 +46,12 @@ void Batcher::SetLettering(float edge, float sharpness) {
 }
 
 void Batcher::SetClip(const Rect* area) {
-    isClipped = area != nullptr;
+    const auto isWithin = [area](Vec2 size) {
+        return area->min.x >= 1 || area->min.y >= 1 || area->max.x <= size.x - 1 || area->max.y <= size.y - 1;
+    };
+    isClipped = area && isWithin(screenSize);
     seen = {{-1, -1}, {1, 1}};
-    if (!area) return;
+    if (!isClipped) return;
     const int left = static_cast<int>(std::floor(area->min.x));
     const int bottom = static_cast<int>(std::floor(area->min.y));
     clip = {left, bottom, std::max(0, static_cast<int>(std::ceil(area->max.x)) - left),
@@ -69,7 +78,8 @@ bool Batcher::IsSeen(std::span<const Vertex> quad) const {
 }
 
 bool Batcher::CoversAll(const Texture& texture, std::span<const Vertex> quad) const {
-    if (isClipped || &texture != &Texture::White() || effectBytes[2] != 0 || effectBytes[3] != 0) return false;
+    const bool isSolid = isOpaque || &texture == &Texture::White();
+    if (isClipped || !isSolid || effectBytes[2] != 0 || effectBytes[3] != 0) return false;
     const auto isCorner = [](const Vertex& v) { return v.color[3] == 255 && std::abs(v.x) >= 1 && std::abs(v.y) >= 1; };
     const Vertex& a = quad[0];
     const Vertex& c = quad[2];
@@ -88,24 +98,72 @@ void Batcher::Put(Vertex& vertex, const Corner& corner) const {
               {effectBytes[0], effectBytes[1], effectBytes[2], effectBytes[3]}};
 }
 
+// One colour over the whole window costs nothing as the colour that the window is cleared with.
+void Batcher::ClearBelow(const Texture& texture, std::span<const Vertex> quad) {
+    quads.clear();
+    calls.clear();
+    ground.reset();
+    const auto& color = quad[0].color;
+    const bool isEven = std::ranges::all_of(quad, [&](const Vertex& v) { return std::ranges::equal(v.color, color); });
+    if (!isEven || &texture != &Texture::White()) return;
+    const auto share = [](std::uint8_t byte) { return static_cast<float>(byte) / 255; };
+    ground = Color{share(color[0]), share(color[1]), share(color[2]), 1};
+}
+
+bool Batcher::MayJoin(const Call& call, const Texture& texture) const {
+    if (call.isClipped != isClipped || (isClipped && call.clip != clip)) return false;
+    const Texture& white = Texture::White();
+    return call.texture == &texture || (&texture == &white && call.texture->PlainPlace()) ||
+           (call.texture == &white && texture.PlainPlace());
+}
+
+bool Batcher::LiesBelow(const Call& call, const Rect& area, int& patience) const {
+    if (!Overlap(call.area, area)) return false;
+    std::uint32_t quad = call.lastQuad;
+    for (std::uint32_t left = call.quadCount; left > 0; --left, quad = quads[quad].before) {
+        if (--patience < 0 || Overlap(quads[quad].area, area)) return true;
+    }
+    return false;
+}
+
+std::size_t Batcher::CallFor(const Texture& texture, const Rect& area) {
+    int patience = 96;
+    constexpr std::size_t farthest = 24;
+    const std::size_t stop = calls.size() > farthest ? calls.size() - farthest : 0;
+    for (std::size_t i = calls.size(); i-- > stop;) {
+        if (MayJoin(calls[i], texture)) return i;
+        if (LiesBelow(calls[i], area, patience)) break;
+    }
+    calls.push_back(
+        {.texture = &texture, .isClipped = isClipped, .clip = clip, .area = area, .lastQuad = 0, .quadCount = 0});
+    return calls.size() - 1;
+}
+
 void Batcher::Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
-    std::array<Vertex, 4> quad;
-    Put(quad[0], a);
-    Put(quad[1], b);
-    Put(quad[2], c);
-    Put(quad[3], d);
-    if (!IsSeen(quad)) return;
-    if (CoversAll(texture, quad)) {
-        corners.clear();
-        calls.clear();
+    DrawnQuad quad;
+    Put(quad.corners[0], a);
+    Put(quad.corners[1], b);
+    Put(quad.corners[2], c);
+    Put(quad.corners[3], d);
+    if (!IsSeen(quad.corners)) return;
+    if (CoversAll(texture, quad.corners)) {
+        ClearBelow(texture, quad.corners);
+        if (ground) return;
     }
-    const auto isSameCall = [&](const Call& call) {
-        return call.texture == &texture && call.isClipped == isClipped && (!isClipped || call.clip == clip);
-    };
-    if (calls.empty() || !isSameCall(calls.back())) {
-        calls.push_back({&texture, static_cast<std::uint32_t>(QuadCount()), isClipped, clip});
-    }
-    corners.insert(corners.end(), quad.begin(), quad.end());
+    quad.area = {{quad.corners[0].x, quad.corners[0].y}, {quad.corners[0].x, quad.corners[0].y}};
+    for (const Vertex& corner : quad.corners) quad.area.Include({corner.x, corner.y});
+
+    const std::size_t index = CallFor(texture, quad.area);
+    Call& call = calls[index];
+    quad.isPlain = &texture == &Texture::White();
+    if (!quad.isPlain) call.texture = &texture;
+    quad.call = static_cast<std::uint32_t>(index);
+    quad.before = call.lastQuad;
+    call.lastQuad = static_cast<std::uint32_t>(quads.size());
+    ++call.quadCount;
+    call.area.Include(quad.area.min);
+    call.area.Include(quad.area.max);
+    quads.push_back(quad);
 }
 
 void Batcher::Rectangle(const Texture& texture, const Rect& area, const Rect& uv, Color below, Color above) {
@@ -113,17 +171,39 @@ void Batcher::Rectangle(const Texture& texture, const Rect& area, const Rect& uv
          {area.max, uv.max, above}, {{area.min.x, area.max.y}, {uv.min.x, uv.max.y}, above});
 }
 
+void Batcher::SortByCall() {
+    ends.clear();
+    std::uint32_t count = 0;
+    for (const Call& call : calls) {
+        ends.push_back(count);
+        count += call.quadCount;
+    }
+    sorted.resize(quads.size() * 4);
+    for (const DrawnQuad& quad : quads) {
+        Vertex* corner = &sorted[std::size_t{ends[quad.call]++} * 4];
+        std::ranges::copy(quad.corners, corner);
+        const Texture& texture = *calls[quad.call].texture;
+        if (!quad.isPlain || !texture.PlainPlace()) continue;
+        for (int i = 0; i < 4; ++i) {
+            corner[i].u = ToShort(texture.PlainPlace()->x);
+            corner[i].v = ToShort(texture.PlainPlace()->y);
+            corner[i].effect[1] = 255;  // the colour alone
+        }
+    }
+}
+
 void Batcher::Flush() {
-    Graphics::SetVertices(corners.data(), corners.size() * sizeof(Vertex));
+    SortByCall();
+    if (ground) Graphics::Fill(*ground);
+    Graphics::SetVertices(sorted.data(), sorted.size() * sizeof(Vertex));
     for (std::size_t i = 0; i < calls.size(); ++i) {
         const Call& call = calls[i];
-        const std::size_t end = i + 1 < calls.size() ? calls[i + 1].firstQuad : QuadCount();
         if (call.isClipped) {
             Graphics::SetClip(call.clip.x, call.clip.y, call.clip.width, call.clip.height);
         } else {
             Graphics::ClearClip();
         }
-        Graphics::DrawQuads(call.texture->Id(), call.firstQuad, end - call.firstQuad);
+        Graphics::DrawQuads(call.texture->Id(), ends[i] - call.quadCount, call.quadCount);
     }
     Graphics::ClearClip();
 }

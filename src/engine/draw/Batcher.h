@@ -1,7 +1,9 @@
-// Gathers quads and draws them in as few calls as their order allows.
+// Gathers quads and draws them in as few calls as it can: what lies beside all that was drawn since may join an earlier
+// call, and plain areas join the calls of pictures.
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -41,7 +43,10 @@ class Batcher {
     // `sharpness` is the number of pixels that the whole range of distances spans.
     void SetLettering(float edge, float sharpness);
 
-    // What nobody can see is left out: beyond the window or the clip, wholly transparent, or below a plain area that
+    // From here on pictures have no transparent pixel.
+    void SetOpaque() { isOpaque = true; }
+
+    // What nobody can see is left out: beyond the window or the clip, wholly transparent, or below an opaque area that
     // covers the window.
     bool Sees(const Rect& area) const;
     // Corners in turn, for instance lower left, lower right, upper right, upper left.
@@ -57,7 +62,7 @@ class Batcher {
     // Sends everything gathered to the window.
     void Flush();
     std::size_t CallCount() const { return calls.size(); }
-    std::size_t QuadCount() const { return corners.size() / 4; }
+    std::size_t QuadCount() const { return quads.size(); }
 
   private:
     struct Vertex {
@@ -66,25 +71,43 @@ class Batcher {
         std::uint8_t color[4];
         std::uint8_t effect[4];
     };
+    struct DrawnQuad {
+        Vertex corners[4];
+        Rect area;  // in clip space
+        std::uint32_t call;
+        std::uint32_t before;  // in the same call
+        bool isPlain;
+    };
     struct Call {
         const Texture* texture;
-        std::uint32_t firstQuad;
         bool isClipped;
         Clip clip;
+        Rect area;
+        std::uint32_t lastQuad;
+        std::uint32_t quadCount;
     };
 
     void Put(Vertex& vertex, const Corner& corner) const;
     bool IsSeen(std::span<const Vertex> quad) const;
     bool CoversAll(const Texture& texture, std::span<const Vertex> quad) const;
+    void ClearBelow(const Texture& texture, std::span<const Vertex> quad);
+    bool MayJoin(const Call& call, const Texture& texture) const;
+    bool LiesBelow(const Call& call, const Rect& area, int& patience) const;
+    std::size_t CallFor(const Texture& texture, const Rect& area);
+    void SortByCall();
 
-    std::vector<Vertex> corners;
+    std::vector<DrawnQuad> quads;
     std::vector<Call> calls;
+    std::vector<Vertex> sorted;
+    std::vector<std::uint32_t> ends;  // of the calls, in `sorted`
+    std::optional<Color> ground;      // below everything
     Vec2 screenSize;
     Affine toScreen;
     Affine toClipSpace;
     float pixelsPerUnit = 1;
     Color tint;
     std::uint8_t effectBytes[4] = {};
+    bool isOpaque = false;
     bool isClipped = false;
     Clip clip;
     Rect seen;  // in clip space

@@ -143,6 +143,12 @@ void Clear(Color color) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
+void Fill(Color color) {
+    if (counts) return;
+    glClearColor(color.r, color.g, color.b, color.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
 void SetVertices(const void* corners, std::size_t bytes) {
     Prepare();
     vertexBytesHeld = bytes;

@@ -9,6 +9,7 @@
 namespace Graphics {
 
 void Clear(Color color);
+void Fill(Color color);  // what is drawn into now
 // Corners of 20 bytes: position, place in the texture, colour, effect.
 void SetVertices(const void* corners, std::size_t bytes);
 void DrawQuads(unsigned texture, std::size_t first, std::size_t count);

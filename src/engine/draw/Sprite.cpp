@@ -47,6 +47,7 @@ Rect Sprite::AreaOf(Vec2 drawnSize) const { return AreaAround(drawnSize, pivot);
 void Sprite::Draw(Batcher& batcher) {
     const Picture* picture = image.Get();
     if (!picture) return;
+    if (picture->isOpaque) batcher.SetOpaque();
     switch (mode) {
         case SpriteMode::Plain:
             return DrawPart(batcher, *picture, whole);

@@ -5,11 +5,13 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <vector>
 
 #include "engine/base/Log.h"
 #include "engine/draw/PictureSize.h"
 #include "engine/platform/Window.h"
 #include "engine/storage/Files.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -27,6 +29,11 @@ void MultiplyByAlpha(SDL_Surface& surface) {
 }
 
 std::size_t heldByAll = 0;
+
+std::vector<Texture*>& Pages() {
+    static auto& pages = *new std::vector<Texture*>;
+    return pages;
+}
 
 constexpr int largestSide = 4096;  // that every phone can hold
 
@@ -68,9 +75,12 @@ Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels
 }
 
 Texture::Texture(int textureWidth, int textureHeight, std::string texturePath)
-    : path(std::move(texturePath)), width(textureWidth), height(textureHeight) {}
+    : path(std::move(texturePath)), width(textureWidth), height(textureHeight) {
+    Pages().push_back(this);
+}
 
 unsigned Texture::Id() const {
+    lastDrawn = Clock::RealNow();
     if (id && !IsLost()) return id;
     if (path.empty()) return id ? White().Id() : 0;  // its pixels are gone for good
     constexpr std::uint8_t nothing[4] = {};
@@ -106,9 +116,21 @@ void Texture::Hold(std::size_t bytes) const {
 
 std::size_t Texture::HeldBytes() { return heldByAll; }
 
-Texture::~Texture() {
+void Texture::LetGo() {
     Hold(0);
     if (id && Window::IsOpen() && !IsLost()) glDeleteTextures(1, &id);
+    id = 0;
+}
+
+void Texture::LetUnseenGo(double seconds) {
+    for (Texture* page : Pages()) {
+        if (page->id && page->lastDrawn < Clock::RealNow() - seconds) page->LetGo();
+    }
+}
+
+Texture::~Texture() {
+    LetGo();
+    if (!path.empty()) std::erase(Pages(), this);
 }
 
 bool Texture::IsLost() const { return Window::IsOpen() && context != Window::ContextNumber(); }

@@ -3,8 +3,11 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
+
+#include "engine/base/Geometry.h"
 
 class Texture {
   public:
@@ -29,18 +32,27 @@ class Texture {
     // Replaces a part; x and y count from the upper left corner.
     void Update(int x, int y, int partWidth, int partHeight, const std::uint8_t* pixels);
 
+    // A place within an opaque part, where it has one that is known: plain areas can be drawn from there.
+    const std::optional<Vec2>& PlainPlace() const { return plainPlace; }
+    void SetPlainPlace(Vec2 place) { plainPlace = place; }
+
     static const Texture& White();
     static std::size_t HeldBytes();  // of all textures, in the graphics memory
+    // Frees the atlas pages that nothing was drawn from in these seconds. They are read again when they are needed.
+    static void LetUnseenGo(double seconds);
 
   private:
     void Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const;
     void Hold(std::size_t bytes) const;
+    void LetGo();
 
     std::string path;
+    std::optional<Vec2> plainPlace;
     int width;
     int height;
     mutable unsigned id = 0;
     mutable int context = 0;
     mutable std::size_t heldBytes = 0;
+    mutable double lastDrawn = 0;
     Kind kind = Kind::Colors;
 };

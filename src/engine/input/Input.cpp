@@ -8,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Panel.h"
+#include "engine/draw/Texture.h"
 #include "engine/input/TouchArea.h"
 #include "engine/object/World.h"
 
@@ -113,6 +114,7 @@ void Receive(const WindowEvent& event) {
         case Kind::FocusLost:
             return World::Tell(&Component::OnApplicationFocus, false);
         case Kind::LowMemory:
+            Texture::LetUnseenGo(1);
             return World::Tell(&Component::OnLowMemory);
     }
 }

@@ -5,11 +5,16 @@
 
 #include "engine/animation/Animation.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "engine/input/Input.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/run/Frame.h"
 
 namespace {
+
+// Phones end games that hold more than a few of these.
+constexpr std::size_t comfortableBytes = 48 << 20;
+constexpr double longUnseen = 10;  // seconds
 
 bool drawsAll = true;
 bool isPictureWanted = false;
@@ -61,6 +66,7 @@ bool OpenScreen(const WindowOptions& options) {
         isPictureWanted = false;
         Renderer::DrawWorld();
         Window::ShowFrame();
+        if (Texture::HeldBytes() > comfortableBytes) Texture::LetUnseenGo(longUnseen);
     });
     return true;
 }

@@ -18,6 +18,7 @@
 #include "engine/platform/Screen.h"
 #include "engine/run/Frame.h"
 #include "engine/run/Script.h"
+#include "engine/run/StillScreen.h"
 #include "engine/sound/Recording.h"
 #include "engine/sound/Sound.h"
 #include "engine/storage/Preferences.h"
@@ -70,21 +71,22 @@ bool ReadSeed(const std::string& text, ApplicationOptions& options) {
     return error == std::errc() && stop == text.data() + text.size();
 }
 
-// A display shows frames at its own pace; without one the loop keeps the time itself.
+// A display shows frames at its own pace, at most as many as are wanted; without one the loop keeps the time itself.
 class Pace {
   public:
-    explicit Pace(bool isNeeded) : keepsTime(isNeeded) {}
+    explicit Pace(const ApplicationOptions& options) : isFast(options.fast), hasDisplay(!options.offscreen) {}
     void Wait() {
-        if (!keepsTime) return;
-        next =
-            std::max(next + std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(frameSeconds)),
-                     Steady::now());
+        const bool isStill = StillScreen::IsAnyShown();
+        if (isFast || (hasDisplay && !isStill)) return;
+        const std::chrono::duration<double> frame(isStill ? 2 * frameSeconds : frameSeconds);
+        next = std::max(next + std::chrono::duration_cast<Steady::duration>(frame), Steady::now());
         std::this_thread::sleep_until(next);
     }
 
   private:
     using Steady = std::chrono::steady_clock;
-    bool keepsTime;
+    bool isFast;
+    bool hasDisplay;
     Steady::time_point next = Steady::now();
 };
 
@@ -160,7 +162,7 @@ int Application::Run(const ApplicationOptions& options, const std::string& title
         script->Play(options.script, options.pictureFolder);
         if (options.offscreen && options.fast) DrawOnlyWantedPictures();
     }
-    Pace pace(options.offscreen && !options.fast);
+    Pace pace(options);
     while (!isQuitting && !Input::IsQuitWanted() && !(script && script->Progress() != Script::State::Running)) {
         RunFrame(frameSeconds);
         pace.Wait();

@@ -25,16 +25,19 @@ class IslandGround : public Drawable {
         float rise;
         Color foot;
         Color top;
+        bool isBelowNext = false;
     };
     void Fill(Batcher& batcher, const Slab& slab) const;
     void Line(Batcher& batcher, float outset, float width, Color foam) const;
     Color Misty(Color clear) const;
 
     void DrawPattern(Batcher& batcher) const;
+    std::size_t StepFor(float pixelsPerUnit) const;
 
     std::vector<CoastPoint> coast;
     std::vector<Vec2> patternPlaces;
     const IslandStyle* style = nullptr;
     Vec2 size;
     float phase = 0;
+    std::size_t step = 1;  // from one drawn point of the coast to the next
 };

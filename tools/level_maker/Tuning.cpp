@@ -82,11 +82,15 @@ class Tuner {
   public:
     explicit Tuner(const DrawnLevel& ownDrawn) : drawn(ownDrawn), winRate(ownDrawn.wins / 100.0), aim(winRate) {}
 
-    std::optional<TunedLevel> Tune() {
+    std::optional<TunedLevel> Tune(const LevelTemplate* present) {
         constexpr int rounds = 5;
         std::optional<TunedLevel> best;
         double leastFault = 1e9;
-        for (int round = 0; round < rounds; ++round) {
+        if (present) {
+            best = Keep(*present);
+            if (best) leastFault = FaultOf(*best);
+        }
+        for (int round = 0; round < rounds && !(best && IsGood(*best)); ++round) {
             Prepare();
             FindLength();
             TunedLevel tuned = FindSeed(round);
@@ -106,6 +110,18 @@ class Tuner {
     }
 
   private:
+    // Where a language alone has become unlucky, other letters may do.
+    std::optional<TunedLevel> Keep(const LevelTemplate& present) {
+        Prepare();
+        level.seed = present.seed;
+        level.numOfMoves = present.numOfMoves;
+        if (!BeginsQuietly(level)) return std::nullopt;
+        TunedLevel tuned{level, drawn.goals, {}, {}};
+        ChooseLetters(tuned.level);
+        tuned.measured = Measure(tuned.level);
+        return tuned;
+    }
+
     void Prepare() {
         level = BuildLevel(drawn);
         level.bronzeThreshold = 1;
@@ -283,7 +299,9 @@ PlayedLevel FindBestGame(const LevelTemplate& level, std::string_view language, 
 
 }  // namespace
 
-std::optional<TunedLevel> Tune(const DrawnLevel& drawn) { return Tuner(drawn).Tune(); }
+std::optional<TunedLevel> Tune(const DrawnLevel& drawn, const LevelTemplate* present) {
+    return Tuner(drawn).Tune(present);
+}
 
 std::optional<Wins> Prove(LevelTemplate& level) {
     constexpr double shareWithThreeStars = 0.25;

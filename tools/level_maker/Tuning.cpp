@@ -18,6 +18,7 @@ constexpr int mostMoves = 50;
 constexpr int longestWithoutNeed = 28;
 constexpr int neverWon = 1000;
 constexpr int distanceOfSeeds = 1000;
+constexpr double belowWhereManyWinEarly = 0.06;
 
 template <class Value>
 Value Percentile(std::vector<Value> values, double share) {
@@ -110,16 +111,23 @@ class Tuner {
     }
 
   private:
-    // Where a language alone has become unlucky, other letters may do.
+    // Where a language alone has become unlucky, other letters may do; where many win early, a few moves less.
     std::optional<TunedLevel> Keep(const LevelTemplate& present) {
         Prepare();
         level.seed = present.seed;
-        level.numOfMoves = present.numOfMoves;
-        if (!BeginsQuietly(level)) return std::nullopt;
-        TunedLevel tuned{level, drawn.goals, {}, {}};
-        ChooseLetters(tuned.level);
-        tuned.measured = Measure(tuned.level);
-        return tuned;
+        std::optional<TunedLevel> best;
+        for (int fewer = 0; fewer <= present.numOfMoves / 8; ++fewer) {
+            level.numOfMoves = static_cast<uint8_t>(present.numOfMoves - fewer);
+            if (!BeginsQuietly(level)) break;
+            TunedLevel tuned{level, drawn.goals, {}, {}};
+            ChooseLetters(tuned.level);
+            tuned.measured = Measure(tuned.level);
+            if (!best || FaultOf(tuned) < FaultOf(*best)) best = tuned;
+            if (IsGood(tuned) || tuned.measured.typicalWin >= earliestTypicalWin) break;
+            aim = winRate - belowWhereManyWinEarly;
+        }
+        aim = winRate;
+        return best;
     }
 
     void Prepare() {
@@ -254,8 +262,8 @@ class Tuner {
     // less.
     bool Change(const Measured& measured, int round) {
         if (measured.MeanWins() < winRate - 0.08) return ScaleGoals(0.8);
-        if (measured.typicalWin < 2.0 / 3) aim = winRate - 0.06;
-        if (measured.typicalWin < 2.0 / 3 || moves < fewestMovesLater) return ScaleGoals(1.25) || round < 2;
+        if (measured.typicalWin < earliestTypicalWin) aim = winRate - belowWhereManyWinEarly;
+        if (measured.typicalWin < earliestTypicalWin || moves < fewestMovesLater) return ScaleGoals(1.25) || round < 2;
         const bool asksForWord = std::ranges::find(drawn.goals, LevelObjectiveType::FindSpecificWord,
                                                    &DrawnGoal::type) != drawn.goals.end();  // other seeds may be kinder
         return round < 2 || ScaleGoals(0.85) || asksForWord;

@@ -118,8 +118,10 @@ std::string RemovedLetters(std::string_view language, const DrawnLevel& drawn, i
     if (!drawn.dealsRareLetters) removed = LettersFromRarest(language).substr(0, NumberOfRareLetters(language));
     const std::string spare = SpareLetters(language);
     const int count = std::min(static_cast<int>(spare.size()), 8);
-    if (choice > 0) removed += spare[(choice - 1) % count];
-    if (choice > count) removed += spare[choice % count];
+    if (choice == 0) return removed;
+    removed += spare[(choice - 1) % count];
+    const int distance = (choice - 1) / count;
+    if (distance > 0) removed += spare[(choice - 1 + distance) % count];
     return removed;
 }
 

@@ -10,5 +10,5 @@ LevelTemplate BuildLevel(const DrawnLevel& drawn);
 // asks for them. One or two more may go: then others follow each other, and what was unlucky in one language is so no
 // longer. With each choice the letters on the board spell another word.
 using LetterChoices = std::array<int, GameConstants::SUPPORTED_LANGUAGES.size()>;  // in the order of the languages
-inline constexpr int numberOfLetterChoices = 16;
+inline constexpr int numberOfLetterChoices = 32;
 void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const LetterChoices& choices);

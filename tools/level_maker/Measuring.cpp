@@ -16,7 +16,6 @@ constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
 
 constexpr double widestSpread = 0.15;
 constexpr double widestMiss = 0.08;  // of the wins as drawn
-constexpr double earliestTypicalWin = 2.0 / 3;
 constexpr int levelsWithoutRareLetters = 100;
 
 int CountStartLetters(const LevelTemplate& level, std::string_view language) {

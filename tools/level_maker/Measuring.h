@@ -12,6 +12,7 @@
 inline constexpr size_t languageCount = GameConstants::SUPPORTED_LANGUAGES.size();
 inline constexpr int playersOfReport = 200;
 inline constexpr int firstPlayerOfReport = 1000;
+inline constexpr double earliestTypicalWin = 2.0 / 3;  // as a share of the moves
 
 struct Measured {
     std::array<double, languageCount> wins{};   // shares of the games

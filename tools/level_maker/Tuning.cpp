@@ -18,6 +18,7 @@ constexpr int mostMoves = 50;
 constexpr int longestWithoutNeed = 28;
 constexpr int neverWon = 1000;
 constexpr int distanceOfSeeds = 1000;
+constexpr double belowWhereManyWinEarly = 0.06;
 
 template <class Value>
 Value Percentile(std::vector<Value> values, double share) {
@@ -82,11 +83,15 @@ class Tuner {
   public:
     explicit Tuner(const DrawnLevel& ownDrawn) : drawn(ownDrawn), winRate(ownDrawn.wins / 100.0), aim(winRate) {}
 
-    std::optional<TunedLevel> Tune() {
+    std::optional<TunedLevel> Tune(const LevelTemplate* present) {
         constexpr int rounds = 5;
         std::optional<TunedLevel> best;
         double leastFault = 1e9;
-        for (int round = 0; round < rounds; ++round) {
+        if (present) {
+            best = Keep(*present);
+            if (best) leastFault = FaultOf(*best);
+        }
+        for (int round = 0; round < rounds && !(best && IsGood(*best)); ++round) {
             Prepare();
             FindLength();
             TunedLevel tuned = FindSeed(round);
@@ -106,6 +111,25 @@ class Tuner {
     }
 
   private:
+    // Where a language alone has become unlucky, other letters may do; where many win early, a few moves less.
+    std::optional<TunedLevel> Keep(const LevelTemplate& present) {
+        Prepare();
+        level.seed = present.seed;
+        std::optional<TunedLevel> best;
+        for (int fewer = 0; fewer <= present.numOfMoves / 8; ++fewer) {
+            level.numOfMoves = static_cast<uint8_t>(present.numOfMoves - fewer);
+            if (!BeginsQuietly(level)) break;
+            TunedLevel tuned{level, drawn.goals, {}, {}};
+            ChooseLetters(tuned.level);
+            tuned.measured = Measure(tuned.level);
+            if (!best || FaultOf(tuned) < FaultOf(*best)) best = tuned;
+            if (IsGood(tuned) || tuned.measured.typicalWin >= earliestTypicalWin) break;
+            aim = winRate - belowWhereManyWinEarly;
+        }
+        aim = winRate;
+        return best;
+    }
+
     void Prepare() {
         level = BuildLevel(drawn);
         level.bronzeThreshold = 1;
@@ -238,8 +262,8 @@ class Tuner {
     // less.
     bool Change(const Measured& measured, int round) {
         if (measured.MeanWins() < winRate - 0.08) return ScaleGoals(0.8);
-        if (measured.typicalWin < 2.0 / 3) aim = winRate - 0.06;
-        if (measured.typicalWin < 2.0 / 3 || moves < fewestMovesLater) return ScaleGoals(1.25) || round < 2;
+        if (measured.typicalWin < earliestTypicalWin) aim = winRate - belowWhereManyWinEarly;
+        if (measured.typicalWin < earliestTypicalWin || moves < fewestMovesLater) return ScaleGoals(1.25) || round < 2;
         const bool asksForWord = std::ranges::find(drawn.goals, LevelObjectiveType::FindSpecificWord,
                                                    &DrawnGoal::type) != drawn.goals.end();  // other seeds may be kinder
         return round < 2 || ScaleGoals(0.85) || asksForWord;
@@ -283,7 +307,9 @@ PlayedLevel FindBestGame(const LevelTemplate& level, std::string_view language, 
 
 }  // namespace
 
-std::optional<TunedLevel> Tune(const DrawnLevel& drawn) { return Tuner(drawn).Tune(); }
+std::optional<TunedLevel> Tune(const DrawnLevel& drawn, const LevelTemplate* present) {
+    return Tuner(drawn).Tune(present);
+}
 
 std::optional<Wins> Prove(LevelTemplate& level) {
     constexpr double shareWithThreeStars = 0.25;

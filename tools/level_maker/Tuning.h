@@ -19,8 +19,9 @@ struct TunedLevel {
     Wins wins;
 };
 
-// The fairest that can be found; FindBrokenRules tells whether it is good. Nothing where the level can't be won.
-std::optional<TunedLevel> Tune(const DrawnLevel& drawn);
+// The fairest that can be found; FindBrokenRules tells whether it is good. Nothing where the level can't be won. The
+// seed and the moves of the present level stay where they serve the drawing well.
+std::optional<TunedLevel> Tune(const DrawnLevel& drawn, const LevelTemplate* present);
 
 // One star for winning, three for one good win in four, two halfway between, in every language. Then good players look
 // for all of them; gold is lowered to what they reach. Nothing where they can't win.

@@ -85,7 +85,8 @@ bool HaveAll(std::span<const Proof> proofs) { return !proofs.empty() && std::ran
 
 void TuneLevel(int levelIndex, Proof& proof) {
     const DrawnLevel& drawn = Course::Get()[levelIndex];
-    const auto tuned = Tune(drawn);
+    const auto present = ReadLevel(levelIndex);
+    const auto tuned = Tune(drawn, present ? &*present : nullptr);
     if (!tuned) {
         std::cerr << Text("level ", drawn.number, " can't be won\n");
         return;

@@ -3,6 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -47,6 +48,7 @@ class LevelDialog : public PlayerTest {
         managers.Add<StatsManager>();
         launcher = &managers.Add<LevelLauncher>();
         managers.Add<LevelMapManager>();
+        managers.Add<RewardChestManager>();
         managers.Add<WindowsManager>();
         Template::Make("play/Level")->SetActive(true);
         NotificationCenter::AddListener({this, &LevelDialog::OnQuestion}, UI_ShowModalDialog);

@@ -1,6 +1,7 @@
 // The game is killed at random moments while it reports, over a network that fails in every way it can.
 // KILLS=500 does so longer.
 #include <signal.h>
+#include <spawn.h>
 #include <sys/wait.h>
 
 #include <cstdlib>
@@ -19,15 +20,18 @@ int Rounds() {
 
 class KilledReporterTest : public PublisherTest {
   protected:
-    // Tells the outside of each event that is safe.
-    [[noreturn]] void ReportUntilKilled(int round, int pipe) {
-        StartGame();
-        for (int number = 1;; ++number) {
-            QuorvaneSDK::Analytics().TrackCustom("step", {{"round", round}, {"number", number}});
-            if (write(pipe, &number, sizeof number) != sizeof number) _exit(1);
-            RunFrame(1);
-            usleep(100);
-        }
+    // The game is a process of its own: a mere fork could copy a lock that one of the server's threads holds.
+    pid_t StartReporting(int round, int pipe) const {
+        setenv("GAME_FOLDER", folder.c_str(), 1);
+        setenv("GAME_SERVER", server.Url("publisher/").c_str(), 1);
+        setenv("GAME_ROUND", std::to_string(round).c_str(), 1);
+        setenv("GAME_PIPE", std::to_string(pipe).c_str(), 1);
+        std::string program = "/proc/self/exe", filter = "--gtest_filter=ReportingGame.*",
+                    disabledToo = "--gtest_also_run_disabled_tests", quietly = "--gtest_brief=1";
+        char* const words[] = {program.data(), filter.data(), disabledToo.data(), quietly.data(), nullptr};
+        pid_t game = 0;
+        EXPECT_EQ(posix_spawn(&game, program.c_str(), nullptr, nullptr, words, environ), 0);
+        return game;
     }
     void MakeTrouble(std::mt19937& random) {
         server.CancelOrders();
@@ -39,6 +43,25 @@ class KilledReporterTest : public PublisherTest {
     }
 };
 
+// Tells the outside of each event that is safe. Only the test below starts it.
+TEST(ReportingGame, DISABLED_ReportsUntilKilled) {
+    const char* server = std::getenv("GAME_SERVER");
+    ASSERT_TRUE(server);
+    const std::string folder = std::getenv("GAME_FOLDER");
+    const int round = std::atoi(std::getenv("GAME_ROUND")), pipe = std::atoi(std::getenv("GAME_PIPE"));
+    Files::SetDataFolder(folder);
+    Clock::DriveByHand();
+    QuorvaneSDKConfig::LoadFromResources();
+    QuorvaneSDKConfig::UseServer(server);
+    StartGameIn(folder);
+    for (int number = 1;; ++number) {
+        QuorvaneSDK::Analytics().TrackCustom("step", {{"round", round}, {"number", number}});
+        if (write(pipe, &number, sizeof number) != sizeof number) _exit(1);
+        RunFrame(1);
+        usleep(100);
+    }
+}
+
 TEST_F(KilledReporterTest, LosesNoEventAndTellsNoneTwice) {
     std::mt19937 random(7);
     std::map<int, int> safe;  // events by round
@@ -47,8 +70,7 @@ TEST_F(KilledReporterTest, LosesNoEventAndTellsNoneTwice) {
         MakeTrouble(random);
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
-        const pid_t game = fork();
-        if (game == 0) ReportUntilKilled(round, ends[1]);
+        const pid_t game = StartReporting(round, ends[1]);
         close(ends[1]);
         ASSERT_EQ(read(ends[0], &safe[round], sizeof(int)), static_cast<ssize_t>(sizeof(int)));
         usleep(random() % (round % 10 ? 20'000 : 200'000));  // some live long enough to deliver much

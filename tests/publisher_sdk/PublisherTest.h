@@ -22,6 +22,16 @@
 
 namespace Quorvane {
 
+// As the game does it.
+inline QuorvaneSDK& StartGameIn(const std::string& folder) {
+    Preferences::Open(folder + "/preferences.db");
+    QuorvaneSDK& sdk = QuorvaneSDK::Instance();
+    ConsentHelper::Data().SetValue(true);
+    if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
+    sdk.Initialize();
+    return sdk;
+}
+
 class PublisherTest : public testing::Test {
   protected:
     PublisherTest() {
@@ -37,15 +47,7 @@ class PublisherTest : public testing::Test {
         Files::SetDataFolder({});
     }
 
-    // As the game does it.
-    QuorvaneSDK& StartGame() {
-        Preferences::Open(folder + "/preferences.db");
-        QuorvaneSDK& sdk = QuorvaneSDK::Instance();
-        ConsentHelper::Data().SetValue(true);
-        if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
-        sdk.Initialize();
-        return sdk;
-    }
+    QuorvaneSDK& StartGame() { return StartGameIn(folder); }
     static void EndGame() {
         World::Tell(&Component::OnApplicationQuit);
         World::Clear();

@@ -36,6 +36,8 @@ std::vector<Texture*>& Pages() {
 }
 
 constexpr int largestSide = 4096;  // that every phone can hold
+constexpr std::size_t crowdedBytes = 56 << 20;
+constexpr double justSeen = 0.75;  // seconds; what flickers or comes with each move stays
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
@@ -83,6 +85,7 @@ unsigned Texture::Id() const {
     lastDrawn = Clock::RealNow();
     if (id && !IsLost()) return id;
     if (path.empty()) return id ? White().Id() : 0;  // its pixels are gone for good
+    MakeRoom(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4 * 4 / 3);
     constexpr std::uint8_t nothing[4] = {};
     const Surface surface = ToRgba(IMG_Load(path.c_str()), path);
     surface ? Upload(surface->w, surface->h, PixelsOf(surface)) : Upload(1, 1, nothing);
@@ -125,6 +128,17 @@ void Texture::LetGo() {
 void Texture::LetUnseenGo(double seconds) {
     for (Texture* page : Pages()) {
         if (page->id && page->lastDrawn < Clock::RealNow() - seconds) page->LetGo();
+    }
+}
+
+void Texture::MakeRoom(std::size_t bytes) {
+    while (heldByAll + bytes > crowdedBytes) {
+        Texture* oldest = nullptr;
+        for (Texture* page : Pages()) {
+            if (page->id && (!oldest || page->lastDrawn < oldest->lastDrawn)) oldest = page;
+        }
+        if (!oldest || oldest->lastDrawn > Clock::RealNow() - justSeen) return;
+        oldest->LetGo();
     }
 }
 

@@ -45,6 +45,8 @@ class Texture {
     void Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const;
     void Hold(std::size_t bytes) const;
     void LetGo();
+    // Before a page is read: where much is held, those go first that were seen longest ago.
+    static void MakeRoom(std::size_t bytes);
 
     std::string path;
     std::optional<Vec2> plainPlace;

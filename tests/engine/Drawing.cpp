@@ -1,6 +1,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <cstdio>
+
 #include "engine/base/Utf8.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Panel.h"
@@ -10,6 +12,7 @@
 #include "engine/object/World.h"
 #include "engine/platform/Window.h"
 #include "engine/text/Label.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -219,6 +222,30 @@ TEST_F(Drawing, WhatCoversTheScreenSparesTheRest) {
     Renderer::DrawWorld();
     EXPECT_EQ(Renderer::LastFrame().quads, 3u);
     EXPECT_TRUE(Is(At({20, 20}), {0.5f, 0.5f, 0, 1}));
+}
+
+TEST_F(Drawing, APageMakesRoomByThoseSeenLongestAgo) {
+    Clock::DriveByHand();
+    constexpr int side = 2048;
+    const std::string file = testing::TempDir() + "page.bmp";
+    SDL_Surface* empty = SDL_CreateRGBSurfaceWithFormat(0, side, side, 8, SDL_PIXELFORMAT_INDEX8);
+    ASSERT_EQ(SDL_SaveBMP(empty, file.c_str()), 0);
+    SDL_FreeSurface(empty);
+    const Texture old(side, side, file);
+    const Texture shown(side, side, file);
+    const Texture next(side, side, file);
+
+    const std::size_t others = Texture::HeldBytes();
+    old.Id();
+    const std::size_t page = Texture::HeldBytes() - others;
+    shown.Id();
+    Clock::BeginFrame(2);
+    shown.Id();
+    next.Id();
+    EXPECT_EQ(Texture::HeldBytes(), others + 2 * page) << "the old one went";
+    old.Id();
+    EXPECT_EQ(Texture::HeldBytes(), others + 3 * page) << "what is on the screen stays";
+    std::remove(file.c_str());
 }
 
 TEST_F(Drawing, TextsStayWhenTheirLettersFillTheTexture) {

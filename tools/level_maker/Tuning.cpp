@@ -294,6 +294,20 @@ class Tuner {
 
 int RoundDown(double score) { return std::max(1, static_cast<int>(score / 100)) * 100; }
 
+// Many games may end alike: then three stars ask for a little more, as long as enough players reach it.
+int ChooseGold(const std::vector<int>& scores) {
+    constexpr double shareWithThreeStars = 0.25;
+    constexpr double mostWithThreeStars = 0.38;
+    constexpr double fewestWithThreeStars = 0.16;
+    const auto shareFrom = [&scores](int least) {
+        const auto reached = std::ranges::count_if(scores, [least](int score) { return score >= least; });
+        return static_cast<double>(reached) / static_cast<double>(scores.size());
+    };
+    const int usual = RoundDown(Percentile(scores, 1 - shareWithThreeStars));
+    if (shareFrom(usual) <= mostWithThreeStars) return usual;
+    return shareFrom(usual + 100) >= fewestWithThreeStars ? usual + 100 : usual;
+}
+
 // Of good players, who stop when one has enough.
 PlayedLevel FindBestGame(const LevelTemplate& level, std::string_view language, int enough) {
     constexpr int mostPlayers = 150;
@@ -312,7 +326,6 @@ std::optional<TunedLevel> Tune(const DrawnLevel& drawn, const LevelTemplate* pre
 }
 
 std::optional<Wins> Prove(LevelTemplate& level) {
-    constexpr double shareWithThreeStars = 0.25;
     constexpr double shareWithTwoStars = 0.62;
     level.bronzeThreshold = 1;
     level.starsForLanguages.clear();
@@ -321,15 +334,18 @@ std::optional<Wins> Prove(LevelTemplate& level) {
     std::vector<StarsForLanguage> stars;
     for (size_t i = 0; i < languageCount; ++i) {
         std::vector<int> scores;
+        PlayedLevel bestCasual;
         for (int player = 0; player < playersOfReport; ++player) {
-            const PlayedLevel game = PlayLevel(level, languages[i], firstPlayerOfReport + player);
+            PlayedLevel game = PlayLevel(level, languages[i], firstPlayerOfReport + player);
             if (!game.won) continue;
             scores.push_back(game.score);
             least = std::min(least, game.scoreBeforeBonus);
+            if (game.score > bestCasual.score) bestCasual = std::move(game);
         }
         if (scores.empty()) return std::nullopt;
-        int gold = Percentile(scores, 1 - shareWithThreeStars);
-        const PlayedLevel best = FindBestGame(level, languages[i], gold);
+        int gold = ChooseGold(scores);
+        PlayedLevel best = FindBestGame(level, languages[i], gold);
+        if (best.score < gold) best = std::move(bestCasual);  // good players win early and may score less
         if (best.actions.empty()) return std::nullopt;
         wins[i] = best.actions;
         least = std::min(least, best.scoreBeforeBonus);

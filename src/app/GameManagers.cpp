@@ -10,6 +10,7 @@
 #include "core/prefs/SaveWatch.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
+#include "events/streak/WinStreakManager.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -65,6 +66,7 @@ void GameManagers::OnCreate() {
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
+    Make<WinStreakManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced

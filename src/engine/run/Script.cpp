@@ -239,17 +239,17 @@ void Script::PrintMeasured() {
 
 // Closes what comes up by itself, until the object can be touched.
 Routine Script::Reach(Words words) {
-    co_await WaitFor(words);
-    constexpr int screensAtMost = 10;
-    for (int screens = 0; state == State::Running; ++screens) {
+    const double end = Clock::RealNow() + longestWait;
+    while (Clock::RealNow() < end) {
         co_await RealSeconds(1);
         const Object* object = OnScreen::Find(words[0]);
         Rect area;
-        const TouchArea* top = object && OnScreen::FindBounds(*object, area) ? Input::TopAt(area.Center()) : nullptr;
+        if (!object || !OnScreen::FindBounds(*object, area)) continue;
+        const TouchArea* top = Input::TopAt(area.Center());
         if (top && &top->Host() == object) co_return;
-        if (screens == screensAtMost) Fail("something stays before \"" + words[0] + "\"");
-        co_await PressBack({});
+        if (top) co_await PressBack({});
     }
+    Fail("\"" + words[0] + "\" can't be reached");
 }
 
 // Visible, and in the same place for some frames.

@@ -3,6 +3,7 @@
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
+#include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
@@ -14,6 +15,7 @@ void ListFeatures() {
         SunChestManager::AsFeature(),
         WinStreakManager::AsFeature(),
         TreasureHuntData::AsFeature(),
+        LuckySpinManager::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),

@@ -10,6 +10,7 @@
 #include "core/prefs/SaveWatch.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
+#include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
 #include "map/MapViewManager.h"
@@ -69,6 +70,7 @@ void GameManagers::OnCreate() {
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
     Make<TreasureHuntData>();
+    Make<LuckySpinManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced

@@ -77,17 +77,35 @@ void Replace(const fs::path& file, Write write) {
     fs::rename(draft, file);
 }
 
-// WebP without losses takes two thirds of a PNG's room.
+// WebP without losses takes half of a PNG's room.
+std::string ToWebP(const Pixels& pixels) {
+    WebPConfig config;
+    WebPPicture picture;
+    WebPMemoryWriter packed;
+    if (!WebPConfigInit(&config) || !WebPPictureInit(&picture)) return "";
+    WebPConfigLosslessPreset(&config, 6);
+    config.exact = 1;  // clear pixels stay black: colours are multiplied by alpha already
+    picture.use_argb = 1;
+    picture.width = pixels.width;
+    picture.height = pixels.height;
+    WebPMemoryWriterInit(&packed);
+    picture.writer = WebPMemoryWrite;
+    picture.custom_ptr = &packed;
+    const bool isPacked =
+        WebPPictureImportRGBA(&picture, reinterpret_cast<const uint8_t*>(pixels.data.data()), 4 * pixels.width) &&
+        WebPEncode(&config, &picture);
+    std::string bytes(reinterpret_cast<const char*>(packed.mem), isPacked ? packed.size : 0);
+    WebPMemoryWriterClear(&packed);
+    WebPPictureFree(&picture);
+    return bytes;
+}
+
 void WritePage(const Pixels& pixels, const fs::path& file) {
-    uint8_t* bytes = nullptr;
-    const size_t size = WebPEncodeLosslessRGBA(reinterpret_cast<const uint8_t*>(pixels.data.data()), pixels.width,
-                                               pixels.height, 4 * pixels.width, &bytes);
-    const std::unique_ptr<uint8_t, decltype(&WebPFree)> owner(bytes, WebPFree);
-    if (size == 0) throw std::runtime_error(file.string() + ": can't be packed");
+    const std::string bytes = ToWebP(pixels);
+    if (bytes.empty()) throw std::runtime_error(file.string() + ": can't be packed");
     Replace(file, [&](const fs::path& draft) {
         std::ofstream stream(draft, std::ios::binary);
-        stream.write(reinterpret_cast<const char*>(bytes), std::streamsize(size));
-        if (!stream.flush()) throw std::runtime_error(draft.string() + ": cannot be written");
+        if (!(stream << bytes).flush()) throw std::runtime_error(draft.string() + ": cannot be written");
     });
 }
 

@@ -20,6 +20,7 @@ struct Picture {
     Rect drawn;   // the part of `size` that is stored, from the lower left corner
     Rect uv;      // min belongs to the lower left corner of `drawn`
     Rect border;  // widths of the edges that a sliced sprite keeps: left and bottom, right and top
+    Rect solid;   // the part of `size` without any transparent pixel, where it is large enough to matter
     bool isOpaque = false;
 };
 

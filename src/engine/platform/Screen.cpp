@@ -58,14 +58,17 @@ bool OpenScreen(const WindowOptions& options) {
     OnFrame(FramePhase::Animate, Animation::StepAll);
     OnFrame(FramePhase::Animate, ParticleSystem::StepAll);
     if (!isOpen) return false;
-    OnFrame(FramePhase::Draw, [] {
+    OnFrame(FramePhase::Draw, [hasDisplay = !options.offscreen] {
         if (!drawsAll && !isPictureWanted) {
             if (allowedSeconds > 0) TimeFrame();
             return;
         }
         isPictureWanted = false;
+        Texture::TakeOneRead();
         Renderer::DrawWorld();
         Window::ShowFrame();
+        // The first picture waits for its pages, so that it comes whole.
+        if (hasDisplay && Renderer::LastFrame().quads > 0) Texture::ReadAhead(true);
         if (Texture::HeldBytes() > comfortableBytes) Texture::LetUnseenGo(longUnseen);
     });
     return true;

@@ -45,6 +45,7 @@ class SoundManager : public SingleInstance<SoundManager> {
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
+    void OnLowMemory() override { UnloadClips(); }  // each comes back when it plays
 
   private:
     void OnMenuStarted();

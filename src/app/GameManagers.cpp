@@ -26,6 +26,9 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/remote/DynamicDataManager.h"
+#include "social/account/FacebookHelper.h"
+#include "social/account/SocialManager.h"
+#include "social/friends/SocialStatusManager.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
@@ -64,6 +67,9 @@ void GameManagers::OnCreate() {
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
+    Make<SocialManager>();
+    Make<FacebookHelper>();  // reports what the others have made of a won level
+    Make<SocialStatusManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume

@@ -1,0 +1,109 @@
+// Connection, logins, wins, starts and answers in any order. `ONLINE_ORDERS=1000 ./test -R AnyOrder` tries so many.
+#include <cstdlib>
+#include <random>
+
+#include "tests/social/OnlineTest.h"
+
+namespace {
+
+// Whose journey a score belongs to: a guest's becomes that of the next account.
+struct WonScore {
+    std::string person;
+    int node;
+    int score;
+};
+
+class AnyOrderTest : public OnlineTest {
+  protected:
+    int Draw(int below) { return static_cast<int>(random() % static_cast<unsigned>(below)); }
+
+    void DoAnything() {
+        switch (Draw(12)) {
+            case 0: SetOnline(false); break;
+            case 1:
+            case 2: SetOnline(true); break;
+            case 3:
+            case 4:
+                answer = static_cast<Card::End>(std::max(0, Draw(5) - 2));
+                LogInAs(Text(1001 + Draw(7)));
+                break;
+            case 5: session->LogOut(); break;
+            case 6: Start(); break;
+            case 7: session->OnApplicationPause(false); break;
+            case 8: {
+                const char* pages[] = {"/SocialPlatform/", "/socialnetwork/", "/SocialPlatform/DbScripts_2_15/ReportScore.php"};
+                const DevFault faults[] = {DevFault::Broken, DevFault::Wrong, DevFault::Nonsense};
+                server.Order(pages[Draw(3)], faults[Draw(3)], 1 + Draw(3));
+                break;
+            }
+            default: WinNext();
+        }
+        for (int frames = Draw(2) ? Draw(40) : 0; frames > 0; --frames) {
+            AnswerQuestions();
+            RunFrame(0.01);
+            usleep(50);
+        }
+    }
+    void WinNext() {
+        const int node = Draw(3) ? NodesHere() : Draw(NodesHere() + 1);
+        Win(node, ++lastScore);
+        won.push_back({FacebookHelper::PreviousFBId(), node, lastScore});
+    }
+    void AnswerQuestions() {
+        for (const ModalDialogInfo& info : std::exchange(screen.shown, {})) {
+            if (info.titleKey == "facebook.twoJourneys.title") Draw(2) ? info.onOk() : info.onCancel();
+        }
+    }
+    // At last everything works, and everybody has said what they want.
+    bool ComeToRest() {
+        server.CancelOrders();
+        answer = Card::End::Agreed;
+        SetOnline(false);
+        SetOnline(true);
+        return FramesUntil([this] {
+            AnswerQuestions();
+            return HasSettled();
+        });
+    }
+
+    void Check() {
+        const auto player = world->FindPlayer(SocialManager::ServerUserId());
+        ASSERT_TRUE(player);
+        EXPECT_EQ(player->facebookId, FacebookHelper::PreviousFBId());
+        if (!session->UserId().empty()) EXPECT_EQ(session->UserId(), FacebookHelper::PreviousFBId());
+        EXPECT_EQ(player->LastNode() + 1, NodesHere());
+        for (const auto& [node, score] : player->scores) EXPECT_EQ(stats->GetBestScoreForLeaderBoard(node), score);
+
+        const std::vector<Player> players = world->Players();
+        for (const WonScore& one : won) {
+            const auto holds = [&one](const Player& player) {
+                const auto score = player.scores.find(one.node);
+                const bool isTheirs = one.person.empty() || one.person == player.facebookId;
+                return isTheirs && score != player.scores.end() && score->second >= one.score;
+            };
+            EXPECT_TRUE(std::ranges::any_of(players, holds)) << one.person << " has lost level " << one.node + 1;
+        }
+    }
+
+    std::mt19937 random;
+    std::vector<WonScore> won;
+    int lastScore = 10'000;
+};
+
+TEST_F(AnyOrderTest, EndsInTheSamePlace) {
+    const char* wanted = std::getenv("ONLINE_ORDERS");
+    const int orders = wanted ? std::atoi(wanted) : 100;
+    for (int order = 0; order < orders && !HasFailure(); ++order) {
+        SCOPED_TRACE(Text("order ", order));
+        random.seed(static_cast<unsigned>(order));
+        won.clear();
+        screen.shown.clear();
+        isOnline = false;
+        StartOn(Text("device", order));
+        for (int i = 5 + Draw(15); i > 0; --i) DoAnything();
+        ASSERT_TRUE(ComeToRest());
+        Check();
+    }
+}
+
+}  // namespace

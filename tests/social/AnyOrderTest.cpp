@@ -70,16 +70,18 @@ class AnyOrderTest : public OnlineTest {
         const auto player = world->FindPlayer(SocialManager::ServerUserId());
         ASSERT_TRUE(player);
         EXPECT_EQ(player->facebookId, FacebookHelper::PreviousFBId());
-        if (!session->UserId().empty()) EXPECT_EQ(session->UserId(), FacebookHelper::PreviousFBId());
+        if (session->IsLoggedIn()) {
+            EXPECT_EQ(session->UserId(), FacebookHelper::PreviousFBId());
+        }
         EXPECT_EQ(player->LastNode() + 1, NodesHere());
         for (const auto& [node, score] : player->scores) EXPECT_EQ(stats->GetBestScoreForLeaderBoard(node), score);
 
         const std::vector<Player> players = world->Players();
         for (const WonScore& one : won) {
-            const auto holds = [&one](const Player& player) {
-                const auto score = player.scores.find(one.node);
-                const bool isTheirs = one.person.empty() || one.person == player.facebookId;
-                return isTheirs && score != player.scores.end() && score->second >= one.score;
+            const auto holds = [&one](const Player& other) {
+                const auto score = other.scores.find(one.node);
+                const bool isTheirs = one.person.empty() || one.person == other.facebookId;
+                return isTheirs && score != other.scores.end() && score->second >= one.score;
             };
             EXPECT_TRUE(std::ranges::any_of(players, holds)) << one.person << " has lost level " << one.node + 1;
         }

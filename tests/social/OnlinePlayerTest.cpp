@@ -2,6 +2,7 @@
 #include "social/questions/ForDevelopers.h"
 #include "social/questions/InstallDate.h"
 #include "social/questions/LoadScores.h"
+#include "social/questions/UpdateUser.h"
 #include "tests/social/OnlineTest.h"
 
 namespace {
@@ -34,7 +35,7 @@ TEST_F(OnlinePlayerTest, GoesOnEverywhere) {
     // Offline first: nothing is asked, nothing is lost.
     Win(0, 500);
     Win(1, 700);
-    FramesUntil([i = 0]() mutable { return ++i > 20; });
+    for (int i = 0; i < 20; ++i) RunFrame();
     EXPECT_EQ(Journal(), Scripts{});
     SetOnline(true);
     ASSERT_TRUE(Settle());

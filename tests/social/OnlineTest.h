@@ -48,6 +48,7 @@ class OnlineTest : public testing::Test {
         Files::SetDataFolder({});
         Servers::Reload();
         std::filesystem::remove_all(folder);
+        NotificationCenter::RemoveReceiver(&screen);
     }
 
     // Each device remembers for itself.
@@ -62,18 +63,20 @@ class OnlineTest : public testing::Test {
         Object& managers = Object::Create("managers");
         connection = &managers.Add<ConnectivityPollManager>();
         connection->SetEnabled(false);  // the test says when it is there
+        const bool wasOnline = isOnline;
+        SetOnline(false);
         managers.Add<GameplaySettings>();
         inventory = &managers.Add<InventoryManager>();
         stats = &managers.Add<StatsManager>();
         maps = &Object::Create("maps").Add<MapViewManager>();
         identity = &Object::Create("identity").Add<SocialManager>();
         session = &Object::Create("session").Add<FacebookHelper>();
+        NotificationCenter::RemoveReceiver(&screen);
         NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_ShowModalDialog);
-        if (isOnline) SetOnline(true);
+        SetOnline(wasOnline);
     }
     void EndGame() {
         World::Clear();
-        NotificationCenter::RemoveReceiver(&screen);
         Preferences::Close();
     }
 
@@ -90,9 +93,11 @@ class OnlineTest : public testing::Test {
     void Win(int node, int score) {
         stats->SetBestScoreForLeaderBoard(node, score);
         maps->Progress().RecordWin(node, [this](int one) { return stats->GetBestScoreForLeaderBoard(one); });
+        const int completed = std::max(stats->NumOfLevelsCompleted(), node + 1);
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, completed);
         session->SubmitScore(node, score);
     }
-    int NodesHere() { return static_cast<int>(maps->Progress().CachedStatus().myScores.size()); }
+    int NodesHere() { return maps->FurthestNode(); }
 
     // Servers answer in real time, whatever the driven clock shows.
     template <class Condition>

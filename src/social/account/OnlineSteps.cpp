@@ -38,8 +38,8 @@ bool IsPlayingALevel() {
 }
 
 int NodesPlayedHere() {
-    MapViewManager* maps = MapViewManager::Find();
-    return maps ? static_cast<int>(maps->Progress().CachedStatus().myScores.size()) : 0;
+    const MapViewManager* maps = MapViewManager::Find();
+    return maps ? maps->FurthestNode() : 0;
 }
 
 // The level that comes after so many nodes. The gate isn't one.

@@ -25,6 +25,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
+#include "services/care/NewVersionManager.h"
 #include "services/remote/DynamicDataManager.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
@@ -70,6 +71,7 @@ void GameManagers::OnCreate() {
     Make<SocialManager>();
     Make<FacebookHelper>();  // reports what the others have made of a won level
     Make<SocialStatusManager>();
+    Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume

@@ -8,6 +8,7 @@
 
 struct SocialPort {
     virtual ~SocialPort() = default;
+    virtual std::string Name() const { return {}; }
     virtual std::string Email() const { return {}; }
     virtual std::string ServerUserId() const { return {}; }
     virtual bool WasLoggedInLastRun() const { return false; }

@@ -19,24 +19,36 @@ class AnyOrderTest : public OnlineTest {
 
     void DoAnything() {
         switch (Draw(12)) {
-            case 0: SetOnline(false); break;
+            case 0:
+                SetOnline(false);
+                break;
             case 1:
-            case 2: SetOnline(true); break;
+            case 2:
+                SetOnline(true);
+                break;
             case 3:
             case 4:
                 answer = static_cast<Card::End>(std::max(0, Draw(5) - 2));
                 LogInAs(Text(1001 + Draw(7)));
                 break;
-            case 5: session->LogOut(); break;
-            case 6: Start(); break;
-            case 7: session->OnApplicationPause(false); break;
+            case 5:
+                session->LogOut();
+                break;
+            case 6:
+                Start();
+                break;
+            case 7:
+                session->OnApplicationPause(false);
+                break;
             case 8: {
-                const char* pages[] = {"/SocialPlatform/", "/socialnetwork/", "/SocialPlatform/DbScripts_2_15/ReportScore.php"};
+                const char* pages[] = {"/SocialPlatform/", "/socialnetwork/",
+                                       "/SocialPlatform/DbScripts_2_15/ReportScore.php"};
                 const DevFault faults[] = {DevFault::Broken, DevFault::Wrong, DevFault::Nonsense};
                 server.Order(pages[Draw(3)], faults[Draw(3)], 1 + Draw(3));
                 break;
             }
-            default: WinNext();
+            default:
+                WinNext();
         }
         for (int frames = Draw(2) ? Draw(40) : 0; frames > 0; --frames) {
             AnswerQuestions();

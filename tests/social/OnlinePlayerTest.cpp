@@ -76,7 +76,8 @@ TEST_F(OnlinePlayerTest, GoesOnEverywhere) {
     screen.shown.clear();
     LogInAs("1005");
     ASSERT_TRUE(FramesUntil([&] { return !screen.shown.empty(); }));
-    EXPECT_EQ(screen.shown.back().titleKey, "facebook.twoJourneys.title") << "the shorter journey is never taken silently";
+    EXPECT_EQ(screen.shown.back().titleKey, "facebook.twoJourneys.title")
+        << "the shorter journey is never taken silently";
     screen.shown.back().onOk();
     ASSERT_TRUE(FramesUntil([&] { return NodesHere() == 3; }) && Settle());
     EXPECT_EQ(stats->GetBestScoreForLeaderBoard(0), 1500);

@@ -8,4 +8,5 @@
 #include "tools/devserver/publisher/Publisher.h"
 #include "tools/devserver/socialnetwork/Graph.h"
 
-std::shared_ptr<Publisher> AddAllPages(DevServer& server, const std::shared_ptr<DeskWorld>& world = {});  // or a new one
+std::shared_ptr<Publisher> AddAllPages(DevServer& server,
+                                       const std::shared_ptr<DeskWorld>& world = {});  // or a new one

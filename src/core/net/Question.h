@@ -68,8 +68,7 @@ struct QuestionReply {
 template <class Answer>
 std::shared_ptr<QuestionReply<Answer>> Ask(Component& owner, Question<Answer> question) {
     const auto reply = std::make_shared<QuestionReply<Answer>>();
-    Ask<Answer>(owner, std::move(question), [reply](std::optional<Answer> answer) {
-        *reply = {.hasCome = true, .answer = std::move(answer)};
-    });
+    Ask<Answer>(owner, std::move(question),
+                [reply](std::optional<Answer> answer) { *reply = {.hasCome = true, .answer = std::move(answer)}; });
     return reply;
 }

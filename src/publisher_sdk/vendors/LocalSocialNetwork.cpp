@@ -108,7 +108,8 @@ void LocalSocialNetwork::Send(const SocialRequest& request, const Then& then) {
         if (end == SocialCard::End::Refused) return then({.result = R"({"cancelled": true})"});
         owner.Start(Transfer(
             "apprequests",
-            HttpFields{{"to", Join(chosen)}, {"title", request.title}, {"message", request.message}, {"data", request.data}},
+            HttpFields{
+                {"to", Join(chosen)}, {"title", request.title}, {"message", request.message}, {"data", request.data}},
             then));
     };
     if (!request.to.empty()) return send(SocialCard::End::Agreed, request.to);
@@ -116,11 +117,16 @@ void LocalSocialNetwork::Send(const SocialRequest& request, const Then& then) {
 }
 
 void LocalSocialNetwork::Share(const std::string& link) {
-    ShowCard("me/friends", {.people = {}, .isLogin = false, .message = link, .then = [this, link](SocialCard::End end, const auto& chosen) {
-                 if (end == SocialCard::End::Agreed) {
-                     owner.Start(Transfer("share", HttpFields{{"to", Join(chosen)}, {"link", link}}, [](const auto&) {}));
-                 }
-             }});
+    ShowCard(
+        "me/friends",
+        {.people = {},
+         .isLogin = false,
+         .message = link,
+         .then = [this, link](SocialCard::End end, const auto& chosen) {
+             if (end == SocialCard::End::Agreed) {
+                 owner.Start(Transfer("share", HttpFields{{"to", Join(chosen)}, {"link", link}}, [](const auto&) {}));
+             }
+         }});
 }
 
 void LocalSocialNetwork::LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) {

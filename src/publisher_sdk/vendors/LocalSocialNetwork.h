@@ -1,5 +1,5 @@
-// Stands in for the network on a desk. The people live on the development server; whoever sits at the desk says who logs
-// in, and what fails.
+// Stands in for the network on a desk. The people live on the development server; whoever sits at the desk says who
+// logs in, and what fails.
 #pragma once
 
 #include "engine/net/Http.h"
@@ -28,7 +28,8 @@ class LocalSocialNetwork : public SocialNetwork {
     static inline std::function<void(const SocialCard&)> showCard;  // without it everybody refuses
 
     void Start(const std::string& graphRoot, std::function<void()> then) override;
-    void LogIn(const std::vector<std::string>& permissions, std::function<void(const std::string& error)> then) override;
+    void LogIn(const std::vector<std::string>& permissions,
+               std::function<void(const std::string& error)> then) override;
     void LogOut() override;
     const std::optional<SocialSession>& Session() const override { return session; }
 

@@ -27,8 +27,8 @@ struct SocialAnswer {
 struct SocialRequest {
     std::string title = {};
     std::string message = {};
-    std::string data = {};                 // for the game of whoever receives it
-    std::vector<std::string> to = {};      // without anybody the network asks whom
+    std::string data = {};             // for the game of whoever receives it
+    std::vector<std::string> to = {};  // without anybody the network asks whom
 };
 
 class SocialNetwork {
@@ -42,7 +42,8 @@ class SocialNetwork {
 
     // All answer in a later frame, each once.
     virtual void Start(const std::string& graphRoot, std::function<void()> then) = 0;
-    virtual void LogIn(const std::vector<std::string>& permissions, std::function<void(const std::string& error)> then) = 0;
+    virtual void LogIn(const std::vector<std::string>& permissions,
+                       std::function<void(const std::string& error)> then) = 0;
     virtual void LogOut() = 0;  // at once
     // Of whoever is logged in. It outlives the run; none while it isn't valid any more.
     virtual const std::optional<SocialSession>& Session() const = 0;

@@ -42,6 +42,7 @@ SocialManager& FacebookHelper::Identity() const { return *SocialManager::Instanc
 std::string FacebookHelper::PreviousFBId() { return QXPrefs::GetString(previousUserKey); }
 bool FacebookHelper::IsLoggedIn() const { return Identity().IsLoggedIn(); }
 std::string FacebookHelper::UserId() const { return Identity().UserId(); }
+std::string FacebookHelper::Name() const { return SocialManager::Name(); }
 std::string FacebookHelper::Email() const { return SocialManager::Email(); }
 std::string FacebookHelper::ServerUserId() const { return SocialManager::ServerUserId(); }
 bool FacebookHelper::WasLoggedInLastRun() const { return QXPrefs::GetInt(connectedKey) == 1; }

@@ -1,5 +1,5 @@
-// The player's session with the social network and the game server: logs in and out, tells the server who plays, and joins
-// the journey on the device with that of the account. OnlineStep.h has its states.
+// The player's session with the social network and the game server: logs in and out, tells the server who plays, and
+// joins the journey on the device with that of the account. OnlineStep.h has its states.
 #pragma once
 
 #include <functional>
@@ -38,6 +38,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     std::string GetFacebookIdFromServerId(const std::string& serverUserId) const;
 
     // What lower floors ask.
+    std::string Name() const override;
     std::string Email() const override;
     std::string ServerUserId() const override;
     bool WasLoggedInLastRun() const override;

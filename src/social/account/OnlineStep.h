@@ -1,5 +1,5 @@
-// What the game does next towards its servers. Connection, logins and answers come in any order: each only changes one of
-// these facts, and the next step follows from all of them. So every order ends in the same place.
+// What the game does next towards its servers. Connection, logins and answers come in any order: each only changes one
+// of these facts, and the next step follows from all of them. So every order ends in the same place.
 #pragma once
 
 #include <optional>
@@ -20,10 +20,10 @@ struct OnlineFacts {
     bool isOnline = false;
     bool isNetworkReady = false;
     bool isLoggingIn = false;
-    bool wasLoggedIn = false;                       // and wants to be again
-    std::string user = {};                          // at the social network; empty: a guest
-    std::optional<std::string> registered = {};     // for whom the game server has answered in this run
-    bool isReporting = false;  // a score, right now
+    bool wasLoggedIn = false;                    // and wants to be again
+    std::string user = {};                       // at the social network; empty: a guest
+    std::optional<std::string> registered = {};  // for whom the game server has answered in this run
+    bool isReporting = false;                    // a score, right now
     bool hasWaitingScores = false;
     bool hasMetFriends = false;
     bool isMapAwaited = false;

@@ -82,10 +82,18 @@ Routine FacebookHelper::TakeSteps() {
                 failed.insert(OnlineStep::LogInAgain);
                 LogIn();
                 break;
-            case OnlineStep::Register: co_await Register(); break;
-            case OnlineStep::UploadScores: co_await UploadScores(); break;
-            case OnlineStep::MeetFriends: co_await MeetFriends(); break;
-            case OnlineStep::AskForMap: co_await AskForMap(); break;
+            case OnlineStep::Register:
+                co_await Register();
+                break;
+            case OnlineStep::UploadScores:
+                co_await UploadScores();
+                break;
+            case OnlineStep::MeetFriends:
+                co_await MeetFriends();
+                break;
+            case OnlineStep::AskForMap:
+                co_await AskForMap();
+                break;
             case OnlineStep::Wait:
             case OnlineStep::Done:
                 cover.reset();
@@ -133,8 +141,8 @@ void FacebookHelper::FailToRegister(const std::string& person) {
                                             : "Error connecting with database");
 }
 
-// The device holds the journey of another account. That one gets what it hasn't sent yet. Then the new account's journey
-// takes its place; where it is the shorter one, the player decides.
+// The device holds the journey of another account. That one gets what it hasn't sent yet. Then the new account's
+// journey takes its place; where it is the shorter one, the player decides.
 Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
     const auto reply = Ask(*this, ::LoadMapStatus(serverId, {}));
     co_await Until([&reply] { return reply->hasCome; });
@@ -172,8 +180,8 @@ std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(int node
 void FacebookHelper::Join(const RegisteredUser& user, const std::string& person, bool beginsAnew) {
     {
         Preferences::Transaction together;
-        // A guest goes on as whoever was logged in here last. The device knows that better than the server, which may have
-        // heard of a login that never came about.
+        // A guest goes on as whoever was logged in here last. The device knows that better than the server, which may
+        // have heard of a login that never came about.
         const bool isKnown = person.empty() && !PreviousFBId().empty() && !ServerUserId().empty();
         if (!isKnown) QXPrefs::SetString(SocialManager::serverIdKey, user.id);
         if (beginsAnew) {

@@ -153,8 +153,9 @@ void SocialManager::GetFacebookProfilePicture(const std::string& socialId,
         Image::Provide(name, std::move(texture));
         then(true, pictures[socialId] = Image(name));
     };
-    ConnectivityPollManager::SendHttpMessageGet(Text(root, socialId, "/picture?width=", size, "&height=", size),
-                                                [](const HttpReply&) {}, fail, *this, {}, show);
+    ConnectivityPollManager::SendHttpMessageGet(
+        Text(root, socialId, "/picture?width=", size, "&height=", size), [](const HttpReply&) {}, fail, *this, {},
+        show);
 }
 
 // ---- what friends have sent

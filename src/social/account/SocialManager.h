@@ -1,5 +1,5 @@
-// Who the player is: at the social network, and under which number at the game server. What is known stays on the device
-// until somebody logs out.
+// Who the player is: at the social network, and under which number at the game server. What is known stays on the
+// device until somebody logs out.
 #pragma once
 
 #include <functional>

@@ -27,7 +27,8 @@ void Say(const std::string& key) {
 // Somebody who thinks better of it hasn't sent anything either.
 bool IsSent(const Quorvane::SocialAnswer& answer) {
     const Json result = Json::parse(answer.result, nullptr, false);
-    return answer.error.empty() && result.is_object() && !result.contains("error_code") && !result.contains("cancelled");
+    return answer.error.empty() && result.is_object() && !result.contains("error_code") &&
+           !result.contains("cancelled");
 }
 
 // The texts go to the friend's screen, drawn by the network: as they are written, not as the game would draw them.
@@ -84,9 +85,9 @@ void AppRequests::SendAppInvite() {
     if (!session->IsLoggedIn()) return session->ShowFacebookLoginRequired();
     Ask("invite", "", {}, [](bool isSent) {
         if (isSent) return Say("inviteFriendsSuccessful");
-        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                 ModalDialogInfo{.titleKey = "inviteFriendsError.title",
-                                                 .textKey = "facebook.lifeRequest.failed.text"});
+        NotificationCenter::Post(
+            NotificationType::UI_ShowModalDialog,
+            ModalDialogInfo{.titleKey = "inviteFriendsError.title", .textKey = "facebook.lifeRequest.failed.text"});
     });
 }
 

@@ -1,4 +1,5 @@
-// What friends have reached on a leaderboard: the best, and those around the player, in the order in which to show them.
+// What friends have reached on a leaderboard: the best, and those around the player, in the order in which to show
+// them.
 #pragma once
 
 #include "social/questions/Scripts.h"

@@ -12,8 +12,7 @@ std::string AsText(const Json& value) { return value.is_string() ? value.get<std
 std::optional<RegisteredUser> Read(const std::string& body) {
     const Json json = Json::parse(body, nullptr, false);
     if (!json.is_object() || json.empty()) {
-        const std::string error =
-            "Did not receive a number when registering user in GameDatabaseManager: " + body;
+        const std::string error = "Did not receive a number when registering user in GameDatabaseManager: " + body;
         Analytics::Get().SendEvent("GameDatabase Register error", {{"error", error}});
         return {};
     }

@@ -1,5 +1,5 @@
-// Scores on their way to the game server. A leaderboard has the number of its node on the map. Any number as an answer says
-// that they are taken.
+// Scores on their way to the game server. A leaderboard has the number of its node on the map. Any number as an answer
+// says that they are taken.
 #pragma once
 
 #include <map>

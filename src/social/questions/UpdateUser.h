@@ -11,8 +11,7 @@ inline Question<std::string> UpdateLanguage(const std::string& userId, const std
 }
 
 inline Question<std::string> UpdateEmail(const std::string& userId, const std::string& email) {
-    return {
-        .page = DbScript("UpdateEmail.php"), .fields = {{"userId", userId}, {"email", email}}, .read = ReadText};
+    return {.page = DbScript("UpdateEmail.php"), .fields = {{"userId", userId}, {"email", email}}, .read = ReadText};
 }
 
 inline Question<std::string> SetName(const std::string& userId, const std::string& name) {

@@ -20,9 +20,7 @@ void OfflineScores::SaveOfflineScore(int leaderboard, int score, std::string_vie
     QXPrefs::SetString(Text(replayPrefix, leaderboard), replayData);
 }
 
-int OfflineScores::GetCurrentOfflineScore(int leaderboard) {
-    return QXPrefs::GetInt(Text(scorePrefix, leaderboard));
-}
+int OfflineScores::GetCurrentOfflineScore(int leaderboard) { return QXPrefs::GetInt(Text(scorePrefix, leaderboard)); }
 
 void OfflineScores::Strike(int leaderboard, int score) {
     if (GetCurrentOfflineScore(leaderboard) != score) return;

@@ -1,5 +1,5 @@
-// Scores that the game server hasn't taken yet: the best of each leaderboard, which has the number of its node on the map.
-// They wait in the preferences, also over the end of the run.
+// Scores that the game server hasn't taken yet: the best of each leaderboard, which has the number of its node on the
+// map. They wait in the preferences, also over the end of the run.
 #pragma once
 
 #include <map>

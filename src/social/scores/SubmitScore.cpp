@@ -1,7 +1,7 @@
 // The way of a score to the game server, and to the social network's own list.
+#include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
-#include "levels/MapArithmetic.h"
 #include "player/stats/StatsManager.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"

@@ -21,7 +21,11 @@ void Change(DeskWorld& world, const DevRequest& request) {
     if (!request.Field("friends").empty()) world.SetFriends(request.Field("person"), request.List("friends"));
     if (!request.Field("to").empty()) {
         const std::string kind = request.Field("sends", "lifegift");
-        world.Send({.id = {}, .from = request.Field("person"), .to = request.Field("to"), .message = {}, .data = "type=" + kind});
+        world.Send({.id = {},
+                    .from = request.Field("person"),
+                    .to = request.Field("to"),
+                    .message = {},
+                    .data = "type=" + kind});
     }
     if (!request.Field("version").empty()) {
         world.newest = {request.Field("version"), request.Field("forced") == "yes", request.Field("news")};

@@ -1,5 +1,5 @@
-// One key signs everything, and the same hash is good for several scripts. Those that give and take away therefore answer
-// only where somebody has switched them on.
+// One key signs everything, and the same hash is good for several scripts. Those that give and take away therefore
+// answer only where somebody has switched them on.
 #include "tools/devserver/gameserver/GameServer.h"
 
 static const DevReply switchedOff = {.status = 404, .body = "There is no such page", .note = "switched off"};

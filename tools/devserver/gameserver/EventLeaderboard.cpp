@@ -44,8 +44,7 @@ DevReply GameServerPages::GetEventLeaderboardScores(DeskWorld& world, const DevR
     const std::string id = request.Field("leaderboardId");
     Json rows = Json::array();
     for (const Player& one : InLeague(world, id.substr(0, id.find('-')))) {
-        rows.push_back(
-            {{"userId", one.id}, {"data", one.leagueLetters}, {"fbId", one.facebookId}, {"name", one.name}});
+        rows.push_back({{"userId", one.id}, {"data", one.leagueLetters}, {"fbId", one.facebookId}, {"name", one.name}});
     }
     return {.type = "application/json", .body = rows.dump()};
 }

@@ -5,8 +5,7 @@
 #include "tools/devserver/gameserver/GameServer.h"
 
 DevReply GameServerPages::UpdateOnlineStatus(DeskWorld& world, const DevRequest& request) {
-    world.ChangePlayer(request.Field("userId"),
-                       [](Player& player) { player.seen = std::chrono::steady_clock::now(); });
+    world.ChangePlayer(request.Field("userId"), [](Player& player) { player.seen = std::chrono::steady_clock::now(); });
     Json friends = Json::array();
     for (const Player& one : world.PlayersOf(request.List("friendIds"))) {
         friends.push_back({{"id", one.id},

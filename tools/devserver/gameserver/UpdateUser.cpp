@@ -3,7 +3,7 @@
 
 namespace {
 
-DevReply Write(DeskWorld& world, const DevRequest& request, std::string Player::* field, std::string_view name) {
+DevReply Write(DeskWorld& world, const DevRequest& request, std::string Player::*field, std::string_view name) {
     const std::string value = request.Field(name);
     const bool isKnown = world.ChangePlayer(request.Field("userId"), [&](Player& player) { player.*field = value; });
     return {.body = value, .note = isKnown ? "" : "nobody has this id"};

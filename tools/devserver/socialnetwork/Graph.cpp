@@ -69,7 +69,8 @@ DevReply SendRequests(DeskWorld& world, const Person& me, const DevRequest& requ
     Json receivers = Json::array();
     for (const std::string& id : request.List("to")) {
         if (!world.FindPerson(id)) continue;
-        world.Send({.id = {}, .from = me.id, .to = id, .message = request.Field("message"), .data = request.Field("data")});
+        world.Send(
+            {.id = {}, .from = me.id, .to = id, .message = request.Field("message"), .data = request.Field("data")});
         receivers.push_back(id);
     }
     return receivers.empty() ? Refuse("To nobody") : Answer({{"to", receivers}});

@@ -1,5 +1,5 @@
-// The social network: who somebody is, whom they know, and what friends send each other. The card with which its stand-in
-// in the game logs players in asks here, too.
+// The social network: who somebody is, whom they know, and what friends send each other. The card with which its
+// stand-in in the game logs players in asks here, too.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Everybody who plays on this desk: what the game server knows of them, and what the social network does. All games that
-// ask this server share it, so two of them see each other.
+// Everybody who plays on this desk: what the game server knows of them, and what the social network does. All games
+// that ask this server share it, so two of them see each other.
 #pragma once
 
 #include <chrono>

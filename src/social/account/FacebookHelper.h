@@ -74,6 +74,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     // Something has changed: what is due now is done, one step after the other.
     void GoOn();
     void TryAgain();  // also what has failed
+    Routine TryAgainLater();
     Routine TakeSteps();
     Routine Register();
     Routine UploadScores();
@@ -100,4 +101,5 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     std::optional<WaitingCover> cover;  // while a player who has logged in waits for it
     std::map<std::string, std::string> friendIdsToServerUserIds;
     RoutineId steps;
+    RoutineId nextTry;
 };

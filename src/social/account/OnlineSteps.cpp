@@ -70,6 +70,12 @@ void FacebookHelper::TryAgain() {
     GoOn();
 }
 
+// Without a number at the server nothing else works.
+Routine FacebookHelper::TryAgainLater() {
+    co_await RealSeconds(60);
+    TryAgain();
+}
+
 void FacebookHelper::GoOn() {
     if (!steps.IsRunning()) steps = Start(TakeSteps());
 }
@@ -135,6 +141,7 @@ Routine FacebookHelper::Register() {
 
 void FacebookHelper::FailToRegister(const std::string& person) {
     failed.insert(OnlineStep::Register);
+    if (!nextTry.IsRunning()) nextTry = Start(TryAgainLater());
     // Once a run; and to whoever waits for it.
     if (std::exchange(hasToldOfFailure, true) && !cover) return;
     UIUtils::ShowServerError(person.empty() ? "Error connecting with database anonymously"

@@ -16,7 +16,7 @@ DeskWorld::DeskWorld() {
     for (const Json& one : file.value("people", Json::array())) {
         const std::string name = one.value("name", "");
         Person& person = people.emplace_back(Person{Text(1001 + people.size()), name});
-        person.email = Text(name.substr(0, name.find(' ')), "@example.com");
+        person.email = person.id + "@example.com";
         const int level = one.value("level", 0);
         if (level == 0) continue;
         Player& player = Add();

@@ -76,7 +76,8 @@ class AnyOrderTest : public OnlineTest {
             SetOnline(true);
             const auto hasFailed = [this] {
                 const std::set<OnlineStep> failed = session->Facts().failed;
-                return failed.contains(OnlineStep::Register) || failed.contains(OnlineStep::UploadScores);
+                return failed.contains(OnlineStep::Register) || failed.contains(OnlineStep::UploadScores) ||
+                       (HasSettled() && maps->HasSyncFailed());
             };
             FramesUntil([&] {
                 AnswerQuestions();
@@ -118,8 +119,9 @@ class AnyOrderTest : public OnlineTest {
 
 TEST_F(AnyOrderTest, EndsInTheSamePlace) {
     const char* wanted = std::getenv("ONLINE_ORDERS");
+    const char* first = std::getenv("ONLINE_FIRST_ORDER");
     const int orders = wanted ? std::atoi(wanted) : 100;
-    for (int order = 0; order < orders && !HasFailure(); ++order) {
+    for (int order = first ? std::atoi(first) : 0; order < orders && !HasFailure(); ++order) {
         SCOPED_TRACE(Text("order ", order));
         random.seed(static_cast<unsigned>(order));
         won.clear();

@@ -72,6 +72,7 @@ TEST_F(OnlinePlayerTest, GoesOnEverywhere) {
     LogInAs("1003");
     ASSERT_TRUE(FramesUntil([&] { return NodesHere() == 26; }) && Settle());
     EXPECT_NE(SocialManager::ServerUserId(), guest);
+    EXPECT_EQ(std::ranges::count(maps->Friends(), FriendMapPosition{guest, "1005", 2}), 1) << "friends see each other";
     session->LogOut();
     screen.shown.clear();
     LogInAs("1005");

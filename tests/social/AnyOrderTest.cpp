@@ -67,11 +67,12 @@ class AnyOrderTest : public OnlineTest {
         }
     }
     // At last everything works, and everybody has said what they want. An answer that was spoilt on its way before may
-    // still arrive, and counts as one more failure.
+    // still arrive, and counts as one more failure. A server that knew less of the way is told on the first connection;
+    // the next one brings what it knew better.
     bool ComeToRest() {
         server.CancelOrders();
         answer = Card::End::Agreed;
-        for (int attempt = 0; attempt < 5; ++attempt) {
+        for (int attempt = 0, good = 0; attempt < 6; ++attempt) {
             SetOnline(false);
             SetOnline(true);
             const auto hasFailed = [this] {
@@ -83,7 +84,8 @@ class AnyOrderTest : public OnlineTest {
                 AnswerQuestions();
                 return HasSettled() || hasFailed();
             });
-            if (HasSettled() && !hasFailed()) return true;
+            good = HasSettled() && !hasFailed() ? good + 1 : 0;
+            if (good == 2) return true;
         }
         return false;
     }

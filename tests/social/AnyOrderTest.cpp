@@ -50,14 +50,18 @@ class AnyOrderTest : public OnlineTest {
             default:
                 WinNext();
         }
-        for (int frames = Draw(2) ? Draw(40) : 0; frames > 0; --frames) {
+        // At once the next one, or soon, or when all is done.
+        const int patience[] = {0, Draw(40), isOnline ? 400 : 5};
+        for (int frames = patience[Draw(3)]; frames > 0 && !(frames > 40 && HasSettled()); --frames) {
             AnswerQuestions();
             RunFrame(0.01);
             usleep(50);
         }
     }
     void WinNext() {
-        const int node = Draw(3) ? NodesHere() : Draw(NodesHere() + 1);
+        const int next =
+            std::min(NodesHere(), MapArithmetic::GATE_NODE_INDEX - 1);  // with the gate a level comes double
+        const int node = Draw(3) ? next : Draw(next + 1);
         Win(node, ++lastScore);
         won.push_back({FacebookHelper::PreviousFBId(), node, lastScore});
     }

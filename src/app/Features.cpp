@@ -3,6 +3,7 @@
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
+#include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
 
@@ -10,6 +11,7 @@
 void ListFeatures() {
     Features() = {
         SunChestManager::AsFeature(),
+        WinStreakManager::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),

@@ -10,6 +10,7 @@
 #include "core/prefs/SaveWatch.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
+#include "events/streak/WinStreakManager.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -73,6 +74,7 @@ void GameManagers::OnCreate() {
     Make<SocialStatusManager>();
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
+    Make<WinStreakManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced

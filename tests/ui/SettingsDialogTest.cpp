@@ -141,7 +141,7 @@ TEST_F(SettingsDialogTest, FriendsAreOneTapAway) {
         ~Network() override { Port<SocialPort>::Register(nullptr); }
         bool HasNetwork() const override { return true; }
         std::string UserId() const override { return user; }
-        std::string Name() const override { return "Leila"; }
+        std::string FirstName() const override { return "Leila"; }
         void LogIn() override { Change("1001", NotificationType::FB_LoggedIn); }
         void LogOut() override { Change("", NotificationType::FB_LoggedOut); }
         void Change(const char* newUser, NotificationType news) {

@@ -1,17 +1,19 @@
 #include "social/account/DeviceId.h"
 
 #include "core/prefs/QXPrefs.h"
-#include "engine/base/Guid.h"
-#include "publisher_sdk/vendors/NativeSupport.h"
+#include "publisher_sdk/device/QVDeviceInfo.h"
 
-// Whoever doesn't want to be known by advertisers has an id of zeros, the same as all others who don't: those would
-// share one player.
+// Chosen once: a player who gives the phone another id stays the same one. Whoever doesn't want to be known by advertisers
+// has an id of zeros, like all others who don't, and would share one player with them.
 std::string DeviceId() {
-    const std::string phone = Quorvane::NativeSupport::Get().AdvertisingId().value_or("");
-    if (phone.find_first_not_of("0-") != phone.npos) return phone;
-    constexpr const char* key = "OwnDeviceId";
+    using Quorvane::QVDeviceInfo;
+    constexpr const char* key = "DeviceIdForGameServer";
     if (!QXPrefs::HasKey(key)) {
-        QXPrefs::SetString(key, NewGuidWithHyphens());
+        std::string id = QVDeviceInfo::InstallId();
+        for (const std::string& given : {QVDeviceInfo::AndroidId, QVDeviceInfo::Gaid}) {
+            if (given.find_first_not_of("0-") != given.npos) id = given;
+        }
+        QXPrefs::SetString(key, id);
         QXPrefs::Save();
     }
     return QXPrefs::GetString(key);

@@ -42,7 +42,8 @@ SocialManager& FacebookHelper::Identity() const { return *SocialManager::Instanc
 std::string FacebookHelper::PreviousFBId() { return QXPrefs::GetString(previousUserKey); }
 bool FacebookHelper::IsLoggedIn() const { return Identity().IsLoggedIn(); }
 std::string FacebookHelper::UserId() const { return Identity().UserId(); }
-std::string FacebookHelper::Name() const { return SocialManager::Name(); }
+std::string FacebookHelper::FirstName() const { return SocialManager::Name(); }
+std::string FacebookHelper::LastName() const { return SocialManager::Surname(); }
 std::string FacebookHelper::Email() const { return SocialManager::Email(); }
 std::string FacebookHelper::ServerUserId() const { return SocialManager::ServerUserId(); }
 bool FacebookHelper::WasLoggedInLastRun() const { return QXPrefs::GetInt(connectedKey) == 1; }

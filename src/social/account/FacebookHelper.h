@@ -38,7 +38,8 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     std::string GetFacebookIdFromServerId(const std::string& serverUserId) const;
 
     // What lower floors ask.
-    std::string Name() const override;
+    std::string FirstName() const override;
+    std::string LastName() const override;
     std::string Email() const override;
     std::string ServerUserId() const override;
     bool WasLoggedInLastRun() const override;

@@ -201,6 +201,7 @@ void FacebookHelper::Join(const RegisteredUser& user, const std::string& person,
         if (!person.empty() && user.isNewFacebookUser) PayIncentive();
     }
     registered = person;
+    Analytics::Get().SetServerUserId(ServerUserId());
     hasMetFriends = false;
     Ask<std::string>(*this, UpdateLanguage(ServerUserId(), Localization::Language()), {});
     Identity().StartMonitoring();
@@ -227,6 +228,7 @@ void FacebookHelper::PayIncentive() {
     InventoryManager* inventory = InventoryManager::Find();
     if (!inventory || QXPrefs::GetInt(incentiveKey) == 1) return;
     inventory->Exchange("first login", {{Item::coins, coins}}, [] { QXPrefs::SetInt(incentiveKey, 1); });
+    Analytics::Get().TrackConnect(coins);
 }
 
 // ---- once the server knows the player

@@ -82,7 +82,7 @@ void UISettingsDialog::ShowPlayer() {
     for (const auto& part : guest) part->SetActive(!isMember);
     for (const auto& part : member) part->SetActive(isMember);
     portrait->Show(social.UserId());
-    playerName->SetText(StringExtension::ArabicFix(social.Name()));
+    playerName->SetText(StringExtension::ArabicFix(social.FirstName()));
 }
 
 void UISettingsDialog::OnClickLogin() { Port<SocialPort>::Get().LogIn(); }

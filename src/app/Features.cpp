@@ -5,6 +5,7 @@
 #include "events/gifts/HolidayGift.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
+#include "events/treasurehunt/TreasureHuntData.h"
 #include "play/features/Feature.h"
 
 // In the order in which they join a level, and stand on the map.
@@ -12,6 +13,7 @@ void ListFeatures() {
     Features() = {
         SunChestManager::AsFeature(),
         WinStreakManager::AsFeature(),
+        TreasureHuntData::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),

@@ -11,6 +11,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
 #include "events/streak/WinStreakManager.h"
+#include "events/treasurehunt/TreasureHuntData.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -75,6 +76,7 @@ void GameManagers::OnCreate() {
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
+    Make<TreasureHuntData>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced

@@ -3,15 +3,13 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/PeriodKey.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
-#include "map/MapViewManager.h"
+#include "events/LevelsThatCount.h"
 #include "play/features/WindowsManager.h"
-#include "play/launch/LevelLauncher.h"
 #include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
 #include "ui/screens/GUIManager.h"
@@ -26,11 +24,6 @@ using SRResources::CanvasScreens::GUI_WinStreakDialog;
 constexpr PeriodKey winGames("WinStreakWins_{P}");
 constexpr PeriodKey wasSeen("DialogHasBeenSeen_{P}");
 
-bool IsLastOrThrownByDice(int levelIndex) {
-    const MapViewManager* map = MapViewManager::Find();
-    return levelIndex + 1 == GameConstants::NUM_OF_LEVELS || (map && map->isPlayingRandomLevel);
-}
-
 }  // namespace
 
 Feature WinStreakManager::AsFeature() {
@@ -42,7 +35,7 @@ Feature WinStreakManager::AsFeature() {
             .describe =
                 [](PlayedLevel& play) {
                     const WinStreakManager* streak = Find();
-                    const bool applies = streak && streak->Is_active() && streak->CheckLastUnlockedLevelOnGameStart();
+                    const bool applies = streak && streak->Is_active() && DoesChosenLevelCount();
                     play.reports.emplace_back("winstreak_active", applies);
                 },
             .settle = Settle,
@@ -89,28 +82,21 @@ const std::vector<WinStreakPowerUp>& WinStreakManager::getPowerUps(int tier) con
 
 std::vector<VorlandexInventoryItem> WinStreakManager::getStartPowerUps() const {
     std::vector<VorlandexInventoryItem> all;
-    if (!Is_active() || !CheckLastUnlockedLevelOnGameStart() || getTier() == 0) return all;
+    if (!Is_active() || !DoesChosenLevelCount() || getTier() == 0) return all;
     for (const auto& [item, amount] : getPowerUps(getTier())) {
         for (int i = 0; i < amount; ++i) all.push_back(item);
     }
     return all;
 }
 
-bool WinStreakManager::CheckLastUnlockedLevelOnGameStart() const {
-    const LevelLauncher* launcher = LevelLauncher::Find();
-    if (!launcher || launcher->CurrentLevelIndex() < 0) return false;
-    const int index = launcher->CurrentLevelIndex();
-    return index == StatsManager::Instance()->NumOfLevelsCompleted() || IsLastOrThrownByDice(index);
-}
-
 void WinStreakManager::OnGameStart() {
-    if (!Is_active() || !CheckLastUnlockedLevelOnGameStart() || getTier() == 0) return;
+    if (!Is_active() || !DoesChosenLevelCount() || getTier() == 0) return;
     StatsManager::Instance()->winStreakTier = getTier();
     setWinGames(0);
 }
 
 void WinStreakManager::OnGameLost() {
-    if (!Is_active() || !CheckLastUnlockedLevelOnGameStart()) return;
+    if (!Is_active() || !DoesChosenLevelCount()) return;
     StatsManager::Instance()->winStreakTier = 0;
     setWinGames(0);
 }
@@ -118,8 +104,7 @@ void WinStreakManager::OnGameLost() {
 // A won level is no longer the newest.
 void WinStreakManager::Settle(const PlayedLevel& play) {
     WinStreakManager* streak = Find();
-    const bool counts = play.starsBefore == 0 || IsLastOrThrownByDice(play.levelIndex);
-    if (!streak || !play.result.won || !counts || !streak->Is_active()) return;
+    if (!streak || !play.result.won || !DidLevelCount(play) || !streak->Is_active()) return;
     const int held = std::exchange(StatsManager::Instance()->winStreakTier, 0);
     streak->setWinGames((held > 0 ? held : winGames.Read(streak->Period())) + 1);
     streak->hasGrown = streak->hasGrown || held < WinStreakData::tiers;

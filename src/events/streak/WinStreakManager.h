@@ -18,9 +18,6 @@ class WinStreakManager : public SingleInstance<WinStreakManager> {
     const std::vector<WinStreakPowerUp>& getPowerUps(int tier) const;  // of 1 to 3
     std::vector<VorlandexInventoryItem> getStartPowerUps() const;      // for the next level, each as often as it comes
 
-    // Whether the level that is chosen counts: the newest, the last one, or one of the dice.
-    bool CheckLastUnlockedLevelOnGameStart() const;
-
     // The dialog comes by itself once in each of its periods.
     bool HasDialogBeenSeen() const;
     void SetDialogSeen();

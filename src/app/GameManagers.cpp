@@ -28,7 +28,11 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
+#include "services/care/NewVersionManager.h"
 #include "services/remote/DynamicDataManager.h"
+#include "social/account/FacebookHelper.h"
+#include "social/account/SocialManager.h"
+#include "social/friends/SocialStatusManager.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
@@ -67,6 +71,10 @@ void GameManagers::OnCreate() {
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
+    Make<SocialManager>();
+    Make<FacebookHelper>();  // reports what the others have made of a won level
+    Make<SocialStatusManager>();
+    Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
     Make<TreasureHuntData>();

@@ -6,7 +6,9 @@
 #include "ports/Port.h"
 #include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/vendors/LocalSocialNetwork.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
+#include "social/account/NetworkCard.h"
 
 using Quorvane::QuorvaneSDK;
 
@@ -27,6 +29,7 @@ void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Ans
 void PublisherLink::OnBegin() {
     Port<PublisherPort>::Register(this);
     Quorvane::LocalSupport::showAlert = ShowAlert;
+    Quorvane::LocalSocialNetwork::showCard = NetworkCard::Ask;
     QuorvaneSDK& sdk = QuorvaneSDK::Instance();
     // On a desk one address stands for all of the publisher's servers.
     const std::string server = Servers::Url(Servers::publisher, "");

@@ -46,7 +46,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void OnRequestLivesButtonClickedMsg();
 
     void AbortGame(MenuTransition transition) override;
-    void RestartLevel();
+    void RestartLevel() override;
     void ReplayLevel();
     void PlayLevel() { Perform(MenuTransition::Play); }
     void ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) override;

@@ -62,6 +62,7 @@ inline const ResourceRef GUI_OutOfMoves{"CanvasScreens/GUI_OutOfMoves"};
 inline const ResourceRef GUI_VersionUpdateUINotification{"CanvasScreens/GUI_VersionUpdateUINotification"};
 inline const ResourceRef GUI_LevelInfoDialog{"CanvasScreens/GUI_LevelInfoDialog"};
 inline const ResourceRef GUI_PiggyBankBreakDialog{"CanvasScreens/GUI_PiggyBankBreakDialog"};
+inline const ResourceRef GUI_NetworkCard{"CanvasScreens/GUI_NetworkCard"};
 inline const ResourceRef GUI_SettingsDialog{"CanvasScreens/GUI_SettingsDialog"};
 inline const ResourceRef GUI_CrewRewardDialog{"CanvasScreens/GUI_CrewRewardDialog"};
 inline const ResourceRef GUI_NoMoreLivesDialog{"CanvasScreens/GUI_NoMoreLivesDialog"};

@@ -26,6 +26,10 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/remote/DynamicDataManager.h"
+#include "store/catalogue/CurrencyConverter.h"
+#include "store/catalogue/IAPOffersData.h"
+#include "store/offers/BundlesHandler.h"
+#include "store/purchases/ApplyCoinMultiplier.h"
 #include "store/purchases/StoreManager.h"
 #include "store/purchases/StorePurchaseManager.h"
 #include "ui/dialogs/ModalDialogsManager.h"
@@ -65,6 +69,10 @@ void GameManagers::OnCreate() {
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<StoreManager>();        // sellers come after it
     Make<StorePurchaseManager>();
+    Make<ApplyCoinMultiplier>();
+    Make<IAPOffersData>();
+    Make<CurrencyConverter>();
+    Make<BundlesHandler>();
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();

@@ -7,6 +7,4 @@ struct StorePort {
     // Whether NeedsMoreVirtualCurrency opens the packs of coins.
     virtual bool SellsCoins() const { return false; }
     virtual bool HasActiveSubscription() const { return false; }
-    // Answers with FirstLaunchCoinsApplierReady when coins are due.
-    virtual void StartFirstLaunchWallet() {}
 };

@@ -29,6 +29,8 @@
 #include "store/catalogue/CurrencyConverter.h"
 #include "store/catalogue/IAPOffersData.h"
 #include "store/offers/BundlesHandler.h"
+#include "store/offers/SaleOfferData.h"
+#include "store/offers/StarterPackManager.h"
 #include "store/purchases/ApplyCoinMultiplier.h"
 #include "store/purchases/StoreManager.h"
 #include "store/purchases/StorePurchaseManager.h"
@@ -73,6 +75,8 @@ void GameManagers::OnCreate() {
     Make<IAPOffersData>();
     Make<CurrencyConverter>();
     Make<BundlesHandler>();
+    Make<SaleOfferData>();
+    Make<StarterPackManager>();
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();

@@ -7,6 +7,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +28,9 @@ void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin,
 
 // The same thanks, for those who pass `then`.
 void ThankForPurchase(const std::vector<ChestPrizeData>& contents, std::function<void()> onClosed = {});
+
+// A product as it is sold today, for links that name nothing else. None where nobody sells it.
+std::optional<Offer> FindOffer(std::string_view product);
 
 // Whoever sells something that the catalogue of the shop doesn't hold, and what must be remembered with a purchase,
 // whoever asked for it: the emptied bank, the claimed starter pack. Said once, as the game starts.

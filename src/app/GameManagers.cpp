@@ -26,8 +26,10 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/remote/DynamicDataManager.h"
+#include "store/offers/EndGamePurchaseManager.h"
 #include "store/purchases/StoreManager.h"
 #include "store/purchases/StorePurchaseManager.h"
+#include "store/shelves/ShopDoor.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
@@ -65,6 +67,8 @@ void GameManagers::OnCreate() {
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<StoreManager>();        // sellers come after it
     Make<StorePurchaseManager>();
+    Make<ShopDoor>();
+    Make<EndGamePurchaseManager>();
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();

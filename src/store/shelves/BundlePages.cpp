@@ -26,18 +26,18 @@ void BundlePages::Describe(Class<BundlePages>& c) {
     c.Field("distance", &BundlePages::distance);
 }
 
-void BundlePages::Show(std::span<const Ware> wares) {
+void BundlePages::Show(std::span<const BundleData> bundles) {
     for (const Handle<StoreOfferCard>& card : cards) {
         if (card) card->Host().Destroy();
     }
     cards.clear();
-    for (const Ware& ware : wares) {
+    for (const BundleData& bundle : bundles) {
         Object* made = Template::Make("store/Bundle", row.Get());
         if (!made) return;
         made->SetPosition({ReadingSide() * distance * static_cast<float>(cards.size()), 0});
         made->SetActive(true);
         cards.push_back(made->Get<StoreOfferCard>());
-        cards.back()->Init(ware);
+        cards.back()->Init(bundle);
     }
     TurnTo(page);
     row->SetPosition({-ReadingSide() * distance * static_cast<float>(page), 0});

@@ -11,7 +11,7 @@
 
 class BundlePages : public Component, public TouchListener {
   public:
-    void Show(std::span<const Ware> wares);
+    void Show(std::span<const BundleData> bundles);
     void TurnTo(int newPage);
 
     void OnPress(bool isDown) override;

@@ -11,6 +11,7 @@
 #include "engine/object/Template.h"
 #include "play/hud/InfoBar.h"
 #include "store/purchases/Purchase.h"
+#include "store/shelves/Assortment.h"
 #include "store/shelves/BundlePages.h"
 #include "ui/text/Localization.h"
 
@@ -27,6 +28,8 @@ constexpr float widePackHeight = 384;
 constexpr float widePackStep = 430;
 constexpr float fullWidth = 998;
 constexpr float gap = 25;
+constexpr std::size_t packsInRow = 3;
+constexpr int largestHeap = 7;  // the only one that fills the wide place
 
 float ReadingSide() { return Localization::ReadsFromTheRight() ? -1.0f : 1.0f; }
 
@@ -53,11 +56,14 @@ void GameStoreView::Describe(Class<GameStoreView>& c) {
     c.Field("roomBelow", &GameStoreView::roomBelow);
 }
 
-void GameStoreView::OnEnable() { Start(Fill()); }
+void GameStoreView::OnEnable() {
+    Fit();
+    Start(Fill());
+}
 
 // Prices come from the shop of the phone, and may take a while.
 Routine GameStoreView::Fill() {
-    while (!Wares::AreKnown()) {
+    while (!Assortment::IsKnown()) {
         Clear();
         Say(ConnectivityPollManager::HasInternet() ? "coinShop.closed" : "coinShop.offline");
         co_await RealSeconds(1);
@@ -95,58 +101,73 @@ void GameStoreView::Clear() {
 void GameStoreView::SetOut() {
     Clear();
     notice->SetActive(false);
-    const std::vector<Ware> offers = Wares::Bundles();
+    const std::vector<BundleData> offers = Assortment::Bundles();
+    std::vector<BundleData> packs = Assortment::CoinPacks();
+    const auto best = std::ranges::find(packs, Assortment::BestValue(packs), &BundleData::ProductID);
+    if (best != packs.end()) best->adType = BundleData::AdType::MOST_VALUABLE;
+
+    spareHeight = SpareHeight(!offers.empty(), packs.size());
     bundles->Host().SetActive(!offers.empty());
     if (!offers.empty()) {
         bundles->Host().SetPosition({0, -bundleHeight / 2});
         bundles->Show(offers);
-        height = bundleStep;
+        height = bundleStep + spareHeight;
     }
-    std::vector<Ware> packs = Wares::CoinPacks();
-    if (const Ware* best = Wares::BestValue(packs)) {
-        packs[static_cast<std::size_t>(best - packs.data())].badge = WareBadge::MostValuable;
-    }
-    // Three stand on a shelf; a last one alone takes the wide place, two share it.
-    constexpr std::size_t row = 3;
-    for (std::size_t first = 0; first < packs.size(); first += row) {
-        PutOnShelf(std::span(packs).subspan(first, std::min(row, packs.size() - first)), -height);
+    for (std::size_t first = 0; first < packs.size(); first += packsInRow) {
+        PutOnShelf(std::span(packs).subspan(first, std::min(packsInRow, packs.size() - first)), -height);
     }
     counter->SetActive(true);
-    counter->SetPosition({0, -height});
-    fittedSize = {};
-    Fit();
+    if (shelfCount > 0) counter->SetPosition(shelves[shelfCount - 1]->Position() - Vec2{0, 20});
+    scroll->reach = {0, std::max(0.0f, height - Room())};
 }
 
-void GameStoreView::PutOnShelf(std::span<const Ware> wares, float top) {
-    const bool isWide = wares.size() == 1;
+// On a tall phone the shelves stand further apart.
+float GameStoreView::SpareHeight(bool hasBundles, std::size_t packCount) const {
+    constexpr float most = 100;
+    const std::size_t alone = packCount % packsInRow == 1 ? 1 : 0;
+    const std::size_t rows = (packCount + packsInRow - 1) / packsInRow;
+    const float needed = (hasBundles ? bundleStep : 0) + packStep * static_cast<float>(rows - alone) +
+                         widePackStep * static_cast<float>(alone);
+    const auto gaps = static_cast<float>(rows + (hasBundles ? 1 : 0));
+    return std::clamp((Room() - needed) / std::max(gaps, 1.0f), 0.0f, most);
+}
+
+// Three stand on a shelf; a last one alone takes the wide place, two share it.
+void GameStoreView::PutOnShelf(std::span<const BundleData> packs, float top) {
+    const bool isWide = packs.size() == 1;
     const float cardHeight = isWide ? widePackHeight : packHeight;
-    const auto count = static_cast<float>(wares.size());
+    const auto count = static_cast<float>(packs.size());
     const float width = (fullWidth - gap * (count - 1)) / count;
     if (shelfCount < shelves.size()) {
         shelves[shelfCount]->SetActive(true);
         shelves[shelfCount++]->SetPosition({0, top - cardHeight + 6});
     }
-    for (std::size_t i = 0; i < wares.size(); ++i) {
+    for (std::size_t i = 0; i < packs.size(); ++i) {
         const float x = ReadingSide() * (width + gap) * (static_cast<float>(i) - (count - 1) / 2);
         const Vec2 place{x, top - cardHeight / 2};
-        StoreOfferCard* card = MakeCard(isWide ? "store/WideCoinPack" : "store/CoinPack", wares[i], place);
-        if (auto* pack = dynamic_cast<ElementStoreCoinPack*>(card); pack && !isWide) pack->SetWidth(width);
+        StoreOfferCard* card = MakeCard(isWide ? "store/WideCoinPack" : "store/CoinPack", packs[i], place);
+        auto* pack = dynamic_cast<ElementStoreCoinPack*>(card);
+        if (!pack) continue;
+        pack->ShowHeap(isWide ? largestHeap : static_cast<int>(cards.size()));
+        if (!isWide) pack->SetWidth(width);
     }
-    height += isWide ? widePackStep : packStep;
+    height += (isWide ? widePackStep : packStep) + spareHeight;
 }
 
-StoreOfferCard* GameStoreView::MakeCard(const char* cardTemplate, const Ware& ware, Vec2 place) {
+StoreOfferCard* GameStoreView::MakeCard(const char* cardTemplate, const BundleData& bundle, Vec2 place) {
     Object* made = Template::Make(cardTemplate, content.Get());
     auto* card = made ? made->Get<StoreOfferCard>() : nullptr;
     if (!card) return nullptr;
     made->SetPosition(place);
     made->SetActive(true);
-    card->Init(ware);
+    card->Init(bundle);
     cards.push_back(card);
     return card;
 }
 
-// On a tall phone the shelves stand a little lower; where they need more room, they scroll.
+// From the awning to what covers the lower edge.
+float GameStoreView::Room() const { return window->Position().y + fittedSize.y / 2 - roomBelow; }
+
 void GameStoreView::Fit() {
     const UiFrame* frame = Host().GetInParents<UiFrame>();
     if (!frame || frame->Size() == fittedSize) return;
@@ -154,21 +175,20 @@ void GameStoreView::Fit() {
     const float top = frame->SafeArea().max.y;
     awning->SetPosition({0, top});
     window->SetPosition({0, top - awningHeight});
-    const float room = top - awningHeight + fittedSize.y / 2 - roomBelow;
-    scroll->reach = {0, std::max(0.0f, height - room)};
+    if (Assortment::IsKnown()) SetOut();
 }
 
 // ---- selling
 
 void GameStoreView::Sell(StoreOfferCard& card) {
     InfoBar::sourceOfCoins = SeenFromTheMap(card.Host());
-    Purchase(*this, card.Shown().offer, PurchaseLocation::STORE,
-             [this, sold = Handle<StoreOfferCard>(card), ware = card.Shown()](bool hasPaid) {
-                 InfoBar::sourceOfCoins = {};
-                 if (!hasPaid) return;
-                 if (sold) sold->Hop();
-                 if (onBought) return onBought(ware);
-                 ThankForPurchase(ware.offer.contents);
-                 SetOut();  // some are sold once
-             });
+    const auto then = [this, sold = Handle<StoreOfferCard>(card), bundle = card.Bundle()](bool hasPaid) {
+        InfoBar::sourceOfCoins = {};
+        if (!hasPaid) return;
+        if (sold) sold->Hop();
+        if (onBought) return onBought(bundle);
+        ThankForPurchase(bundle.Items);
+        SetOut();  // some are sold once
+    };
+    Purchase(*this, card.Bundle().ToOffer(), PurchaseLocation::STORE, then);
 }

@@ -13,9 +13,10 @@ class UiFrame;
 
 class GameStoreView : public Component {
   public:
+    void SetOut();  // what is on sale now
     void Sell(StoreOfferCard& card);
     // What the screen around does with a purchase; otherwise the player is thanked.
-    std::function<void(const Ware& bought)> onBought;
+    std::function<void(const BundleData& bought)> onBought;
 
     void OnEnable() override;
     void OnLateUpdate() override { Fit(); }
@@ -24,10 +25,11 @@ class GameStoreView : public Component {
   private:
     Routine Fill();
     void Say(std::string_view textKey);
-    void SetOut();
     void Clear();
-    void PutOnShelf(std::span<const Ware> wares, float top);
-    StoreOfferCard* MakeCard(const char* cardTemplate, const Ware& ware, Vec2 place);
+    void PutOnShelf(std::span<const BundleData> packs, float top);
+    StoreOfferCard* MakeCard(const char* cardTemplate, const BundleData& bundle, Vec2 place);
+    float SpareHeight(bool hasBundles, std::size_t packCount) const;
+    float Room() const;
     void Fit();
 
     Handle<Object> awning;
@@ -44,5 +46,6 @@ class GameStoreView : public Component {
     std::vector<Handle<StoreOfferCard>> cards;
     std::size_t shelfCount = 0;
     float height = 0;
+    float spareHeight = 0;  // between two rows
     Vec2 fittedSize;
 };

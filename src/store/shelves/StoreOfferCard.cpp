@@ -1,34 +1,30 @@
 #include "store/shelves/StoreOfferCard.h"
 
+#include <algorithm>
+
 #include "core/tween/MyTween.h"
 #include "play/chests/PrizeRow.h"
-#include "store/catalogue/IAPProduct.h"
+#include "store/shelves/Assortment.h"
 #include "store/shelves/GameStoreView.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
-#include "ui/text/StringExtension.h"
+#include "ui/utils/Timers.h"
 
 static const Registered<ElementStoreCoinPack> registeredPack("ElementStoreCoinPack");
 static const Registered<ElementStoreBundle> registeredBundle("ElementStoreBundle");
 
 // ---- any card
 
-void StoreOfferCard::Init(const Ware& shownWare) {
-    ware = shownWare;
-    const IAPProduct* product = FindProduct(ware.offer.product);
-    if (product) priceText->SetText(StringExtension::ArabicFix(product->price));
-    discount->SetActive(ware.discount != 0);
+void StoreOfferCard::Init(const BundleData& shown) {
+    bundle = shown;
+    priceText->SetText(Assortment::Price(bundle.ProductID));
+    discount->SetActive(bundle.Discount != 0);
     // German keeps a little distance before the sign.
     const char* space = Localization::Language() == "German" ? "\u2009" : "";
-    discountText->SetText(Text("-", ware.discount, space, "%"));
-    popular->SetActive(ware.badge == WareBadge::MostPopular);
-    valuable->SetActive(ware.badge == WareBadge::MostValuable);
-}
-
-double StoreOfferCard::Price() const {
-    const IAPProduct* product = FindProduct(ware.offer.product);
-    return product ? product->priceDecimal : 0;
+    discountText->SetText(Text("-", bundle.Discount, space, "%"));
+    popular->SetActive(bundle.adType == BundleData::AdType::MOST_POPULAR);
+    valuable->SetActive(bundle.adType == BundleData::AdType::MOST_VALUABLE);
 }
 
 void StoreOfferCard::OnClickPurchase() {
@@ -59,11 +55,12 @@ void ElementStoreCoinPack::Describe(Class<ElementStoreCoinPack>& c) {
     c.Field("priceButton", &ElementStoreCoinPack::priceButton);
 }
 
-void ElementStoreCoinPack::Init(const Ware& shownWare) {
-    StoreOfferCard::Init(shownWare);
-    coinsText->SetText(GroupedDigits(ware.Count(VorlandexInventoryItem::coins)));
-    picture->image = ware.picture;
+void ElementStoreCoinPack::Init(const BundleData& shown) {
+    StoreOfferCard::Init(shown);
+    coinsText->SetText(GroupedDigits(Assortment::Coins(bundle)));
 }
+
+void ElementStoreCoinPack::ShowHeap(int size) { picture->image = Text("coinPack", std::clamp(size, 1, 7)); }
 
 void ElementStoreCoinPack::SetWidth(float width) {
     constexpr float shadow = 20, rim = 28, buttonRim = 52;
@@ -83,13 +80,22 @@ void ElementStoreBundle::Describe(Class<ElementStoreBundle>& c) {
     c.Field("timeText", &ElementStoreBundle::timeText);
 }
 
-void ElementStoreBundle::Init(const Ware& shownWare) {
+void ElementStoreBundle::Init(const BundleData& shown) {
     constexpr float side = 410;
-    StoreOfferCard::Init(shownWare);
-    titleText->SetText(ware.name);
-    items->Show(ware.offer.contents);
-    picture->ShowWithin(ware.picture, side);
+    StoreOfferCard::Init(shown);
+    titleText->SetText(Assortment::Title(bundle.ProductID));
+    items->Show(bundle.Items);
+    picture->ShowWithin(bundle.SpriteName, side);
     light->SetScale({Localization::ReadsFromTheRight() ? 1.0f : -1.0f, 1.0f});
-    time->SetActive(!ware.endsIn.empty());
-    timeText->SetText(ware.endsIn);
+    window = bundle.AvailableTime();
+    time->SetActive(window.has_value());
+}
+
+void ElementStoreBundle::OnUpdate() {
+    if (!window) return;
+    const long long left = window->SecondsLeft(NowOnTheWall());
+    timeText->SetText(UIUtils::FormatTimer(static_cast<double>(left), "saleOffer.days", "saleOffer.day", true));
+    if (left > 0) return;
+    window.reset();
+    if (auto* view = Host().GetInParents<GameStoreView>()) view->SetOut();
 }

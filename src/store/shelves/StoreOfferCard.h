@@ -3,13 +3,14 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
-#include "store/shelves/Ware.h"
+#include "store/catalogue/BundleData.h"
+
+class PrizeRow;
 
 class StoreOfferCard : public Component {
   public:
-    virtual void Init(const Ware& shownWare);
-    const Ware& Shown() const { return ware; }
-    double Price() const;  // in the player's currency
+    virtual void Init(const BundleData& shown);
+    const BundleData& Bundle() const { return bundle; }
 
     void OnClickPurchase();
     Routine HopIn(float delay, float pitch);
@@ -26,7 +27,7 @@ class StoreOfferCard : public Component {
         c.Handler("OnClickPurchase", &StoreOfferCard::OnClickPurchase);
     }
 
-    Ware ware;
+    BundleData bundle;
     Handle<Label> priceText;
     Handle<Sprite> picture;
     Handle<Object> discount;
@@ -35,10 +36,11 @@ class StoreOfferCard : public Component {
     Handle<Object> valuable;
 };
 
-// A pack of coins. Its width is that of its place on the shelf.
+// A pack of coins.
 class ElementStoreCoinPack : public StoreOfferCard {
   public:
-    void Init(const Ware& shownWare) override;
+    void Init(const BundleData& shown) override;
+    void ShowHeap(int size);  // 1 to 7: larger packs lie in larger heaps
     void SetWidth(float width);
     static void Describe(Class<ElementStoreCoinPack>& c);
 
@@ -49,15 +51,18 @@ class ElementStoreCoinPack : public StoreOfferCard {
     Handle<Sprite> priceButton;
 };
 
+// Several things together, some of them for a limited time.
 class ElementStoreBundle : public StoreOfferCard {
   public:
-    void Init(const Ware& shownWare) override;
+    void Init(const BundleData& shown) override;
+    void OnUpdate() override;
     static void Describe(Class<ElementStoreBundle>& c);
 
   private:
     Handle<Label> titleText;
-    Handle<class PrizeRow> items;
+    Handle<PrizeRow> items;
     Handle<Object> light;  // falls from the side of the picture
     Handle<Object> time;
     Handle<Label> timeText;
+    std::optional<TimeWindow> window;
 };

@@ -12,7 +12,7 @@ void UIGameStorePopup::Describe(Class<UIGameStorePopup>& c) {
 }
 
 void UIGameStorePopup::ShowData() {
-    storeView->onBought = [this](const Ware& bought) { OnBought(bought); };
+    storeView->onBought = [this](const BundleData& bought) { OnBought(bought); };
 }
 
 void UIGameStorePopup::OnEnable() {
@@ -27,11 +27,11 @@ void UIGameStorePopup::OnDisable() {
 }
 
 // Coins are seen to arrive, and whoever sent the player here speaks of them. Other things need a word.
-void UIGameStorePopup::OnBought(const Ware& bought) {
-    if (bought.offer.contents.size() == 1) {
+void UIGameStorePopup::OnBought(const BundleData& bought) {
+    if (bought.Items.size() == 1) {
         Start(Leave());
     } else {
-        ThankForPurchase(bought.offer.contents, [self = Handle<UIGameStorePopup>(*this)] {
+        ThankForPurchase(bought.Items, [self = Handle<UIGameStorePopup>(*this)] {
             if (self) self->CloseScreen();
         });
     }

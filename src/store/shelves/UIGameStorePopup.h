@@ -14,7 +14,7 @@ class UIGameStorePopup : public UIScreenBase {
     static void Describe(Class<UIGameStorePopup>& c);
 
   private:
-    void OnBought(const Ware& bought);
+    void OnBought(const BundleData& bought);
     Routine Leave();
 
     Handle<GameStoreView> storeView;

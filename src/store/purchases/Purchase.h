@@ -12,21 +12,9 @@
 #include <vector>
 
 #include "player/inventory/Offer.h"
+#include "store/catalogue/IAPProduct.h"
 
 class Component;
-
-// A product as the shop describes it.
-struct IAPProduct {
-    std::string productId;
-    std::string title;
-    std::string price;  // to show, with its currency
-    double priceDecimal = 0;
-    std::string description;
-    std::string currencyCode;  // ISO 4217
-};
-
-// Null until the shop has answered, and for what it doesn't sell.
-const IAPProduct* FindProduct(std::string_view product);
 
 // Where a purchase began. It steers messages, never whether the player gets the goods.
 enum class PurchaseLocation { UNKNOWN, BUNDLE, PIGGY_BANK, STORE, ENDGAME_BUNDLE, PIGGY_BANK_STORE };
@@ -40,10 +28,10 @@ void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin,
 // The same thanks, for those who pass `then`.
 void ThankForPurchase(const std::vector<ChestPrizeData>& contents, std::function<void()> onClosed = {});
 
-// Whoever sells something that must be remembered with the purchase, whoever asked for it: the emptied bank, the
-// claimed starter pack. Said once, as the game starts.
+// Whoever sells something that the catalogue of the shop doesn't hold, and what must be remembered with a purchase,
+// whoever asked for it: the emptied bank, the claimed starter pack. Said once, as the game starts.
 struct Seller {
-    std::function<bool(std::string_view product)> sells;
+    std::function<std::vector<std::string>()> products;  // asked once the settings have been read
     // For a purchase that nobody wrote down: bought by link, or known to the shop alone after a new installation.
     std::function<std::vector<ChestPrizeData>(std::string_view product)> contents = {};
     std::function<void(std::string_view product)> alsoStore = {};  // in the same transaction as the contents

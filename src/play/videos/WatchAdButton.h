@@ -4,8 +4,7 @@
 
 #include <functional>
 
-#include "engine/object/Component.h"
-#include "engine/object/ClassInfo.h"
+#include "engine/object/Object.h"
 #include "ports/VorlandexInventoryItem.h"
 
 class WatchAdButtonBase : public Component {

@@ -10,7 +10,6 @@
 #include "play/features/WindowsManager.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/inventory/Owed.h"
-#include "player/piggybank/PiggyBankData.h"
 #include "player/stats/StatsManager.h"
 #include "store/piggybank/PiggyBankBreakDialog.h"
 #include "ui/screens/GUIManager.h"
@@ -83,9 +82,7 @@ Feature PiggyBankManager::AsFeature() {
 }
 
 Seller PiggyBankManager::AsSeller() {
-    return {.sells = [](std::string_view product) {
-                return product == PiggyBankData::Sku() || product == PiggyBankData::DiscountSku();
-            },
+    return {.products = [] { return std::vector{PiggyBankData::Sku(), PiggyBankData::DiscountSku()}; },
             .alsoStore = Break};
 }
 

@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "play/features/Feature.h"
+#include "player/piggybank/PiggyBankData.h"
 #include "store/purchases/Purchase.h"
 
 namespace PiggyBankManager {

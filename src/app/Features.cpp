@@ -5,13 +5,16 @@
 #include "events/gifts/HolidayGift.h"
 #include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
+#include "store/piggybank/PiggyBankManager.h"
 
 // In the order in which they join a level, and stand on the map.
 void ListFeatures() {
     Features() = {
+        PiggyBankManager::AsFeature(),
         SunChestManager::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),
     };
+    AddSeller(PiggyBankManager::AsSeller());
 }

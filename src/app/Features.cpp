@@ -5,6 +5,7 @@
 #include "events/gifts/HolidayGift.h"
 #include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
+#include "store/offers/BundlesHandler.h"
 #include "store/piggybank/PiggyBankManager.h"
 
 // In the order in which they join a level, and stand on the map.
@@ -15,6 +16,7 @@ void ListFeatures() {
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),
+        BundlesHandler::AsFeature(BundleFamily::LiveOps),
+        BundlesHandler::AsFeature(BundleFamily::Milestone),
     };
-    AddSeller(PiggyBankManager::AsSeller());
 }

@@ -26,7 +26,12 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/remote/DynamicDataManager.h"
+#include "store/catalogue/CurrencyConverter.h"
+#include "store/catalogue/IAPOffersData.h"
+#include "store/offers/BundlesHandler.h"
 #include "store/offers/EndGamePurchaseManager.h"
+#include "store/piggybank/PiggyBankManager.h"
+#include "store/purchases/ApplyCoinMultiplier.h"
 #include "store/purchases/StoreManager.h"
 #include "store/purchases/StorePurchaseManager.h"
 #include "store/shelves/ShopDoor.h"
@@ -67,8 +72,13 @@ void GameManagers::OnCreate() {
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<StoreManager>();        // sellers come after it
     Make<StorePurchaseManager>();
-    Make<ShopDoor>();
+    Make<ApplyCoinMultiplier>();
+    Make<IAPOffersData>();
+    Make<CurrencyConverter>();
+    Make<BundlesHandler>();
     Make<EndGamePurchaseManager>();
+    AddSeller(PiggyBankManager::AsSeller());
+    Make<ShopDoor>();
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();

@@ -5,6 +5,4 @@ struct StorePort {
     virtual ~StorePort() = default;
     virtual bool IsOpen() const { return false; }  // products have prices, and can be bought
     virtual bool HasActiveSubscription() const { return false; }
-    // Answers with FirstLaunchCoinsApplierReady when coins are due.
-    virtual void StartFirstLaunchWallet() {}
 };

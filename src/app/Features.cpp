@@ -8,10 +8,12 @@
 #include "store/offers/BundlesHandler.h"
 #include "store/offers/SaleOfferData.h"
 #include "store/offers/StarterPackManager.h"
+#include "store/piggybank/PiggyBankManager.h"
 
 // In the order in which they join a level, and stand on the map.
 void ListFeatures() {
     Features() = {
+        PiggyBankManager::AsFeature(),
         SunChestManager::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),

@@ -94,17 +94,18 @@ void DownloadLanguagesManager::Finish() {
     Start(CloseSoon());
 }
 
+// Told in the language that the player is back in.
 void DownloadLanguagesManager::ShowDownloadError(const std::string& keyPrefix) {
     wanted.clear();
-    if (Clock::Now() - std::exchange(lastErrorTime, Clock::Now()) > 1) {
-        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                 ModalDialogInfo{.titleKey = keyPrefix + ".title", .textKey = keyPrefix + ".text"});
-    }
     const std::string previous = QXPrefs::GetString(previousKey);
     Localization::SetLanguage(WordMatcher::HasDictionary(previous) ? previous : Localization::firstLanguage);
     NotificationCenter::Post(NotificationType::ChangedLanguage);
     // Words that could not be kept may be in use by now.
     WordMatcher::Instance()->InitialiseWordDictionary();
+    if (Clock::Now() - std::exchange(lastErrorTime, Clock::Now()) > 1) {
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                 ModalDialogInfo{.titleKey = keyPrefix + ".title", .textKey = keyPrefix + ".text"});
+    }
     Start(CloseSoon());
 }
 

@@ -36,6 +36,7 @@ void NewsFeedItemMoreInfoDialog::Describe(Class<NewsFeedItemMoreInfoDialog>& c) 
 }
 
 void NewsFeedItemMoreInfoDialog::Show(const NewsPost& newPost) {
+    StopAll();  // the countdown of another post
     post = newPost;
     title->SetText(StringExtension::ArabicFix(post.title));
     text->SetText(StringExtension::ArabicFix(post.text));
@@ -49,6 +50,7 @@ void NewsFeedItemMoreInfoDialog::Show(const NewsPost& newPost) {
 }
 
 void NewsFeedItemMoreInfoDialog::MakeItems() {
+    while (!items->Children().empty()) items->Children().front()->DestroyNow();
     if (post.buttonAction != "give" && post.buttonAction != "buybundle") return;
     constexpr float width = 408;
     const auto count = static_cast<int>(std::min<std::size_t>(post.items.size(), 4));

@@ -46,7 +46,7 @@ void NewsFeedList::Fill() {
     for (const NewsPost& post : feed ? feed->GetNews() : std::vector<NewsPost>()) {
         Object* row = Template::Make(post.BringsGift() ? "news/GiftPost" : "news/Post", rows.Get());
         if (!row) continue;
-        row->SetName(Text("post", index + 1));
+        row->SetName("post-" + post.id);
         row->SetActive(true);
         row->SetPosition({0, -length});
         length += row->Get<NewsFeedItem>()->SetData(post, index++) + gap;

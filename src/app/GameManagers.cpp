@@ -1,9 +1,9 @@
 #include "app/GameManagers.h"
 
 #include "app/Features.h"
-#include "app/LanguageSwitch.h"
 #include "app/PublisherLink.h"
 #include "core/App.h"
+#include "core/downloads/AssetBundleDownloadManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
@@ -25,6 +25,10 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
+#include "services/languages/DownloadLanguagesManager.h"
+#include "services/links/DeepLinkManager.h"
+#include "services/news/InboxManager.h"
+#include "services/news/NewsFeedManager.h"
 #include "services/remote/DynamicDataManager.h"
 #include "store/catalogue/CurrencyConverter.h"
 #include "store/catalogue/IAPOffersData.h"
@@ -88,8 +92,12 @@ void GameManagers::OnCreate() {
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
     Make<MusicManager>();
-    Make<SoundManager>();    // tells the music its volume
-    Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
+    Make<AssetBundleDownloadManager>();
+    Make<SoundManager>();  // tells the music its volume
+    Make<DownloadLanguagesManager>();
+    Make<DeepLinkManager>();
+    Make<NewsFeedManager>();
+    Make<InboxManager>();
     Make<ModalDialogsManager>();
     Make<SaveWatch>();
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });

@@ -1,13 +1,17 @@
 #include "app/PublisherLink.h"
 
 #include "app/PurchaseSheet.h"
+#include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Servers.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/fronts/Campaigns.h"
+#include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
+#include "services/links/DeepLinkManager.h"
 
 using Quorvane::QuorvaneSDK;
 
@@ -23,6 +27,16 @@ void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Ans
                                              .onCancel = [answer] { answer(false); }});
 }
 
+// Those in the makers' own messages may give things; others come from wherever the player was.
+bool FollowLink(const Quorvane::QVDeepLink& link) {
+    using enum Quorvane::LinkSource;
+    const bool isOurs = link.Source == Internal || link.Source == Notification;
+    if (DeepLinkManager* links = DeepLinkManager::Find()) {
+        links->ProcessUrl(link.RawURL, isOurs ? LinkOrigin::Inside : LinkOrigin::Outside);
+    }
+    return true;
+}
+
 }  // namespace
 
 void PublisherLink::OnBegin() {
@@ -34,6 +48,9 @@ void PublisherLink::OnBegin() {
     const std::string server = Servers::Url(Servers::publisher, "");
     if (!server.empty()) Quorvane::QuorvaneSDKConfig::UseServer(server);
     Quorvane::ConsentHelper::Data().SetValue(true);
+    QuorvaneSDK::Links().OnDeepLink = FollowLink;
+    QuorvaneSDK::Crm().CrmInitialized().OnTrue(
+        [] { CrmAssetDownloader::Instance().UseAddress(QuorvaneSDK::Crm().FileAddress()); });
     // On a first run there is none yet; the library then takes the one that registration brings.
     if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
 }

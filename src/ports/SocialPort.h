@@ -23,6 +23,9 @@ struct SocialPort {
     virtual void SaveOfflineScore(int /*node*/, int /*score*/) {}
     virtual void PushOfflineScoresToServer() {}
 
+    virtual int PendingRequests() const { return 0; }  // of friends, in the inbox
+    virtual void LogIn() {}                            // to the social network
+
     virtual bool CanShareLinks() const { return false; }
     virtual void ShareLink(const std::string& /*link*/) {}  // the network adds who it is
 

@@ -7,5 +7,7 @@ std::shared_ptr<Publisher> AddAllPages(DevServer& server) {
     AddOrders(server);
     AddTroublePages(server);
     AddMediaPages(server);
-    return AddPublisherPages(server);
+    const auto publisher = AddPublisherPages(server);
+    AddNewsPages(server, publisher);
+    return publisher;
 }

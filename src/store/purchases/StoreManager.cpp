@@ -49,6 +49,12 @@ bool StoreManager::IsSaleOn() const {
     return offers && offers->IsRunning();
 }
 
+void StoreManager::BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) {
+    Offer offer{.reason = "link", .contents = contents, .product = std::string(product)};
+    if (contents.empty()) offer = FindOffer(product).value_or(offer);
+    Purchase(*this, offer, PurchaseLocation::UNKNOWN);
+}
+
 // Those who sell read their settings in this frame, some of them later.
 Routine StoreManager::OpenSoon() {
     co_await NextFrame();

@@ -12,6 +12,7 @@ class StoreManager : public SingleInstance<StoreManager>, public StorePort {
   public:
     bool IsOpen() const override;
     bool IsSaleOn() const override;
+    void BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) override;
 
     void OnBegin() override;
     void OnDestroy() override;

@@ -6,6 +6,8 @@
 #include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
 #include "store/offers/BundlesHandler.h"
+#include "store/offers/SaleOfferData.h"
+#include "store/offers/StarterPackManager.h"
 #include "store/piggybank/PiggyBankManager.h"
 
 // In the order in which they join a level, and stand on the map.
@@ -18,5 +20,7 @@ void ListFeatures() {
         FreeHeartsDialog::AsFeature(),
         BundlesHandler::AsFeature(BundleFamily::LiveOps),
         BundlesHandler::AsFeature(BundleFamily::Milestone),
+        SaleOfferData::AsFeature(),
+        StarterPackManager::AsFeature(),
     };
 }

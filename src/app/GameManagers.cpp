@@ -30,6 +30,8 @@
 #include "store/catalogue/IAPOffersData.h"
 #include "store/offers/BundlesHandler.h"
 #include "store/offers/EndGamePurchaseManager.h"
+#include "store/offers/SaleOfferData.h"
+#include "store/offers/StarterPackManager.h"
 #include "store/piggybank/PiggyBankManager.h"
 #include "store/purchases/ApplyCoinMultiplier.h"
 #include "store/purchases/StoreManager.h"
@@ -76,6 +78,8 @@ void GameManagers::OnCreate() {
     Make<IAPOffersData>();
     Make<CurrencyConverter>();
     Make<BundlesHandler>();
+    Make<SaleOfferData>();
+    Make<StarterPackManager>();
     Make<EndGamePurchaseManager>();
     AddSeller(PiggyBankManager::AsSeller());
     Make<ShopDoor>();

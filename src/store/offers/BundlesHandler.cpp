@@ -7,10 +7,12 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "play/features/WindowsManager.h"
+#include "store/catalogue/ShopValue.h"
 #include "store/offers/UIBundleDialog.h"
 #include "store/purchases/Purchase.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/text/StringExtension.h"
 
 using SRResources::CanvasScreens::GUI_BundleDialog;
 
@@ -24,6 +26,31 @@ void Report(const char* action, const BundleInfoData& bundle) {
     Analytics::Get().SendEvent("bundle_interact", {{"action", action}, {"sku", bundle.sku}, {"bundle_id", bundle.id}});
 }
 
+// A picture that campaigns name as a file.
+Image PictureOf(const std::string& remoteName, const char* otherwise) {
+    const std::string name = remoteName.substr(0, remoteName.rfind('.'));
+    return !name.empty() && Image::Exists(name) ? Image(name) : Image(otherwise);
+}
+
+// The seal tells how much more there is than in the shop, whatever the campaign promises. Its other words stand there
+// as they are.
+std::string SealOf(const BundleInfoData& bundle) {
+    if (!bundle.requireDiscount) return {};
+    const bool isPercentage = bundle.discountText.ends_with('%');
+    return isPercentage ? MoreThanInShop(bundle.ToOffer()) : StringExtension::ArabicFix(bundle.discountText);
+}
+
+OfferPage PageOf(const BundleInfoData& bundle) {
+    const bool isMilestone = bundle.family == BundleFamily::Milestone;
+    const char* titleKey = isMilestone ? "bundleDialog.milestone.title" : "bundleDialog.liveOps.title";
+    return {.offer = bundle.ToOffer(),
+            .picture = PictureOf(bundle.background, isMilestone ? "offerMilestone" : "offerHarbour"),
+            .title = bundle.requireTitle ? TextInLanguage(bundle.title, titleKey) : "",
+            .buttonText = TextInLanguage(bundle.buttonText, "bundleDialog.buy"),
+            .seal = SealOf(bundle),
+            .until = bundle.EndOfOffer()};
+}
+
 }  // namespace
 
 Feature BundlesHandler::AsFeature(BundleFamily family) {
@@ -33,10 +60,10 @@ Feature BundlesHandler::AsFeature(BundleFamily family) {
                 const BundlesHandler* handler = Find();
                 const BundleInfoData* bundle = handler ? handler->ActiveBundle(family) : nullptr;
                 if (!bundle) return {};
-                return MapSign{.picture = UIBundleDialog::PictureOf(
-                                   bundle->mapIcon, family == BundleFamily::Milestone ? "signpost" : "seaShip"),
-                               .until = bundle->EndOfOffer(),
-                               .side = MapSide::Ends};
+                return MapSign{
+                    .picture = PictureOf(bundle->mapIcon, family == BundleFamily::Milestone ? "signpost" : "seaShip"),
+                    .until = bundle->EndOfOffer(),
+                    .side = MapSide::Ends};
             },
             .open = [family] { Instance()->Open(family); }};
 }
@@ -79,7 +106,7 @@ const BundleInfoData* BundlesHandler::ActiveBundle(BundleFamily family) const {
 void BundlesHandler::Open(BundleFamily family) const {
     const BundleInfoData* bundle = ActiveBundle(family);
     if (!bundle) return;
-    if (auto* dialog = GUIManager::ShowGUI<UIBundleDialog>(GUI_BundleDialog)) dialog->Init(*bundle);
+    if (auto* dialog = GUIManager::ShowGUI<UIBundleDialog>(GUI_BundleDialog)) dialog->Init(PageOf(*bundle));
 }
 
 void BundlesHandler::OnViewingMap() {
@@ -113,7 +140,7 @@ void BundlesHandler::CheckBundles(BundleFamily family) {
 }
 
 void BundlesHandler::Queue(BundleFamily family) const {
-    GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::BundleScreen, {*ActiveBundle(family)},
+    GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::BundleScreen, {PageOf(*ActiveBundle(family))},
                              {.isDue = [family] { return Instance()->ActiveBundle(family) != nullptr; }});
 }
 

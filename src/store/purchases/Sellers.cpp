@@ -35,12 +35,13 @@ void StoreWithPurchase(std::string_view product) {
     }
 }
 
+// Who names no contents gives them by what is stored along.
 std::optional<Offer> FindOffer(std::string_view product) {
     for (const Seller& seller : Sellers()) {
-        if (!seller.contents || !Sells(seller, product)) continue;
-        std::vector<ChestPrizeData> contents = seller.contents(product);
-        if (contents.empty()) continue;
-        return Offer{.reason = std::string(product), .contents = std::move(contents), .product = std::string(product)};
+        if (!Sells(seller, product)) continue;
+        Offer offer{.reason = std::string(product), .product = std::string(product)};
+        if (seller.contents) offer.contents = seller.contents(product);
+        if (!seller.contents || !offer.contents.empty()) return offer;
     }
     return {};
 }

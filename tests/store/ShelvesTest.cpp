@@ -1,5 +1,6 @@
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
+#include "store/catalogue/CurrencySymbols.h"
 #include "store/catalogue/IAPBundlesData.h"
 #include "store/shelves/Assortment.h"
 #include "store/shelves/GameStoreView.h"
@@ -85,4 +86,11 @@ TEST_F(ShelvesTest, ATapBuysOnceAndThanks) {
     Frames(60);
     EXPECT_EQ(Coins(), 60);
     EXPECT_THAT(messages, testing::ElementsAre("purchasingCoinsSuccessful.title"));
+}
+
+TEST(CurrencySymbols, StandBeforeTheAmountAndLongOnesApart) {
+    EXPECT_EQ(PriceText("BRL", 19.9), "R$19.90");
+    EXPECT_EQ(PriceText("BRL", 19.9 / 30), "R$0.66");
+    EXPECT_EQ(PriceText("RUB", 5), "РУБ 5.00");
+    EXPECT_EQ(PriceText("SAR", 5), "SAR 5.00") << "without a sign, its code";
 }

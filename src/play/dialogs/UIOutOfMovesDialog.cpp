@@ -29,7 +29,7 @@ void UIOutOfMovesDialogPanel::Init(int cost, const std::string& offer) {
     title->SetText(Localization::Get(isEndless ? "playSubMenu.endless" : "outOfMoves.title", true));
     price->SetText(GroupedDigits(cost));
     videoButton->SetActive(hasVideo);
-    videoMoves->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
+    videoMoves->SetText(Text("+", offers ? offers->ExtraMovesOfferMoves() : 0));
     const LevelView* view = LevelView::Current();
     goals->Host().SetActive(!isEndless);
     if (!isEndless && view && view->Level()) goals->ShowProgress(*view->Level());
@@ -53,6 +53,7 @@ void UIOutOfMovesDialog::Init(int cost, const std::string& offer, bool isBundleD
 
 void UIOutOfMovesDialog::OnClickAccept() { OutOfMovesManager::Instance()->OnAcceptedOfferMsg(); }
 void UIOutOfMovesDialog::OnClickVideo() {
-    OutOfMovesManager::Instance()->OnPlayVideoButtonMsg(OutOfMovesManager::ExtraMovesOfferMoves());
+    OutOfMovesManager* offers = OutOfMovesManager::Instance();
+    offers->OnPlayVideoButtonMsg(offers->ExtraMovesOfferMoves());
 }
 void UIOutOfMovesDialog::OnClickCancel() { OutOfMovesManager::Instance()->RejectedOffer(); }

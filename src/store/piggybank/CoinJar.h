@@ -17,6 +17,7 @@ class CoinJar : public Component {
     void Land();              // from above, and catches its lid
     void Hit(int hitsSoFar);  // more cracks each time
     Routine Burst();          // ends with the heap of coins in the light
+    void HandOut();           // the heap shrinks while its coins fly off
     Routine Rattle();         // with the last strength of somebody who shakes it: some coins fall out
 
     void OnCreate() override;
@@ -39,7 +40,7 @@ class CoinJar : public Component {
     std::vector<Handle<Object>> armsDown;  // left and right
     std::vector<Handle<Object>> armsUp;
     std::vector<Handle<Object>> hands;  // of those, on the lid
-    Handle<Object> sweat;
+    Handle<Object> excess;  // sweat, coins and sparkles around a full one
     Handle<Object> rattle;  // lines at its sides
     std::vector<Handle<ParticleSystem>> steam;
     Handle<ParticleSystem> escaping;  // single coins

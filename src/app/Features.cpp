@@ -10,11 +10,8 @@
 // In the order in which they join a level, and stand on the map.
 void ListFeatures() {
     Features() = {
-        PiggyBankManager::AsFeature(),
-        SunChestManager::AsFeature(),
-        DailyReward::AsFeature(),
-        HolidayGift::AsFeature(),
-        FreeHeartsDialog::AsFeature(),
+        PiggyBankManager::AsFeature(), SunChestManager::AsFeature(),  DailyReward::AsFeature(),
+        HolidayGift::AsFeature(),      FreeHeartsDialog::AsFeature(),
     };
     AddSeller(PiggyBankManager::AsSeller());
 }

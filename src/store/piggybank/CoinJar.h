@@ -40,8 +40,8 @@ class CoinJar : public Component {
     std::vector<Handle<Object>> armsDown;  // left and right
     std::vector<Handle<Object>> armsUp;
     std::vector<Handle<Object>> hands;  // of those, on the lid
-    Handle<Object> excess;  // sweat, coins and sparkles around a full one
-    Handle<Object> rattle;  // lines at its sides
+    Handle<Object> excess;              // sweat, coins and sparkles around a full one
+    Handle<Object> rattle;              // lines at its sides
     std::vector<Handle<ParticleSystem>> steam;
     Handle<ParticleSystem> escaping;  // single coins
     Handle<ParticleSystem> dust;

@@ -102,4 +102,6 @@ void PiggyBankFeatureDialog::OnClickShake() {
     });
 }
 
-void PiggyBankFeatureDialog::OnClickHelpButton() { GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_PiggyBankDialog); }
+void PiggyBankFeatureDialog::OnClickHelpButton() {
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_PiggyBankDialog);
+}

@@ -29,7 +29,9 @@ bool IsBreakable() { return PiggyBankData::IsUnlocked() && PiggyBankData::State(
 std::optional<MapSign> Sign() {
     if (!PiggyBankData::IsUnlocked()) return {};
     const PiggyBankState state = PiggyBankData::State();
-    MapSign sign{.picture = state == UNBREAKABLE ? "coinJar" : state == BREAKABLE ? "coinJarHappy" : "coinJarFull",
+    MapSign sign{.picture = state == UNBREAKABLE ? "coinJar"
+                            : state == BREAKABLE ? "coinJarHappy"
+                                                 : "coinJarFull",
                  .text = Text(PiggyBankData::Bank()),
                  .unit = "coin",
                  .isToCollect = state >= FULL};
@@ -82,7 +84,10 @@ Feature PiggyBankManager::AsFeature() {
 }
 
 Seller PiggyBankManager::AsSeller() {
-    return {.products = [] { return std::vector{PiggyBankData::Sku(), PiggyBankData::DiscountSku()}; },
+    return {.products =
+                [] {
+                    return std::vector{PiggyBankData::Sku(), PiggyBankData::DiscountSku()};
+                },
             .alsoStore = Break};
 }
 
@@ -117,7 +122,8 @@ void PiggyBankManager::ShakePiggyBank(std::function<void(bool)> then) {
 }
 
 void PiggyBankManager::OpenInterstitial() {
-    GUIManager::ShowGUIQueue(GUI_PiggyBankDialog, FeatureScreens::PiggyBankFeature, {}, {.isDue = PiggyBankData::IsUnlocked});
+    GUIManager::ShowGUIQueue(GUI_PiggyBankDialog, FeatureScreens::PiggyBankFeature, {},
+                             {.isDue = PiggyBankData::IsUnlocked});
 }
 
 void PiggyBankManager::OpenFeaturePopup(bool isQueued) {

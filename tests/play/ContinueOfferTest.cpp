@@ -22,7 +22,7 @@
 using enum NotificationType;
 
 struct OpenShop : StorePort {
-    bool SellsCoins() const override { return true; }
+    bool IsOpen() const override { return true; }
 };
 
 class ContinueOffer : public PlayerTest {

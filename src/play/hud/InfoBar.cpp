@@ -69,6 +69,7 @@ void InfoBar::OnHide() {
     if (_showCount > 1) {
         --_showCount;
         ChooseLayer();
+        ChooseHeight();
         return;
     }
     if (_showCount == 1 && _animId != 0) {
@@ -93,7 +94,7 @@ void InfoBar::ChooseLayer() {
 void InfoBar::ChooseHeight() {
     auto* corner = purse->Get<Anchor>();
     if (!corner) return;
-    const bool isInLevel = Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
+    const bool isInLevel = !isLevelCovered && Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
     const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // the lives stand on the other one
     corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{0.5f + side / 2, 1};
     corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192 * side, -84};

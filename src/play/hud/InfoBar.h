@@ -12,6 +12,8 @@ class InfoBar : public Component {
   public:
     // In the world. Whoever hands out coins may let them come from there.
     static inline Vec2 sourceOfCoins;
+    // Below a screen as large as this there is no level to keep clear of.
+    static inline bool isLevelCovered = false;
 
     void OnStart() override;
     void OnDisable() override;

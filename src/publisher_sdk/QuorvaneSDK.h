@@ -18,6 +18,7 @@
 
 namespace Quorvane {
 
+class Advertising;
 class AppInbox;
 class Campaigns;
 class DeepLinks;
@@ -31,6 +32,7 @@ class QuorvaneSDK : public Component {
     static Campaigns& Crm();  // the makers' settings, messages and actions
     static DeepLinks& Links();
     static AppInbox& Inbox();
+    static Advertising& Ads();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }

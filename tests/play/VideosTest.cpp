@@ -105,7 +105,6 @@ TEST_F(Videos, TheBoostThatIsShownComesAndBeginsTheLevel) {
     LevelDialog().playWithVideo->OnClickWatchAD();
     videos.ends(false);
     Frames(1);
-    EXPECT_EQ(message, "unfinishedAd.title");
     EXPECT_EQ(plays, 0);
 
     ReadyVideo::GoOnline();

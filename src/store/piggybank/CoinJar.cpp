@@ -67,7 +67,7 @@ void CoinJar::OnCreate() {
     for (const auto& pupil : pupils) pupilsAtRest.push_back(pupil->Position());
 }
 
-void CoinJar::OnEnable() { Start(Live()); }
+void CoinJar::OnEnable() { life = Start(Live()); }
 
 void CoinJar::Show(PiggyBankState newState) {
     state = newState;
@@ -179,6 +179,7 @@ void CoinJar::Hit(int hitsSoFar) {
 
 Routine CoinJar::Burst() {
     constexpr float swelling = 0.7f;
+    Stop(life);
     rattle->SetActive(true);
     flash->Host().SetActive(true);
     for (float age = 0; age < swelling; age += Clock::UnscaledDelta()) {

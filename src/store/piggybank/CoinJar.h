@@ -51,6 +51,7 @@ class CoinJar : public Component {
     std::vector<Handle<ParticleSystem>> fountains;
 
     PiggyBankState state = PiggyBankState::UNBREAKABLE;
+    RoutineId life;
     Vec2 place;
     std::vector<Vec2> pupilsAtRest;
 };

@@ -25,6 +25,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
+#include "services/ads/AdsManager.h"
 #include "services/remote/DynamicDataManager.h"
 #include "store/catalogue/CurrencyConverter.h"
 #include "store/catalogue/IAPOffersData.h"
@@ -87,6 +88,7 @@ void GameManagers::OnCreate() {
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
+    Make<AdsManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced

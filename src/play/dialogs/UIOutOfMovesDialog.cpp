@@ -56,8 +56,9 @@ void UIOutOfMovesDialog::ShowGoals() {
 }
 
 void UIOutOfMovesDialog::ShowVideo() {
-    videoButton->SetActive(OutOfMovesManager::Instance()->CanViewAdForExtraMoves());
-    videoMoves->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
+    const OutOfMovesManager& offers = *OutOfMovesManager::Instance();
+    videoButton->SetActive(offers.CanViewAdForExtraMoves());
+    videoMoves->SetText(Text("+", offers.ExtraMovesOfferMoves()));
 }
 
 // The goals hang below the ribbon, the buttons stand on the lower edge; what isn't offered takes no room. With a bundle
@@ -81,6 +82,7 @@ void UIOutOfMovesDialog::SetCloseable(bool isCloseable) { cancel->isInteractable
 
 void UIOutOfMovesDialog::OnClickAccept() { OutOfMovesManager::Instance()->OnAcceptedOfferMsg(); }
 void UIOutOfMovesDialog::OnClickVideo() {
-    OutOfMovesManager::Instance()->OnPlayVideoButtonMsg(OutOfMovesManager::ExtraMovesOfferMoves());
+    OutOfMovesManager& offers = *OutOfMovesManager::Instance();
+    offers.OnPlayVideoButtonMsg(offers.ExtraMovesOfferMoves());
 }
 void UIOutOfMovesDialog::OnClickCancel() { OutOfMovesManager::Instance()->RejectedOffer(); }

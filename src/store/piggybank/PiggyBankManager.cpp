@@ -29,7 +29,9 @@ bool IsBreakable() { return PiggyBankData::IsUnlocked() && PiggyBankData::State(
 std::optional<MapSign> Sign() {
     if (!PiggyBankData::IsUnlocked()) return {};
     const PiggyBankState state = PiggyBankData::State();
-    MapSign sign{.picture = state == UNBREAKABLE ? "coinJar" : state == BREAKABLE ? "coinJarHappy" : "coinJarFull",
+    MapSign sign{.picture = state == UNBREAKABLE ? "coinJar"
+                            : state == BREAKABLE ? "coinJarHappy"
+                                                 : "coinJarFull",
                  .text = Text(PiggyBankData::Bank()),
                  .unit = "coin",
                  .isToCollect = state >= FULL};
@@ -82,7 +84,10 @@ Feature PiggyBankManager::AsFeature() {
 }
 
 Seller PiggyBankManager::AsSeller() {
-    return {.products = [] { return std::vector{PiggyBankData::Sku(), PiggyBankData::DiscountSku()}; },
+    return {.products =
+                [] {
+                    return std::vector{PiggyBankData::Sku(), PiggyBankData::DiscountSku()};
+                },
             .alsoStore = Break};
 }
 
@@ -97,8 +102,8 @@ void PiggyBankManager::BreakPiggyBank(Component& asks, const Offer& offer, Purch
                                       std::function<void(bool)> then) {
     QXPrefs::SetInt(soldKey, PiggyBankData::Bank());
     Purchase(asks, offer, origin, [then = std::move(then)](bool hasPaid) {
-        if (hasPaid) OpenBreakAnimation();
         then(hasPaid);
+        if (hasPaid) OpenBreakAnimation();
     });
 }
 
@@ -110,14 +115,15 @@ void PiggyBankManager::ShakePiggyBank(std::function<void(bool)> then) {
             PiggyBankData::Empty();
             Owe(shaken, coins);
         }
-        if (hasPaid) OpenBreakAnimation();
         then(hasPaid);
+        if (hasPaid) OpenBreakAnimation();
     };
     WatchVideo("PiggyBank", {.reason = std::string(shaken)}, shake, {{"hard", "coins", coins}});
 }
 
 void PiggyBankManager::OpenInterstitial() {
-    GUIManager::ShowGUIQueue(GUI_PiggyBankDialog, FeatureScreens::PiggyBankFeature, {}, {.isDue = PiggyBankData::IsUnlocked});
+    GUIManager::ShowGUIQueue(GUI_PiggyBankDialog, FeatureScreens::PiggyBankFeature, {},
+                             {.isDue = PiggyBankData::IsUnlocked});
 }
 
 void PiggyBankManager::OpenFeaturePopup(bool isQueued) {

@@ -171,11 +171,7 @@ void UINoMoreLivesDialog::GoOn() {
 // ---- from friends, and for a video
 
 void UINoMoreLivesDialog::OnRequestFacebookLivesMsg() {
-    if (!ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
-    SocialPort& social = Port<SocialPort>::Get();
-    if (social.UserId().empty()) return social.ShowFacebookLoginRequired();
-    CloseScreen();
-    NotificationCenter::Post(NotificationType::ShowFacebookRequestLivesDialog);
+    if (ConnectivityPollManager::HasInternetWithErrorDisplay()) Port<SocialPort>::Get().RequestLives();
 }
 
 void UINoMoreLivesDialog::SeeAnAdd() {

@@ -27,6 +27,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
+#include "services/ads/AdsManager.h"
 #include "services/languages/DownloadLanguagesManager.h"
 #include "services/links/DeepLinkManager.h"
 #include "services/news/InboxManager.h"
@@ -95,6 +96,7 @@ void GameManagers::OnCreate() {
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
     Make<TreasureHuntData>();
+    Make<AdsManager>();
     Make<MusicManager>();
     Make<AssetBundleDownloadManager>();
     Make<SoundManager>();  // tells the music its volume

@@ -13,4 +13,5 @@ struct StorePort {
     virtual bool HasActiveSubscription() const { return false; }
     // A product for money, with these things. Without any it brings what the shop itself sells under that name.
     virtual void BuyByLink(std::string_view /*product*/, const std::vector<ChestPrizeData>& /*contents*/) {}
+    virtual bool OffersSubscription() const { return false; }
 };

@@ -11,6 +11,7 @@
 #include "publisher_sdk/device/QVDeviceInfo.h"
 #include "publisher_sdk/device/QVTimeKeeper.h"
 #include "publisher_sdk/events/QVEventService.h"
+#include "publisher_sdk/fronts/Advertising.h"
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
@@ -48,6 +49,7 @@ void QuorvaneSDK::OnCreate() {
     Host().Add<DeepLinks>();
     Host().Add<AppInbox>();
     Host().Add<Purchasing>();
+    Host().Add<Advertising>();
 }
 
 IAnalytics& QuorvaneSDK::Analytics() { return Instance().EventService(); }
@@ -61,6 +63,7 @@ Campaigns& QuorvaneSDK::Crm() { return *Instance().Host().Get<Campaigns>(); }
 DeepLinks& QuorvaneSDK::Links() { return *Instance().Host().Get<DeepLinks>(); }
 AppInbox& QuorvaneSDK::Inbox() { return *Instance().Host().Get<AppInbox>(); }
 Purchasing& QuorvaneSDK::Shop() { return *Instance().Host().Get<Purchasing>(); }
+Advertising& QuorvaneSDK::Ads() { return *Instance().Host().Get<Advertising>(); }
 
 IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();
@@ -117,6 +120,7 @@ void QuorvaneSDK::SetPlayerID(const std::string& playerId) {
     if (playerId.empty()) return QVLogger::LogError("playerId cannot be null");
     States()["user"].Set("user_id", playerId);
     Crm().SetCrmUserId(playerId);
+    Ads().InitAds(playerId);
     fullyStarted.Complete();
 }
 

@@ -18,6 +18,7 @@
 
 namespace Quorvane {
 
+class Advertising;
 class AppInbox;
 class Campaigns;
 class DeepLinks;
@@ -33,6 +34,7 @@ class QuorvaneSDK : public Component {
     static DeepLinks& Links();
     static AppInbox& Inbox();
     static Purchasing& Shop();
+    static Advertising& Ads();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }

@@ -3,8 +3,8 @@
 //     player_maker FOLDER LEVELS coins=100 beginWithBomb=2
 //     ./play --data FOLDER
 //
-// With LEVELS+ instead, as in "5+", the map still has to show the way on from the last of them. The word "away" makes it
-// long ago that he played: a gift of the day waits. "bank=70" fills the piggy bank.
+// With LEVELS+ instead, as in "5+", the map still has to show the way on from the last of them. The word "away" makes
+// it long ago that he played: a gift of the day waits. "bank=70" fills the piggy bank.
 #include <cstdlib>
 #include <filesystem>
 

@@ -46,8 +46,8 @@ std::optional<ServerTime::Date> DateOf(const Fields& f) {
 
 std::optional<ServerTime::Date> ServerTime::ParseTime(std::string_view text) {
     if (!HasForm(text)) return {};
-    return DateOf({Number(text, 0, 4), Number(text, 5, 2), Number(text, 8, 2), Number(text, 11, 2),
-                   Number(text, 14, 2), Number(text, 17, 2)});
+    return DateOf({Number(text, 0, 4), Number(text, 5, 2), Number(text, 8, 2), Number(text, 11, 2), Number(text, 14, 2),
+                   Number(text, 17, 2)});
 }
 
 // "12/17/2020 8:05 PM" has the form "#/#/# #:# PM".

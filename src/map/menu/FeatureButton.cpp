@@ -1,5 +1,6 @@
 #include "map/menu/FeatureButton.h"
 
+#include <cmath>
 #include <utility>
 
 #include "core/time/Windows.h"
@@ -36,10 +37,17 @@ void FeatureButton::Show(const Feature& feature, const MapSign& sign) {
     halo->SetActive(sign.isToCollect);
     bar->SetActive(sign.share.has_value());
     if (sign.share) fill->SetValue(*sign.share);
-    badge->Host().SetActive(!sign.badge.IsPlain());
-    badge->image = sign.badge;
-    badgeText->SetText(sign.badgeText);
+    ShowBadge(sign);
     sign.until ? ShowText(TimeLeft(*sign.until), {}, false) : ShowText(sign.text, sign.unit, sign.share.has_value());
+}
+
+// On the shoulder that is away from the screen's edge.
+void FeatureButton::ShowBadge(const MapSign& sign) {
+    badge->Host().SetActive(!sign.badge.IsPlain());
+    badge->ShowWithin(sign.badge, sign.badgeText.empty() ? 68 : 100);
+    badgeText->SetText(sign.badgeText);
+    const Vec2 place = badge->Host().Position();
+    badge->Host().SetPosition({std::copysign(place.x, -Host().WorldPosition().x), place.y});
 }
 
 // A count that has changed is worth a look.

@@ -16,6 +16,7 @@ class FeatureButton : public Component {
     static void Describe(Class<FeatureButton>& c);
 
   private:
+    void ShowBadge(const MapSign& sign);
     void ShowText(const std::string& text, const Image& unit, bool isOnBar);
 
     Handle<Sprite> picture;

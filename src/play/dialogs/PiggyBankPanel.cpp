@@ -45,7 +45,8 @@ Routine PiggyBankPanel::BankAll(std::vector<BankedCoins> banked) {
         if (static_cast<std::size_t>(one.starTier) < suns.size()) {
             Start(PopSun(suns[static_cast<std::size_t>(one.starTier)]));
         }
-        Start(HopPiggy(PiggyBankPreviousCoins + static_cast<float>(one.coins) >= static_cast<float>(PiggyBankData::MaxValue())));
+        Start(HopPiggy(PiggyBankPreviousCoins + static_cast<float>(one.coins) >=
+                       static_cast<float>(PiggyBankData::MaxValue())));
         SoundManager::Play(SoundEvent::CoinLoop);
         co_await TravelCoins(one.coins);
         co_await RealSeconds(0.15);
@@ -82,7 +83,8 @@ Routine PiggyBankPanel::HopPiggy(bool isFull) {
 Routine PiggyBankPanel::TravelCoins(int coins) {
     Object& flying = floatingText->Host();
     const Vec2 start = flying.Position();
-    const float target = std::min(PiggyBankPreviousCoins + static_cast<float>(coins), static_cast<float>(PiggyBankData::MaxValue()));
+    const float target =
+        std::min(PiggyBankPreviousCoins + static_cast<float>(coins), static_cast<float>(PiggyBankData::MaxValue()));
     floatingText->SetText(Text("+", coins));
     flying.SetActive(true);
     for (float age = 0; age < travelTime; age += Clock::Delta()) {

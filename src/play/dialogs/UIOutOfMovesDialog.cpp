@@ -1,5 +1,7 @@
 #include "play/dialogs/UIOutOfMovesDialog.h"
 
+#include <algorithm>
+
 #include "engine/input/Button.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -13,6 +15,7 @@ static const Registered<UIOutOfMovesDialog> registered("UIOutOfMovesDialog");
 
 void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {
     c.Include<UIScreenBase>();
+    c.Field("panel", &UIOutOfMovesDialog::panel);
     c.Field("paper", &UIOutOfMovesDialog::paper);
     c.Field("title", &UIOutOfMovesDialog::title);
     c.Field("goals", &UIOutOfMovesDialog::goals);
@@ -53,20 +56,22 @@ void UIOutOfMovesDialog::ShowGoals() {
 }
 
 void UIOutOfMovesDialog::ShowVideo() {
-    videoButton->SetActive(OutOfMovesManager::Instance()->CanViewAdForExtraMoves());
-    videoMoves->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
+    const OutOfMovesManager& offers = *OutOfMovesManager::Instance();
+    videoButton->SetActive(offers.CanViewAdForExtraMoves());
+    videoMoves->SetText(Text("+", offers.ExtraMovesOfferMoves()));
 }
 
 // The goals hang below the ribbon, the buttons stand on the lower edge; what isn't offered takes no room. With a bundle
 // below it, the paper moves up.
 void UIOutOfMovesDialog::Arrange(bool isBundleDue) {
     constexpr float ribbonHeight = 104, textHeight = 96, buttonsHeight = 386, videoHeight = 174, gap = 44;
-    constexpr float middle = -50;  // of the room between the moves and the coins
+    constexpr float middle = -50, room = 1250;  // between the moves, with a friend below them, and the coins
     constexpr float acceptHeight = 286;
     const float goalsHeight = goals->Host().IsActiveSelf() ? goals->Height() : 0;
     const float extra = videoButton->IsActiveSelf() ? videoHeight : 0;
     const float height = ribbonHeight + goalsHeight + textHeight + buttonsHeight + extra;
     const float below = isBundleDue ? bundleHeight + gap : 0;
+    panel->SetScale(std::min(1.0f, room / (height + below)));
     text->Host().SetPosition({0, -ribbonHeight - goalsHeight - textHeight / 2});
     accept->SetPosition({0, acceptHeight + extra});
     paper->SetHeight(height, middle + below / 2);
@@ -77,6 +82,7 @@ void UIOutOfMovesDialog::SetCloseable(bool isCloseable) { cancel->isInteractable
 
 void UIOutOfMovesDialog::OnClickAccept() { OutOfMovesManager::Instance()->OnAcceptedOfferMsg(); }
 void UIOutOfMovesDialog::OnClickVideo() {
-    OutOfMovesManager::Instance()->OnPlayVideoButtonMsg(OutOfMovesManager::ExtraMovesOfferMoves());
+    OutOfMovesManager& offers = *OutOfMovesManager::Instance();
+    offers.OnPlayVideoButtonMsg(offers.ExtraMovesOfferMoves());
 }
 void UIOutOfMovesDialog::OnClickCancel() { OutOfMovesManager::Instance()->RejectedOffer(); }

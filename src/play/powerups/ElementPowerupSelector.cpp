@@ -1,5 +1,6 @@
 #include "play/powerups/ElementPowerupSelector.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
@@ -55,7 +56,7 @@ void ElementPowerupSelector::UpdateAmount() {
     const bool hasAny = amount > 0 || isSelected;
     hasPowerupGO->SetActive(!isLocked && hasAny);
     buyPowerupGO->SetActive(!isLocked && !hasAny);
-    amountText->SetText(Text(isSelected ? amount - 1 : amount));
+    amountText->SetText(Text(isSelected ? std::max(0, amount - 1) : amount));
     selectedImage->SetActive(isSelected);
 }
 

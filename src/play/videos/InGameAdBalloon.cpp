@@ -15,7 +15,7 @@ static const Registered<InGameAdBalloon> registered("InGameAdBalloon");
 
 namespace {
 
-constexpr float height = 330;
+constexpr float height = 400;
 constexpr float behindTheBoard = -350 + height / 2;  // in the frame's units
 constexpr float secondsInSight = 12;
 
@@ -26,7 +26,7 @@ void InGameAdBalloon::Describe(Class<InGameAdBalloon>& c) {
     c.Field("powerupIcon", &InGameAdBalloon::powerupIcon);
     c.Field("powerupRewardImage", &InGameAdBalloon::powerupRewardImage);
     c.Field("shreds", &InGameAdBalloon::shreds);
-    c.Handler("OnClick", &InGameAdBalloon::OnClick);
+    c.Handler("OnClickBalloon", &InGameAdBalloon::OnClickBalloon);
 }
 
 void InGameAdBalloon::Rise(VorlandexInventoryItem powerUp, std::function<void()> newTapped) {
@@ -47,7 +47,7 @@ void InGameAdBalloon::OnUpdate() {
     if (place.y > behindTheBoard) Host().Destroy();
 }
 
-void InGameAdBalloon::OnClick() {
+void InGameAdBalloon::OnClickBalloon() {
     if (isCanceled || !std::exchange(moving, false)) return;
     tapped();
 }

@@ -14,7 +14,7 @@ class InGameAdBalloon : public Component {
     void FlyOff();  // nobody wants it
     void Pop();     // and leaves what it carried
 
-    void OnClick();
+    void OnClickBalloon();
     void OnUpdate() override;
     static void Describe(Class<InGameAdBalloon>& c);
 

@@ -48,7 +48,7 @@ std::vector<VorlandexInventoryItem> UsefulRewards(const LevelTemplate& level) {
 
 }  // namespace
 
-void InGameAdPlacementManager::OnStart() {
+void InGameAdPlacementManager::OnCreate() {
     using enum NotificationType;
     using Manager = InGameAdPlacementManager;
     NotificationCenter::AddListener({this, &Manager::OnGameStart}, GameStart);
@@ -96,6 +96,7 @@ void InGameAdPlacementManager::ShowBalloon() {
     if (!made) return;
     if (balloon) balloon->Host().Destroy();
     assignedPowerup = rewards[static_cast<std::size_t>(Random::Below(static_cast<int>(rewards.size())))];
+    made->SetActive(true);
     balloon = made->Get<InGameAdBalloon>();
     balloon->Rise(assignedPowerup, [this] { showBalloonDialog(); });
     Report("balloon_appeared");

@@ -15,7 +15,7 @@ class InGameAdPlacementManager : public Component {
 
     int movesLeftTrigger() const;  // at which the next balloon comes; below 0: none
 
-    void OnStart() override;
+    void OnCreate() override;
     void OnDestroy() override;
     static void Describe(Class<InGameAdPlacementManager>&) {}
 

@@ -45,7 +45,8 @@ int LevelsSinceFull() {
 // On the wall, as its beginning is stored. A clock that was set back ends it too.
 TimeWindow Discount() {
     const auto begun = ServerTime::ParseStoredTime(QXPrefs::GetString(discountKey));
-    return PersonalWindow(NowOnTheWall(), begun, std::chrono::hours(RemoteValues::Get<int>(group, "discount_duration")));
+    return PersonalWindow(NowOnTheWall(), begun,
+                          std::chrono::hours(RemoteValues::Get<int>(group, "discount_duration")));
 }
 
 }  // namespace
@@ -65,13 +66,9 @@ int PiggyBankData::CoinsByTier(int starTier) {
     return RemoteValues::Parse<int>(coins[static_cast<std::size_t>(starTier)]).value_or(0);
 }
 
-bool PiggyBankData::IsUnlocked() {
-    return Enabled() && LevelsWon() >= MinLevel();
-}
+bool PiggyBankData::IsUnlocked() { return Enabled() && LevelsWon() >= MinLevel(); }
 
-int PiggyBankData::Bank() {
-    return std::max(0, RemoteValues::Parse<int>(QXPrefs::GetString(bankKey)).value_or(0));
-}
+int PiggyBankData::Bank() { return std::max(0, RemoteValues::Parse<int>(QXPrefs::GetString(bankKey)).value_or(0)); }
 
 // A bank that has become smaller keeps what it holds.
 void PiggyBankData::Fill(int coins) {

@@ -157,7 +157,9 @@ void LocalCampaigns::Run(const Json& action) {
 void LocalCampaigns::SetUserAttributes(const QVRecord& attributes) {
     Log::Info("Campaigns know of the player: ", attributes.ToJson());
 }
-void LocalCampaigns::Track(const std::string& event) { Log::Info("Campaigns hear of ", event); }
+void LocalCampaigns::Track(const std::string& event, const QVRecord& parameters) {
+    Log::Info("Campaigns hear of ", event, parameters.Size() > 0 ? " " + parameters.ToJson() : "");
+}
 
 int LocalCampaigns::UnreadLetters() const {
     return static_cast<int>(std::ranges::count_if(

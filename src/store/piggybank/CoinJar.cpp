@@ -51,7 +51,7 @@ void CoinJar::Describe(Class<CoinJar>& c) {
     c.Field("armsDown", &CoinJar::armsDown);
     c.Field("armsUp", &CoinJar::armsUp);
     c.Field("hands", &CoinJar::hands);
-    c.Field("sweat", &CoinJar::sweat);
+    c.Field("excess", &CoinJar::excess);
     c.Field("rattle", &CoinJar::rattle);
     c.Field("steam", &CoinJar::steam);
     c.Field("escaping", &CoinJar::escaping);
@@ -67,7 +67,7 @@ void CoinJar::OnCreate() {
     for (const auto& pupil : pupils) pupilsAtRest.push_back(pupil->Position());
 }
 
-void CoinJar::OnEnable() { Start(Live()); }
+void CoinJar::OnEnable() { life = Start(Live()); }
 
 void CoinJar::Show(PiggyBankState newState) {
     state = newState;
@@ -87,7 +87,7 @@ void CoinJar::Show(PiggyBankState newState) {
             part->SetPosition({0, pose.lid.y - 626});
         }
     }
-    sweat->SetActive(state >= FULL);
+    excess->SetActive(state >= FULL);
 }
 
 // 1: where its pose has them, 0: straight on.
@@ -103,7 +103,7 @@ Routine CoinJar::Live() {
     for (;;) {
         co_await RealSeconds(1.8);
         if (state >= FULL) {
-            Emit(steam, 3);
+            Emit(steam, 4);
             escaping->Emit(1);
             co_await Tremble(0.5f, 1.6f);
         } else if (state == BREAKABLE) {
@@ -179,6 +179,7 @@ void CoinJar::Hit(int hitsSoFar) {
 
 Routine CoinJar::Burst() {
     constexpr float swelling = 0.7f;
+    Stop(life);
     rattle->SetActive(true);
     flash->Host().SetActive(true);
     for (float age = 0; age < swelling; age += Clock::UnscaledDelta()) {
@@ -221,6 +222,11 @@ Routine CoinJar::ThrowShards() {
         co_await NextFrame();
     }
     for (const auto& shard : shards) shard->SetActive(false);
+}
+
+void CoinJar::HandOut() {
+    MyTween::ValueTo(*this, 1, 0, 1.6f, [this](float size) { heap->SetScale(size); },
+                     {.delay = 0.3f, .ease = Ease::easeInQuad, .useRealTime = true});
 }
 
 // Whole, but empty: what was in it is lost.

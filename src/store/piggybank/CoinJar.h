@@ -17,6 +17,7 @@ class CoinJar : public Component {
     void Land();              // from above, and catches its lid
     void Hit(int hitsSoFar);  // more cracks each time
     Routine Burst();          // ends with the heap of coins in the light
+    void HandOut();           // the heap shrinks while its coins fly off
     Routine Rattle();         // with the last strength of somebody who shakes it: some coins fall out
 
     void OnCreate() override;
@@ -39,8 +40,8 @@ class CoinJar : public Component {
     std::vector<Handle<Object>> armsDown;  // left and right
     std::vector<Handle<Object>> armsUp;
     std::vector<Handle<Object>> hands;  // of those, on the lid
-    Handle<Object> sweat;
-    Handle<Object> rattle;  // lines at its sides
+    Handle<Object> excess;              // sweat, coins and sparkles around a full one
+    Handle<Object> rattle;              // lines at its sides
     std::vector<Handle<ParticleSystem>> steam;
     Handle<ParticleSystem> escaping;  // single coins
     Handle<ParticleSystem> dust;
@@ -50,6 +51,7 @@ class CoinJar : public Component {
     std::vector<Handle<ParticleSystem>> fountains;
 
     PiggyBankState state = PiggyBankState::UNBREAKABLE;
+    RoutineId life;
     Vec2 place;
     std::vector<Vec2> pupilsAtRest;
 };

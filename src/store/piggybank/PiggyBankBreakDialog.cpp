@@ -71,6 +71,7 @@ Routine PiggyBankBreakDialog::ShowGold() {
     MyTween::ValueTo(*this, 0.3f, 1, 0.35f, [this](float size) { amountLabel->Host().SetScale(size); },
                      {.ease = Ease::easeOutBack, .useRealTime = true});
     Pay();
+    jar->HandOut();
     co_await RealSeconds(goldInSight);
     CloseScreen();
 }

@@ -1,5 +1,5 @@
-// The best moment of the jar: three hits, and it bursts. Its coins are owed until then; they are paid when only the gold
-// is left, or as the dialog closes.
+// The best moment of the jar: three hits, and it bursts. Its coins are owed until then; they are paid when only the
+// gold is left, or as the dialog closes.
 #pragma once
 
 #include "engine/text/Label.h"

@@ -39,7 +39,7 @@ void PiggyBankFeatureDialog::Describe(Class<PiggyBankFeatureDialog>& c) {
 void PiggyBankFeatureDialog::ShowData() {
     constexpr const char* keys[] = {"piggybank.screen.unbreakable", "piggybank.screen.breakable",
                                     "piggybank.screen.full", "piggybank.screen.full", "piggybank.screen.fullshake"};
-    constexpr float height = 548, withShake = 700;
+    constexpr float height = 552, withShake = 700;
     if (!PiggyBankData::Enabled()) return CloseScreen();
     state = PiggyBankData::State();
     isBusy = false;

@@ -102,8 +102,8 @@ void PiggyBankManager::BreakPiggyBank(Component& asks, const Offer& offer, Purch
                                       std::function<void(bool)> then) {
     QXPrefs::SetInt(soldKey, PiggyBankData::Bank());
     Purchase(asks, offer, origin, [then = std::move(then)](bool hasPaid) {
-        if (hasPaid) OpenBreakAnimation();
         then(hasPaid);
+        if (hasPaid) OpenBreakAnimation();
     });
 }
 
@@ -115,8 +115,8 @@ void PiggyBankManager::ShakePiggyBank(std::function<void(bool)> then) {
             PiggyBankData::Empty();
             Owe(shaken, coins);
         }
-        if (hasPaid) OpenBreakAnimation();
         then(hasPaid);
+        if (hasPaid) OpenBreakAnimation();
     };
     WatchVideo("PiggyBank", {.reason = std::string(shaken)}, shake, {{"hard", "coins", coins}});
 }

@@ -15,7 +15,7 @@ Seller AsSeller();
 
 bool isPiggyBankHaveToBeShowedInTheStore();
 
-// For money: at the price of its state, or at the regular one in the shop. It bursts before `then` is called.
+// For money: at the price of its state, or at the regular one in the shop. `then` makes room, and it bursts.
 Offer BreakOffer(PiggyBankState state);
 void BreakPiggyBank(Component& asks, const Offer& offer, PurchaseLocation origin, std::function<void(bool)> then);
 // For a video: a few coins fall out, the others are lost.

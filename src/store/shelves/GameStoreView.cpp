@@ -13,13 +13,14 @@
 #include "store/purchases/Purchase.h"
 #include "store/shelves/Assortment.h"
 #include "store/shelves/BundlePages.h"
+#include "store/shelves/ElementStorePiggyBank.h"
 #include "ui/text/Localization.h"
 
 static const Registered<GameStoreView> registered("GameStoreView");
 
 namespace {
 
-constexpr float awningHeight = 212;  // with the air below it
+constexpr float awningHeight = 232;  // with the air below it
 constexpr float bundleHeight = 436;
 constexpr float bundleStep = 488;
 constexpr float packHeight = 274;
@@ -40,6 +41,8 @@ Vec2 SeenFromTheMap(const Object& object) {
     if (!camera) return object.WorldPosition();
     return Camera::MainToScreen().Inverse() * camera->ToScreen(object.WorldPosition());
 }
+
+bool IsPack(const Handle<StoreOfferCard>& card) { return !ElementStorePiggyBank::IsBank(card->Bundle()); }
 
 }  // namespace
 
@@ -106,6 +109,8 @@ void GameStoreView::SetOut() {
     const auto best = std::ranges::find(packs, Assortment::BestValue(packs), &BundleData::ProductID);
     if (best != packs.end()) best->adType = BundleData::AdType::MOST_VALUABLE;
 
+    ElementStorePiggyBank::JoinPacks(packs);
+
     spareHeight = SpareHeight(!offers.empty(), packs.size());
     bundles->Host().SetActive(!offers.empty());
     if (!offers.empty()) {
@@ -142,14 +147,16 @@ void GameStoreView::PutOnShelf(std::span<const BundleData> packs, float top) {
         shelves[shelfCount]->SetActive(true);
         shelves[shelfCount++]->SetPosition({0, top - cardHeight + 6});
     }
+    int heap = static_cast<int>(std::ranges::count_if(cards, IsPack));
     for (std::size_t i = 0; i < packs.size(); ++i) {
         const float x = ReadingSide() * (width + gap) * (static_cast<float>(i) - (count - 1) / 2);
         const Vec2 place{x, top - cardHeight / 2};
-        StoreOfferCard* card = MakeCard(isWide ? "store/WideCoinPack" : "store/CoinPack", packs[i], place);
-        auto* pack = dynamic_cast<ElementStoreCoinPack*>(card);
-        if (!pack) continue;
-        pack->ShowHeap(isWide ? largestHeap : static_cast<int>(cards.size()));
-        if (!isWide) pack->SetWidth(width);
+        const bool isBank = ElementStorePiggyBank::IsBank(packs[i]);
+        const char* shape = isBank ? "store/CoinJar" : isWide ? "store/WideCoinPack" : "store/CoinPack";
+        auto* card = dynamic_cast<ElementStoreCoinPack*>(MakeCard(shape, packs[i], place));
+        if (!card) continue;
+        if (!isBank) card->ShowHeap(isWide ? largestHeap : ++heap);
+        if (isBank || !isWide) card->SetWidth(width);
     }
     height += (isWide ? widePackStep : packStep) + spareHeight;
 }
@@ -158,6 +165,7 @@ StoreOfferCard* GameStoreView::MakeCard(const char* cardTemplate, const BundleDa
     Object* made = Template::Make(cardTemplate, content.Get());
     auto* card = made ? made->Get<StoreOfferCard>() : nullptr;
     if (!card) return nullptr;
+    made->SetName(bundle.ProductID);
     made->SetPosition(place);
     made->SetActive(true);
     card->Init(bundle);
@@ -182,13 +190,17 @@ void GameStoreView::Fit() {
 
 void GameStoreView::Sell(StoreOfferCard& card) {
     InfoBar::sourceOfCoins = SeenFromTheMap(card.Host());
-    const auto then = [this, sold = Handle<StoreOfferCard>(card), bundle = card.Bundle()](bool hasPaid) {
+    card.Buy(*this, [this, sold = Handle<StoreOfferCard>(card), bundle = card.Bundle()](bool isToThank) {
         InfoBar::sourceOfCoins = {};
-        if (!hasPaid) return;
+        Start(Restock());
+        if (!isToThank) return;
         if (sold) sold->Hop();
-        if (onBought) return onBought(bundle);
-        ThankForPurchase(bundle.Items);
-        SetOut();  // some are sold once
-    };
-    Purchase(*this, card.Bundle().ToOffer(), PurchaseLocation::STORE, then);
+        onBought ? onBought(bundle) : ThankForPurchase(bundle.Items);
+    });
+}
+
+// Some things are sold once.
+Routine GameStoreView::Restock() {
+    co_await RealSeconds(1);
+    SetOut();
 }

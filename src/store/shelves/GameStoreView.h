@@ -24,6 +24,7 @@ class GameStoreView : public Component {
 
   private:
     Routine Fill();
+    Routine Restock();
     void Say(std::string_view textKey);
     void Clear();
     void PutOnShelf(std::span<const BundleData> packs, float top);

@@ -1,6 +1,8 @@
 // Opens the shop for whoever is short of coins, and reports who that was.
 #pragma once
 
+#include <string>
+
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 
@@ -10,4 +12,8 @@ class ShopDoor : public SingleInstance<ShopDoor> {
 
   private:
     void OnNeedsMoreVirtualCurrency(const Notification& note);
+    void OnClosedVirtualCurrencyPacksDialog();
+
+    std::string lastLocation;  // who sent the player here, and since when it is open
+    double openTime = 0;
 };

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "core/tween/MyTween.h"
+#include "engine/input/Button.h"
 #include "play/chests/PrizeRow.h"
+#include "store/purchases/Purchase.h"
 #include "store/shelves/Assortment.h"
 #include "store/shelves/GameStoreView.h"
 #include "ui/sound/SoundManager.h"
@@ -29,6 +31,10 @@ void StoreOfferCard::Init(const BundleData& shown) {
 
 void StoreOfferCard::OnClickPurchase() {
     if (auto* view = Host().GetInParents<GameStoreView>()) view->Sell(*this);
+}
+
+void StoreOfferCard::Buy(Component& asks, std::function<void(bool)> then) const {
+    Purchase(asks, bundle.ToOffer(), PurchaseLocation::STORE, std::move(then));
 }
 
 Routine StoreOfferCard::HopIn(float delay, float pitch) {
@@ -66,7 +72,11 @@ void ElementStoreCoinPack::SetWidth(float width) {
     constexpr float shadow = 20, rim = 28, buttonRim = 52;
     paper->size.x = width + shadow;
     niche->size.x = width - rim;
-    priceButton->size.x = (width - buttonRim) / priceButton->Host().Scale().x + shadow;
+    const float heap = picture->Size().x;
+    if (heap > niche->size.x) picture->Host().SetScale(niche->size.x / heap);
+    const float scale = priceButton->Host().Scale().x;
+    priceButton->size.x = (width - buttonRim) / scale + shadow;
+    priceButton->Host().Get<Button>()->size.x = width / scale;  // a tap on the goods buys them, too
 }
 
 // ---- bundles

@@ -13,6 +13,8 @@ class StoreOfferCard : public Component {
     const BundleData& Bundle() const { return bundle; }
 
     void OnClickPurchase();
+    // Calls back with whether something has come that the player hasn't seen yet.
+    virtual void Buy(Component& asks, std::function<void(bool isToThank)> then) const;
     Routine HopIn(float delay, float pitch);
     void Hop();  // the goods are on their way
 
@@ -44,8 +46,10 @@ class ElementStoreCoinPack : public StoreOfferCard {
     void SetWidth(float width);
     static void Describe(Class<ElementStoreCoinPack>& c);
 
-  private:
+  protected:
     Handle<Label> coinsText;
+
+  private:
     Handle<Sprite> paper;
     Handle<Sprite> niche;
     Handle<Sprite> priceButton;

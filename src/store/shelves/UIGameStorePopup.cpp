@@ -15,6 +15,11 @@ void UIGameStorePopup::ShowData() {
     storeView->onBought = [this](const BundleData& bought) { OnBought(bought); };
 }
 
+void UIGameStorePopup::CloseScreen() {
+    isLeaving = true;
+    UIScreenBase::CloseScreen();
+}
+
 void UIGameStorePopup::OnEnable() {
     InfoBar::isLevelCovered = true;
     UIScreenBase::OnEnable();
@@ -23,7 +28,7 @@ void UIGameStorePopup::OnEnable() {
 void UIGameStorePopup::OnDisable() {
     InfoBar::isLevelCovered = false;
     UIScreenBase::OnDisable();
-    NotificationCenter::Post(NotificationType::ClosedVirtualCurrencyPacksDialog);
+    if (isLeaving) NotificationCenter::Post(NotificationType::ClosedVirtualCurrencyPacksDialog);
 }
 
 // Coins are seen to arrive, and whoever sent the player here speaks of them. Other things need a word.

@@ -8,6 +8,7 @@
 class UIGameStorePopup : public UIScreenBase {
   public:
     void ShowData() override;
+    void CloseScreen() override;
 
     void OnEnable() override;
     void OnDisable() override;
@@ -18,4 +19,5 @@ class UIGameStorePopup : public UIScreenBase {
     Routine Leave();
 
     Handle<GameStoreView> storeView;
+    bool isLeaving = false;  // rather than waiting below a message
 };

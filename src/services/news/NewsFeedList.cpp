@@ -17,7 +17,7 @@ namespace {
 
 constexpr float width = 1000;
 constexpr float gap = 26;
-constexpr float margin = 30;  // above the first and below the last
+constexpr float margin = 24;  // above the first and below the last
 
 }  // namespace
 

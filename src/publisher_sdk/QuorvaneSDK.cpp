@@ -14,6 +14,7 @@
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
+#include "publisher_sdk/fronts/Purchasing.h"
 #include "publisher_sdk/states/QVTechInfo.h"
 
 namespace Quorvane {
@@ -46,6 +47,7 @@ void QuorvaneSDK::OnCreate() {
     Host().Add<Campaigns>();
     Host().Add<DeepLinks>();
     Host().Add<AppInbox>();
+    Host().Add<Purchasing>();
 }
 
 IAnalytics& QuorvaneSDK::Analytics() { return Instance().EventService(); }
@@ -58,6 +60,7 @@ QVStateStore& QuorvaneSDK::States() {
 Campaigns& QuorvaneSDK::Crm() { return *Instance().Host().Get<Campaigns>(); }
 DeepLinks& QuorvaneSDK::Links() { return *Instance().Host().Get<DeepLinks>(); }
 AppInbox& QuorvaneSDK::Inbox() { return *Instance().Host().Get<AppInbox>(); }
+Purchasing& QuorvaneSDK::Shop() { return *Instance().Host().Get<Purchasing>(); }
 
 IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();

@@ -21,6 +21,7 @@ namespace Quorvane {
 class AppInbox;
 class Campaigns;
 class DeepLinks;
+class Purchasing;
 class QVEventService;
 
 class QuorvaneSDK : public Component {
@@ -31,6 +32,7 @@ class QuorvaneSDK : public Component {
     static Campaigns& Crm();  // the makers' settings, messages and actions
     static DeepLinks& Links();
     static AppInbox& Inbox();
+    static Purchasing& Shop();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }

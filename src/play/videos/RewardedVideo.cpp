@@ -21,6 +21,13 @@ struct StandStill {
     ~StandStill() { GamePause::Release("video"); }
 };
 
+void TellItWasTooShort() {
+    const auto closed = [] { NotificationCenter::Post(NotificationType::ClosedVideoAdMessageClosed); };
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = "unfinishedAd.title", .textKey = "unfinishedAd.text", .onOk = closed});
+}
+
 // What comes late or twice: the prize counts once, and nobody hears of it again.
 Routine Watch(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change) {
     const auto hasPaid = std::make_shared<std::optional<bool>>();
@@ -35,6 +42,7 @@ Routine Watch(std::string placement, Offer offer, std::function<void(bool)> then
         });
         if (!*hasPaid) co_await Until([&] { return hasPaid->has_value() || cover.HasEnded(); });
     }
+    if (*hasPaid == false) TellItWasTooShort();
     if (then) then(hasPaid->value_or(false));
 }
 

@@ -59,6 +59,7 @@ std::shared_ptr<Publisher> AddPublisherPages(DevServer& server) {
     add("trevash/v1/", &Publisher::Rate);
     add("campaigns", &Publisher::Campaigns);
     add("campaigns/files", &Publisher::CampaignFile);
+    add("products", &Publisher::Products);
     add("events", &Publisher::ShowEvents);
     return publisher;
 }

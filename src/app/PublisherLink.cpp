@@ -27,14 +27,24 @@ void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Ans
                                              .onCancel = [answer] { answer(false); }});
 }
 
+void Follow(const std::string& url, LinkOrigin origin) {
+    if (DeepLinkManager* links = DeepLinkManager::Find()) links->ProcessUrl(url, origin);
+}
+
 // Those in the makers' own messages may give things; others come from wherever the player was.
 bool FollowLink(const Quorvane::QVDeepLink& link) {
     using enum Quorvane::LinkSource;
     const bool isOurs = link.Source == Internal || link.Source == Notification;
-    if (DeepLinkManager* links = DeepLinkManager::Find()) {
-        links->ProcessUrl(link.RawURL, isOurs ? LinkOrigin::Inside : LinkOrigin::Outside);
-    }
+    Follow(link.RawURL, isOurs ? LinkOrigin::Inside : LinkOrigin::Outside);
     return true;
+}
+
+void FollowCampaigns(Quorvane::Campaigns& campaigns) {
+    const auto follow = [](const std::string& url) { Follow(url, LinkOrigin::Inside); };
+    campaigns.OnDeepLinkDefaultActionQVOpenURL.Add(follow);
+    campaigns.OnDeepLinkCustom.Add(follow);
+    campaigns.OnDeepLinkDefaultActionGotoScreen.Add(
+        [follow](const std::string& screen) { follow(Text(DeepLinkManager::DEEP_LINK_PREFIX, screen)); });
 }
 
 }  // namespace
@@ -49,6 +59,7 @@ void PublisherLink::OnBegin() {
     if (!server.empty()) Quorvane::QuorvaneSDKConfig::UseServer(server);
     Quorvane::ConsentHelper::Data().SetValue(true);
     QuorvaneSDK::Links().OnDeepLink = FollowLink;
+    FollowCampaigns(QuorvaneSDK::Crm());
     QuorvaneSDK::Crm().CrmInitialized().OnTrue(
         [] { CrmAssetDownloader::Instance().UseAddress(QuorvaneSDK::Crm().FileAddress()); });
     // On a first run there is none yet; the library then takes the one that registration brings.

@@ -26,6 +26,8 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/remote/DynamicDataManager.h"
+#include "store/purchases/StoreManager.h"
+#include "store/purchases/StorePurchaseManager.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
@@ -61,6 +63,8 @@ void GameManagers::OnCreate() {
     Make<LevelMapManager>();
     Make<EndlessModeManager>();
     Make<RewardChestManager>();  // pays what an earlier run owed
+    Make<StoreManager>();        // sellers come after it
+    Make<StorePurchaseManager>();
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();

@@ -1,5 +1,6 @@
 #include "app/PublisherLink.h"
 
+#include "app/PurchaseSheet.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Servers.h"
 #include "ports/ModalDialogInfo.h"
@@ -27,6 +28,7 @@ void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Ans
 void PublisherLink::OnBegin() {
     Port<PublisherPort>::Register(this);
     Quorvane::LocalSupport::showAlert = ShowAlert;
+    Quorvane::LocalShop::askPlayer = PurchaseSheet::Ask;
     QuorvaneSDK& sdk = QuorvaneSDK::Instance();
     // On a desk one address stands for all of the publisher's servers.
     const std::string server = Servers::Url(Servers::publisher, "");

@@ -14,6 +14,7 @@
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
+#include "publisher_sdk/fronts/Purchasing.h"
 #include "publisher_sdk/states/QVTechInfo.h"
 #include "publisher_sdk/trackers/AttributionTracker.h"
 #include "publisher_sdk/trackers/CrmTracker.h"
@@ -52,6 +53,7 @@ void QuorvaneSDK::OnCreate() {
     Host().Add<Campaigns>();
     Host().Add<DeepLinks>();
     Host().Add<AppInbox>();
+    Host().Add<Purchasing>();
     StartTrackers();
     eventService->BeginSession();
 }
@@ -77,6 +79,7 @@ Campaigns& QuorvaneSDK::Crm() { return *Instance().Host().Get<Campaigns>(); }
 DeepLinks& QuorvaneSDK::Links() { return *Instance().Host().Get<DeepLinks>(); }
 AttributionTracker& QuorvaneSDK::Attribution() { return *Instance().attribution; }
 AppInbox& QuorvaneSDK::Inbox() { return *Instance().Host().Get<AppInbox>(); }
+Purchasing& QuorvaneSDK::Shop() { return *Instance().Host().Get<Purchasing>(); }
 
 IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();

@@ -25,6 +25,7 @@ class AttributionTracker;
 class BaseTracker;
 class Campaigns;
 class DeepLinks;
+class Purchasing;
 class QVEventService;
 
 class QuorvaneSDK : public Component {
@@ -36,6 +37,7 @@ class QuorvaneSDK : public Component {
     static DeepLinks& Links();
     static AppInbox& Inbox();
     static AttributionTracker& Attribution();  // events for the advertisers alone
+    static Purchasing& Shop();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }

@@ -54,6 +54,7 @@ std::shared_ptr<Publisher> AddPublisherPages(DevServer& server) {
     add("analytics/", &Publisher::Analytics);
     add("trevash/v1/", &Publisher::Rate);
     add("campaigns", &Publisher::Campaigns);
+    add("products", &Publisher::Products);
     add("events", &Publisher::ShowEvents);
     return publisher;
 }

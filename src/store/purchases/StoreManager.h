@@ -1,0 +1,25 @@
+// Opens the phone's shop with everything that the game sells, and knows what the shop says of it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+#include "ports/StorePort.h"
+
+class StoreManager : public SingleInstance<StoreManager>, public StorePort {
+  public:
+    bool IsOpen() const override;
+
+    void OnBegin() override;
+    void OnDestroy() override;
+
+  private:
+    Routine OpenSoon();
+    void Open();
+    void OnConnectivityChange(const Notification& note);
+    void TakeProducts();
+
+    bool hasOpened = false;
+};

@@ -33,7 +33,8 @@ void PublisherLink::OnBegin() {
     // On a desk one address stands for all of the publisher's servers.
     const std::string server = Servers::Url(Servers::publisher, "");
     if (!server.empty()) Quorvane::QuorvaneSDKConfig::UseServer(server);
-    Quorvane::ConsentHelper::Data().SetValue(true);
+    Quorvane::Consent& consent = Quorvane::ConsentHelper::Data();
+    if (!consent.IsSet()) consent.SetValue(true);
     // On a first run there is none yet; the library then takes the one that registration brings.
     if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
 }

@@ -11,6 +11,7 @@
 #include "publisher_sdk/device/QVDeviceInfo.h"
 #include "publisher_sdk/device/QVTimeKeeper.h"
 #include "publisher_sdk/events/QVEventService.h"
+#include "publisher_sdk/fronts/Advertising.h"
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
@@ -53,6 +54,7 @@ void QuorvaneSDK::OnCreate() {
     Host().Add<Campaigns>();
     Host().Add<DeepLinks>();
     Host().Add<AppInbox>();
+    Host().Add<Advertising>();
     Host().Add<Purchasing>();
     StartTrackers();
     eventService->BeginSession();
@@ -80,6 +82,7 @@ DeepLinks& QuorvaneSDK::Links() { return *Instance().Host().Get<DeepLinks>(); }
 AttributionTracker& QuorvaneSDK::Attribution() { return *Instance().attribution; }
 AppInbox& QuorvaneSDK::Inbox() { return *Instance().Host().Get<AppInbox>(); }
 Purchasing& QuorvaneSDK::Shop() { return *Instance().Host().Get<Purchasing>(); }
+Advertising& QuorvaneSDK::Ads() { return *Instance().Host().Get<Advertising>(); }
 
 IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();
@@ -136,6 +139,7 @@ void QuorvaneSDK::SetPlayerID(const std::string& playerId) {
     if (playerId.empty()) return QVLogger::LogError("playerId cannot be null");
     States()["user"].Set("user_id", playerId);
     Crm().SetCrmUserId(playerId);
+    Ads().InitAds(playerId);
     fullyStarted.Complete();
 }
 

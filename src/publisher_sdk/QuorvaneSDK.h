@@ -20,6 +20,7 @@
 
 namespace Quorvane {
 
+class Advertising;
 class AppInbox;
 class AttributionTracker;
 class BaseTracker;
@@ -38,6 +39,7 @@ class QuorvaneSDK : public Component {
     static AppInbox& Inbox();
     static AttributionTracker& Attribution();  // events for the advertisers alone
     static Purchasing& Shop();
+    static Advertising& Ads();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }

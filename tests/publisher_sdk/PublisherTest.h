@@ -27,7 +27,7 @@ namespace Quorvane {
 inline QuorvaneSDK& StartGameIn(const std::string& folder) {
     Preferences::Open(folder + "/preferences.db");
     QuorvaneSDK& sdk = QuorvaneSDK::Instance();
-    ConsentHelper::Data().SetValue(true);
+    if (!ConsentHelper::Data().IsSet()) ConsentHelper::Data().SetValue(true);
     if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
     sdk.Initialize();
     return sdk;

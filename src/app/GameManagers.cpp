@@ -25,6 +25,8 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
+#include "services/analytics/AnalyticsHelper.h"
+#include "services/reminders/LocalNotificationsManager.h"
 #include "services/remote/DynamicDataManager.h"
 #include "store/purchases/StoreManager.h"
 #include "store/purchases/StorePurchaseManager.h"
@@ -52,6 +54,7 @@ void GameManagers::OnCreate() {
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
     Make<PublisherLink>();       // events carry its ids: before anybody who reports one
+    Make<AnalyticsHelper>();
     Make<DynamicDataManager>();  // before anybody who waits for remote settings
     Make<GameplaySettings>();    // the inventory reads its rules
     Make<InventoryManager>();
@@ -74,6 +77,7 @@ void GameManagers::OnCreate() {
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
     Make<ModalDialogsManager>();
     Make<SaveWatch>();
+    Make<LocalNotificationsManager>();
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
     LevelLauncher::Instance()->FinishInterruptedWin();
 }

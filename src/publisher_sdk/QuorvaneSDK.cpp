@@ -62,7 +62,7 @@ void QuorvaneSDK::OnCreate() {
 
 void QuorvaneSDK::StartTrackers() {
     trackers.push_back(std::make_unique<CrmTracker>(*Host().Get<Campaigns>()));
-    trackers.push_back(std::make_unique<ProductAnalyticsTracker>());
+    trackers.push_back(std::make_unique<ProductAnalyticsTracker>(*this));
     for (const auto& tracker : trackers) tracker->Initialize(*eventService);
     auto calls = std::make_unique<AttributionTracker>(*this, *eventService);
     attribution = calls.get();

@@ -1,6 +1,7 @@
 // What outside services learn of the game, and what they don't.
 #include "publisher_sdk/trackers/AttributionTracker.h"
 
+#include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/vendors/LocalAttribution.h"
 #include "tests/publisher_sdk/PublisherTest.h"
 
@@ -107,10 +108,10 @@ TEST_F(TrackersTest, WhoCameByALinkIsLedOn) {
         EndGame();
         Forget();
         LocalAttribution::answer = Attribution{.network = "Friends", .trackerToken = token};
-        StartAll();
-        FramesUntil([] { return false; }, 1e-4);
+        StartGame();
+        for (int i = 0; i < 3; ++i) RunFrame();
         EXPECT_EQ(TextOf(QuorvaneSDK::States().Value("attribution", "attribution_network")), "Friends");
-        EXPECT_EQ(Arrived("link_received").size(), links) << token;
+        EXPECT_EQ(Told("product event link_received").size(), links) << token;
     }
 }
 
@@ -123,7 +124,7 @@ TEST_F(TrackersTest, AfterARefusalNothingLeavesTheDevice) {
     Preferences::Open(folder + "/preferences.db");
     QuorvaneSDK::Instance().Initialize();
     Analytics().TrackCustom("refused");
-    Analytics().TrackMilestone({.type = "ftue"});
+    Analytics().TrackMilestone({.type = "ftue", .name = "level"});
     for (int i = 0; i < 100; ++i) RunFrame(0.1);
     EXPECT_EQ(Told(""), Lines{});
     EXPECT_TRUE(Arrived("refused").empty());

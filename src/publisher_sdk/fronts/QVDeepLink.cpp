@@ -78,11 +78,8 @@ QVDeepLink::QVDeepLink(LinkSource source, const std::string& url) : Source(sourc
 }
 
 LinkFollowed QVDeepLink::ForEvents() const {
-    return {.source = std::string(NameOf(Source)),
-            .scheme = Scheme,
-            .route = Route,
-            .props = Props.ToJson(),
-            .code = code};
+    return {
+        .source = std::string(NameOf(Source)), .scheme = Scheme, .route = Route, .props = Props.ToJson(), .code = code};
 }
 
 }  // namespace Quorvane

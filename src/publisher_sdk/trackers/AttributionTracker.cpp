@@ -34,12 +34,12 @@ QVValue Known(const std::string& text) { return text.empty() ? QVValue() : QVVal
 
 }  // namespace
 
-AttributionTracker::AttributionTracker(Component& owner, IAnalytics& analytics)
-    : events(analytics), service(AttributionService::Make(owner)) {}
+AttributionTracker::AttributionTracker(Component& ownOwner, IAnalytics& analytics)
+    : owner(ownOwner), events(analytics), service(AttributionService::Make(owner)) {}
 
 void AttributionTracker::Initialize() {
     service->onChanged = [this](const Attribution& attribution) { AttributionChangedCallback(attribution); };
-    ConsentHelper::Data().OnGiven([this] {
+    ConsentHelper::Data().OnGiven(WhileAlive(owner, [this] {
         const QuorvaneSDKConfig* config = QuorvaneSDKConfig::Find();
         if (!config) return;
         const bool isProduction = !config->sandboxMode && !QVDeviceInfo::IsTestDevice();
@@ -50,7 +50,7 @@ void AttributionTracker::Initialize() {
                         .logsAll = !isProduction || !buffersEvents});
         QVStateStore::Find()->GetState("device").Set("device_id_attribution", service->DeviceId());
         initialized.Complete();
-    });
+    }));
 }
 
 void AttributionTracker::TrackAppLaunch(bool isFirstLaunch) {
@@ -65,9 +65,8 @@ void AttributionTracker::TrackTutorialComplete() {
 void AttributionTracker::TrackIAP(IAPEvent kind, const PurchaseMade& purchase) {
     const bool isPaid = kind == IAPEvent::Success || kind == IAPEvent::SuccessAutoDetermineTestMode;
     if (!isPaid || NativeUtils::IsTestflightBuild() || QVDeviceInfo::IsTestDevice()) return;
-    AttributionEvent event =
-        MakeEvent(&QuorvaneSDKConfig::Attribution::iapBuy,
-                  {{"sku", purchase.sku}, {"transaction_id", purchase.transactionId}}, {});
+    AttributionEvent event = MakeEvent(&QuorvaneSDKConfig::Attribution::iapBuy,
+                                       {{"sku", purchase.sku}, {"transaction_id", purchase.transactionId}}, {});
     event.revenue = purchase.localRevAmount.value_or(0);
     event.currency = purchase.currencyIsoCode;
     event.transactionId = purchase.transactionId;

@@ -15,7 +15,7 @@ namespace Quorvane {
 
 class AttributionTracker : public AttributionCalls {
   public:
-    AttributionTracker(Component& owner, IAnalytics& analytics);
+    AttributionTracker(Component& ownOwner, IAnalytics& analytics);
     void Initialize();
 
     void TrackAppLaunch(bool isFirstLaunch) override;
@@ -39,6 +39,7 @@ class AttributionTracker : public AttributionCalls {
     static AttributionEvent MakeEvent(Token token, const QVRecord& attributes, const QVRecord& custom);
     void AttributionChangedCallback(const Attribution& attribution);
 
+    Component& owner;
     IAnalytics& events;
     std::unique_ptr<AttributionService> service;
     Once<> initialized;

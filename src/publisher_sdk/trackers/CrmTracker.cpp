@@ -5,9 +5,9 @@
 namespace Quorvane {
 
 BaseTracker::EventHandlers CrmTracker::CustomEventDelegates() {
-    return {{"iap_purchase",
-             [this](const QVRecord& record, const EconomyChange& change) { OnPurchase(record, change); }},
-            {"debug_log", {}}};
+    return {
+        {"iap_purchase", [this](const QVRecord& record, const EconomyChange& change) { OnPurchase(record, change); }},
+        {"debug_log", {}}};
 }
 
 void CrmTracker::OnStrippedSingletonState(const std::string&, const QVRecord& data) {

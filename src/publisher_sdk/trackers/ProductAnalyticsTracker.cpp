@@ -30,16 +30,16 @@ void ProductAnalyticsTracker::TrackerSetup() {
     };
     Consent& consent = ConsentHelper::Data();
     if (consent.IsRefused()) {
-        consent.OnGiven(start);
+        consent.OnGiven(WhileAlive(owner, start));
     } else {
         start();
     }
 }
 
 BaseTracker::EventHandlers ProductAnalyticsTracker::CustomEventDelegates() {
-    return {{"iap_purchase",
-             [this](const QVRecord& record, const EconomyChange& change) { OnPurchase(record, change); }},
-            {"debug_log", {}}};
+    return {
+        {"iap_purchase", [this](const QVRecord& record, const EconomyChange& change) { OnPurchase(record, change); }},
+        {"debug_log", {}}};
 }
 
 void ProductAnalyticsTracker::OnStrippedSingletonState(const std::string&, const QVRecord& data) {
@@ -72,13 +72,13 @@ void ProductAnalyticsTracker::OnPurchase(const QVRecord& record, const EconomyCh
                            .economyChange = Flatten(change)};
     ApplyEcon(revenue.properties, change);
     SetReceipt(revenue, TextOf(record.Get("iap_receipt")), TextOf(record.Get("iap_transaction_id")));
-    TrevashCurrencyService::ConvertToUSD(price, currency)->OnTrue([this, revenue](double dollars) {
+    TrevashCurrencyService::ConvertToUSD(price, currency)->OnTrue(WhileAlive(owner, [this, revenue](double dollars) {
         ProductRevenue inDollars = revenue;
         inDollars.dollars = dollars;
         service->LogRevenue(inDollars);
         service->AddToUserProperty("total_spend", dollars);
         service->AddToUserProperty("total_purchases", 1);
-    });
+    }));
 }
 
 }  // namespace Quorvane

@@ -9,6 +9,9 @@
 namespace Quorvane {
 
 class ProductAnalyticsTracker : public BaseTracker {
+  public:
+    explicit ProductAnalyticsTracker(Component& ownOwner) : owner(ownOwner) {}
+
   protected:
     void TrackerSetup() override;
     IBinOnce<>& TrackerReady() override { return ready; }
@@ -20,6 +23,7 @@ class ProductAnalyticsTracker : public BaseTracker {
   private:
     void OnPurchase(const QVRecord& record, const EconomyChange& change);
 
+    Component& owner;
     BinOnce<> ready;
     std::unique_ptr<ProductAnalytics> service = ProductAnalytics::Make();
 };

@@ -28,14 +28,14 @@ struct AttributionEvent {
 
 // Where this player came from.
 struct Attribution {
-    std::string adid;
-    std::string network;
-    std::string adGroup;
-    std::string campaign;
-    std::string creative;
-    std::string clickLabel;
-    std::string trackerName;
-    std::string trackerToken;  // may be a link into the game
+    std::string adid = {};
+    std::string network = {};
+    std::string adGroup = {};
+    std::string campaign = {};
+    std::string creative = {};
+    std::string clickLabel = {};
+    std::string trackerName = {};
+    std::string trackerToken = {};  // may be a link into the game
 };
 
 class AttributionService {

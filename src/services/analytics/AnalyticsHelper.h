@@ -1,5 +1,5 @@
-// The one door through which the game reports what happens in it. Lower floors knock through AnalyticsPort. Each event
-// carries the newest state of player, inventory, level and live events (PlayerStates.h).
+// The one door through which the game reports what happens in it; lower floors knock through AnalyticsPort. Each event
+// carries the newest states of player, inventory, level and live events (PlayerStates.h).
 #pragma once
 
 #include <optional>
@@ -8,16 +8,11 @@
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 #include "ports/AnalyticsPort.h"
-#include "publisher_sdk/base/EconomyChange.h"
-
-// What a product costs in the player's own shop.
-struct LocalPrice {
-    double amount = 0;
-    std::string currency;  // "SAR"
-};
 
 class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public AnalyticsPort {
   public:
+    static constexpr int SESSION_EXPIRY_IN_MINUTES = 10;  // away for as long, and a new session begins
+
     void SendEvent(std::string_view name, const AnalyticsProperties& properties = {},
                    const EconomyChange& change = {}) override;
     void TrackEconomyChange(std::string_view action, int coinsChange, const EconomyChange& itemsGained = {}) override;
@@ -28,13 +23,13 @@ class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public Analytics
     void SendLevelAttribution(int levelNumber) override;
     void GetCurrentState() override;
 
-    // Paid with money. The price is missing where the shop knows nothing of the product.
-    void PurchaseSuccessful(const std::optional<LocalPrice>& price);
-
     // What the account learns of the player.
-    void TrackConnect(int coins);  // the first login, and what it paid
-    void SetServerUserId(const std::string& id);
+    void TrackConnect(int socialLoginCoinIncentive);
+    void SetServerUserId(const std::string& serverUserId);
     static void SetEmail(const std::string& email);
+
+    // Asks the player whether the phone may tell news of the game.
+    void RegisterForPushAndLocalNotifications();
 
     void OnBegin() override;
     void OnStart() override;
@@ -42,10 +37,10 @@ class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public Analytics
     void OnApplicationPause(bool isPaused) override;
 
   private:
-    void AskForPush();
     void AskForAddress();
-    Routine ReportAdvertisingId(std::string id);
+    Routine SetCrmIdOnServer(std::string id);
 
+    void OnPurchaseSuccessful(const Notification& note);
     void OnPurchaseFailed(const Notification& note);
     void OnConnectivityChange(const Notification& note);
     void OnSpentCoins(const Notification& note);
@@ -58,5 +53,5 @@ class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public Analytics
     void OnChangedLanguage();
 
     std::optional<long long> awaySince;  // UTC seconds
-    bool hasAskedForAddress = false;
+    bool isFirstRetrievalOfIP = true;
 };

@@ -25,6 +25,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
+#include "services/ads/AdsManager.h"
 #include "services/analytics/AnalyticsHelper.h"
 #include "services/reminders/LocalNotificationsManager.h"
 #include "services/remote/DynamicDataManager.h"
@@ -54,7 +55,7 @@ void GameManagers::OnCreate() {
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
     Make<PublisherLink>();       // events carry its ids: before anybody who reports one
-    Make<AnalyticsHelper>();
+    Make<AnalyticsHelper>();     // what is reported before is lost
     Make<DynamicDataManager>();  // before anybody who waits for remote settings
     Make<GameplaySettings>();    // the inventory reads its rules
     Make<InventoryManager>();
@@ -72,6 +73,7 @@ void GameManagers::OnCreate() {
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
+    Make<AdsManager>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/App.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Question.h"
+#include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/time/Windows.h"
 #include "levels/MapArithmetic.h"
@@ -124,9 +124,7 @@ void AnalyticsHelper::OnStart() {
 }
 
 void AnalyticsHelper::OnDestroy() {
-    if (!IsTheInstance()) return;
-    Port<AnalyticsPort>::Register(nullptr);
-    if (!App::isQuitting) QuorvaneSDK::Links().OnDeepLink = {};
+    if (IsTheInstance()) Port<AnalyticsPort>::Register(nullptr);
 }
 
 // ---- what the game reports
@@ -214,13 +212,13 @@ void AnalyticsHelper::OnApplicationPause(bool isPaused) {
     }
 }
 
-// Whether the game server can be reached at all.
+// Whether the game server can be reached at all; an error page is an answer, too.
 void AnalyticsHelper::AskForAddress() {
-    Ask<std::string>(*this, {.page = "ip.php", .isGet = true, .read = ReadText},
-                     [this](const std::optional<std::string>& address) {
-                         const bool isFirst = std::exchange(isFirstRetrievalOfIP, false);
-                         if (isFirst && !address) SendEvent("User: Play Offline");
-                     });
+    const auto answer = [this](const HttpReply& reply) {
+        const bool isFirst = std::exchange(isFirstRetrievalOfIP, false);
+        if (isFirst && !reply.HasArrived()) SendEvent("User: Play Offline");
+    };
+    ConnectivityPollManager::SendHttpMessageGet(Servers::Url(Servers::gameServer, "ip.php"), answer, answer, *this);
 }
 
 void AnalyticsHelper::OnConnectivityChange(const Notification&) {

@@ -26,6 +26,7 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/ads/AdsManager.h"
+#include "services/analytics/AchievementsHelper.h"
 #include "services/analytics/AnalyticsHelper.h"
 #include "services/reminders/LocalNotificationsManager.h"
 #include "services/remote/DynamicDataManager.h"
@@ -80,6 +81,7 @@ void GameManagers::OnCreate() {
     Make<ModalDialogsManager>();
     Make<SaveWatch>();
     Make<LocalNotificationsManager>();
+    Make<AchievementsHelper>();
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
     LevelLauncher::Instance()->FinishInterruptedWin();
 }

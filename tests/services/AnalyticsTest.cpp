@@ -14,6 +14,7 @@
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/vendors/AttributionService.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
+#include "services/analytics/AchievementsHelper.h"
 #include "services/analytics/AnalyticsHelper.h"
 #include "services/analytics/PlaySessions.h"
 #include "services/reminders/LocalNotificationsManager.h"
@@ -190,6 +191,23 @@ TEST_F(AnalyticsTest, WhatCameWhileTheGameWasOpenIsShownOnTheMap) {
     NotificationCenter::Post(NotificationType::ViewingMap);
     NotificationCenter::RemoveReceiver(&screen);
     EXPECT_EQ(shown, std::vector<std::string>{"HELLO!"});
+}
+
+TEST_F(AnalyticsTest, FeatsAreCountedUpToTheirTarget) {
+    Object::Create("feats").Add<AchievementsHelper>();
+    const auto count = [](Achievement feat) { return AchievementsHelper::CountOf(feat); };
+    for (int i = 0; i < 30; ++i) NotificationCenter::Post(NotificationType::ActivatedBombTile);
+    EXPECT_EQ(count(Achievement::BOMBOLA), 25);
+    EXPECT_TRUE(AchievementsHelper::IsReached(Achievement::BOMBOLA));
+    NotificationCenter::Post(NotificationType::PreWordMatched, std::string_view("ninechars"));
+    EXPECT_EQ(count(Achievement::NINE_LETTER), 1);
+    EXPECT_EQ(count(Achievement::TWELVE_LETTER), 0);
+    for (const NotificationType end : {NotificationType::Null, NotificationType::CancelledPowerUp}) {
+        NotificationCenter::Post(NotificationType::ClickedOnInGamePowerUp);
+        NotificationCenter::Post(end);
+        NotificationCenter::Post(NotificationType::FinishedInGamePowerUp);
+    }
+    EXPECT_EQ(count(Achievement::SUPER_POWERS), 1);
 }
 
 }  // namespace

@@ -38,7 +38,10 @@ void LocalAds::SetConsent(bool hasConsent) {
     Log::Info("Advertisers may ", hasConsent ? "" : "not ", "know the player");
 }
 
-void LocalAds::Start(const std::string& appKey) { isStarted = !appKey.empty(); }
+void LocalAds::Start(const std::string& appKey) {
+    isStarted = !appKey.empty();
+    if (std::exchange(isAskedForInterstitial, false)) LoadInterstitial();
+}
 
 bool LocalAds::IsReady(AdType type) const {
     if (!isStarted || !hasVideos) return false;
@@ -46,6 +49,7 @@ bool LocalAds::IsReady(AdType type) const {
 }
 
 void LocalAds::LoadInterstitial() {
+    isAskedForInterstitial = !isStarted;
     if (!isStarted) return;
     hasInterstitial = hasVideos;
     TellLater({.type = AdType::Interstitial, .event = hasVideos ? AdEvent::DidLoad : AdEvent::FailedLoad});
@@ -53,7 +57,9 @@ void LocalAds::LoadInterstitial() {
 
 void LocalAds::Show(AdType type, const std::string& placement) {
     if (type == AdType::Interstitial) hasInterstitial = false;
-    switch (TakeTurn()) {
+    const Turn turn = TakeTurn();
+    Log::Info("A video for \"", placement, "\": ", NameOf(turn));
+    switch (turn) {
         case Turn::Silent:
             return;
         case Turn::Fails:

@@ -46,6 +46,7 @@ class LocalAds : public AdMediation {
 
     Component& owner;
     bool isStarted = false;
+    bool isAskedForInterstitial = false;  // before the start
     bool hasInterstitial = false;
 };
 

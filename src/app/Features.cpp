@@ -5,13 +5,22 @@
 #include "events/gifts/HolidayGift.h"
 #include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
+#include "store/offers/BundlesHandler.h"
+#include "store/offers/SaleOfferData.h"
+#include "store/offers/StarterPackManager.h"
+#include "store/piggybank/PiggyBankManager.h"
 
 // In the order in which they join a level, and stand on the map.
 void ListFeatures() {
     Features() = {
+        PiggyBankManager::AsFeature(),
         SunChestManager::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),
+        BundlesHandler::AsFeature(BundleFamily::LiveOps),
+        BundlesHandler::AsFeature(BundleFamily::Milestone),
+        SaleOfferData::AsFeature(),
+        StarterPackManager::AsFeature(),
     };
 }

@@ -30,8 +30,17 @@
 #include "services/analytics/AnalyticsHelper.h"
 #include "services/reminders/LocalNotificationsManager.h"
 #include "services/remote/DynamicDataManager.h"
+#include "store/catalogue/CurrencyConverter.h"
+#include "store/catalogue/IAPOffersData.h"
+#include "store/offers/BundlesHandler.h"
+#include "store/offers/EndGamePurchaseManager.h"
+#include "store/offers/SaleOfferData.h"
+#include "store/offers/StarterPackManager.h"
+#include "store/piggybank/PiggyBankManager.h"
+#include "store/purchases/ApplyCoinMultiplier.h"
 #include "store/purchases/StoreManager.h"
 #include "store/purchases/StorePurchaseManager.h"
+#include "store/shelves/ShopDoor.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
@@ -70,6 +79,15 @@ void GameManagers::OnCreate() {
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<StoreManager>();        // sellers come after it
     Make<StorePurchaseManager>();
+    Make<ApplyCoinMultiplier>();
+    Make<IAPOffersData>();
+    Make<CurrencyConverter>();
+    Make<BundlesHandler>();
+    Make<SaleOfferData>();
+    Make<StarterPackManager>();
+    Make<EndGamePurchaseManager>();
+    AddSeller(PiggyBankManager::AsSeller());
+    Make<ShopDoor>();
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();

@@ -20,7 +20,7 @@
 using enum NotificationType;
 
 struct OpenShop : StorePort {
-    bool SellsCoins() const override { return true; }
+    bool IsOpen() const override { return true; }
 };
 
 struct ReadyVideo : RewardedVideoPort {

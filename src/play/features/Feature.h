@@ -25,9 +25,12 @@ enum class MapSide { Fills, Ends };
 struct MapSign {
     Image picture;
     std::string text = {};                               // a count, already in the player's language
+    Image unit = {};                                     // of what: stands beside it
     std::optional<std::chrono::sys_seconds> until = {};  // in UTC: shown as the time left, in place of the text
     bool isToCollect = false;                            // something waits behind it
     std::optional<float> share = {};                     // of the way to its goal: a bar behind the text
+    Image badge = {};                                    // on the picture's shoulder
+    std::string badgeText = {};                          // "-30%"
     MapSide side = MapSide::Fills;
 };
 

@@ -10,6 +10,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ports/StorePort.h"
 #include "ui/effects/SpriteSpawner.h"
 #include "ui/screens/ScreenBase.h"
 #include "ui/sound/SoundManager.h"
@@ -39,6 +40,7 @@ void InfoBar::Describe(Class<InfoBar>& c) {
     c.Field("flyingCoins", &InfoBar::flyingCoins);
     c.Field("purse", &InfoBar::purse);
     c.Field("plus", &InfoBar::plus);
+    c.Field("iapSaleBanner", &InfoBar::iapSaleBanner);
 }
 
 void InfoBar::OnStart() {
@@ -62,6 +64,7 @@ void InfoBar::OnShow() {
     ChooseLayer();
     ChooseHeight();
     if (_animId == 0) ShowCurrency(Balance());
+    if (iapSaleBanner) iapSaleBanner->SetActive(Port<StorePort>::Get().IsSaleOn());
     Host().Get<ScreenBase>()->Show();
 }
 
@@ -69,6 +72,7 @@ void InfoBar::OnHide() {
     if (_showCount > 1) {
         --_showCount;
         ChooseLayer();
+        ChooseHeight();
         return;
     }
     if (_showCount == 1 && _animId != 0) {
@@ -93,7 +97,7 @@ void InfoBar::ChooseLayer() {
 void InfoBar::ChooseHeight() {
     auto* corner = purse->Get<Anchor>();
     if (!corner) return;
-    const bool isInLevel = Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
+    const bool isInLevel = !isLevelCovered && Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
     const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // the lives stand on the other one
     corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{0.5f + side / 2, 1};
     corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192 * side, -84};

@@ -7,8 +7,6 @@
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
-#include "ports/BoostVideoPort.h"
-#include "ports/Port.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -74,15 +72,12 @@ void ElementPowerupSelector::OnClickPowerup() {
     UpdateAmount();
 }
 
-// What the player has just bought for this, or won with a video, is chosen by itself.
+// What the player has just bought for this is chosen by itself.
 void ElementPowerupSelector::OnInventoryUpdated(const Notification& note) {
     if (note.Get<VorlandexInventoryItem>() != powerup || isLocked) return;
-    const int before = amount;
     UpdateAmount();
-    const bool isWonByVideo = amount > before && Port<BoostVideoPort>::Get().IsGivingBoostRewardForVideo();
-    const bool isBought = isWaitingForPlayerToBuyPack && amount > 0;
-    if (isBought) isWaitingForPlayerToBuyPack = false;
-    if (!isSelected && (isBought || isWonByVideo)) OnClickPowerup();
+    if (amount <= 0 || !std::exchange(isWaitingForPlayerToBuyPack, false)) return;
+    if (!isSelected) OnClickPowerup();
 }
 
 void ElementPowerupSelector::OnCancelledBuying(const Notification& note) {

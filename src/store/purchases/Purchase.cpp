@@ -30,6 +30,10 @@ void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin, std:
 }
 
 void ThankForPurchase(const std::vector<ChestPrizeData>& contents, std::function<void()> onClosed) {
+    if (contents.empty()) {
+        if (onClosed) onClosed();
+        return;
+    }
     const bool isOnlyCoins = contents.size() == 1 && contents[0].item == coins;
     std::string text;
     if (isOnlyCoins) {

@@ -26,7 +26,7 @@ enum class PurchaseLocation { UNKNOWN, BUNDLE, PIGGY_BANK, STORE, ENDGAME_BUNDLE
 void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin,
               std::function<void(bool hasPaid)> then = {});
 
-// The same thanks, for those who pass `then`.
+// The same thanks, for those who pass `then`. Without contents nothing is said.
 void ThankForPurchase(const std::vector<ChestPrizeData>& contents, std::function<void()> onClosed = {});
 
 // A product as it is sold today, for links that name nothing else. None where nobody sells it.
@@ -37,6 +37,7 @@ std::optional<Offer> FindOffer(std::string_view product);
 struct Seller {
     std::function<std::vector<std::string>()> products;  // asked once the settings have been read
     // For a purchase that nobody wrote down: bought by link, or known to the shop alone after a new installation.
+    // Absent where `alsoStore` gives what was bought.
     std::function<std::vector<ChestPrizeData>(std::string_view product)> contents = {};
     std::function<void(std::string_view product)> alsoStore = {};  // in the same transaction as the contents
 };

@@ -9,6 +9,11 @@ std::vector<Seller>& Sellers() {
     return sellers;
 }
 
+bool Sells(const Seller& seller, std::string_view product) {
+    const std::vector<std::string> products = seller.products();
+    return std::ranges::find(products, product) != products.end();
+}
+
 }  // namespace
 
 void AddSeller(Seller seller) { Sellers().push_back(std::move(seller)); }
@@ -24,18 +29,19 @@ std::vector<std::string> AllProducts() {
     return all;
 }
 
-const Seller* FindSeller(std::string_view product) {
+void StoreWithPurchase(std::string_view product) {
     for (const Seller& seller : Sellers()) {
-        const std::vector<std::string> products = seller.products();
-        if (std::ranges::find(products, product) != products.end()) return &seller;
+        if (seller.alsoStore && Sells(seller, product)) seller.alsoStore(product);
     }
-    return nullptr;
 }
 
+// Who names no contents gives them by what is stored along.
 std::optional<Offer> FindOffer(std::string_view product) {
-    const Seller* seller = FindSeller(product);
-    if (!seller || !seller->contents) return {};
-    std::vector<ChestPrizeData> contents = seller->contents(product);
-    if (contents.empty()) return {};
-    return Offer{.reason = std::string(product), .contents = std::move(contents), .product = std::string(product)};
+    for (const Seller& seller : Sellers()) {
+        if (!Sells(seller, product)) continue;
+        Offer offer{.reason = std::string(product), .product = std::string(product)};
+        if (seller.contents) offer.contents = seller.contents(product);
+        if (!seller.contents || !offer.contents.empty()) return offer;
+    }
+    return {};
 }

@@ -4,5 +4,6 @@
 #include "store/purchases/Purchase.h"
 
 std::vector<std::string> AllProducts();  // each once
-const Seller* FindSeller(std::string_view product);
+// What each of those who sell it has to remember.
+void StoreWithPurchase(std::string_view product);
 void ForgetSellers();

@@ -6,6 +6,7 @@
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/catalogue/IAPBundlesData.h"
+#include "store/catalogue/IAPOffersData.h"
 #include "store/purchases/Sellers.h"
 
 using Quorvane::QuorvaneSDK;
@@ -42,6 +43,11 @@ void StoreManager::OnDestroy() {
 }
 
 bool StoreManager::IsOpen() const { return HasProducts(); }
+
+bool StoreManager::IsSaleOn() const {
+    const IAPOffersData* offers = IAPOffersData::Find();
+    return offers && offers->IsRunning();
+}
 
 // Those who sell read their settings in this frame, some of them later.
 Routine StoreManager::OpenSoon() {

@@ -133,7 +133,6 @@ void StorePurchaseManager::OnRefused(const std::string& product) {
 // As the player saw it when he asked for it; otherwise as it is sold today. Those who count purchases hear of it before
 // it is stored, so that their counts are stored with it.
 std::optional<Offer> StorePurchaseManager::Deliver(const std::string& id, const std::string& product) {
-    const Seller* seller = FindSeller(product);
     Preferences::Transaction together;
     const std::optional<Wish> wish = Wishes::Take(product);
     const std::optional<Offer> offer = wish ? wish->offer : FindOffer(product);
@@ -143,7 +142,7 @@ std::optional<Offer> StorePurchaseManager::Deliver(const std::string& id, const 
     }
     Owed::Add({.id = id, .reason = offer->reason, .reward = {.chest = {offer->contents}}});
     Owed::Pay(id);
-    if (seller && seller->alsoStore) seller->alsoStore(product);
+    StoreWithPurchase(product);
     NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
     return offer;
 }

@@ -57,7 +57,8 @@ void PublisherLink::OnBegin() {
     // On a desk one address stands for all of the publisher's servers.
     const std::string server = Servers::Url(Servers::publisher, "");
     if (!server.empty()) Quorvane::QuorvaneSDKConfig::UseServer(server);
-    Quorvane::ConsentHelper::Data().SetValue(true);
+    Quorvane::Consent& consent = Quorvane::ConsentHelper::Data();
+    if (!consent.IsSet()) consent.SetValue(true);
     QuorvaneSDK::Links().OnDeepLink = FollowLink;
     FollowCampaigns(QuorvaneSDK::Crm());
     QuorvaneSDK::Crm().CrmInitialized().OnTrue(

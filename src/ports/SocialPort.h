@@ -8,6 +8,8 @@
 
 struct SocialPort {
     virtual ~SocialPort() = default;
+    virtual std::string FirstName() const { return {}; }
+    virtual std::string LastName() const { return {}; }
     virtual std::string Email() const { return {}; }
     virtual std::string ServerUserId() const { return {}; }
     virtual bool WasLoggedInLastRun() const { return false; }

@@ -10,6 +10,8 @@
 #include "core/prefs/SaveWatch.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
+#include "events/streak/WinStreakManager.h"
+#include "events/treasurehunt/TreasureHuntData.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -96,6 +98,8 @@ void GameManagers::OnCreate() {
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
+    Make<WinStreakManager>();
+    Make<TreasureHuntData>();
     Make<AdsManager>();
     Make<MusicManager>();
     Make<AssetBundleDownloadManager>();

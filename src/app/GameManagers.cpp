@@ -28,10 +28,13 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/ads/AdsManager.h"
+#include "services/analytics/AchievementsHelper.h"
+#include "services/analytics/AnalyticsHelper.h"
 #include "services/languages/DownloadLanguagesManager.h"
 #include "services/links/DeepLinkManager.h"
 #include "services/news/InboxManager.h"
 #include "services/news/NewsFeedManager.h"
+#include "services/reminders/LocalNotificationsManager.h"
 #include "services/remote/DynamicDataManager.h"
 #include "store/catalogue/CurrencyConverter.h"
 #include "store/catalogue/IAPOffersData.h"
@@ -68,6 +71,7 @@ void GameManagers::OnCreate() {
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
     Make<PublisherLink>();       // events carry its ids: before anybody who reports one
+    Make<AnalyticsHelper>();     // what is reported before is lost
     Make<DynamicDataManager>();  // before anybody who waits for remote settings
     Make<GameplaySettings>();    // the inventory reads its rules
     Make<InventoryManager>();
@@ -106,6 +110,8 @@ void GameManagers::OnCreate() {
     Make<InboxManager>();
     Make<ModalDialogsManager>();
     Make<SaveWatch>();
+    Make<LocalNotificationsManager>();
+    Make<AchievementsHelper>();
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
     LevelLauncher::Instance()->FinishInterruptedWin();
 }

@@ -27,14 +27,24 @@ void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Ans
                                              .onCancel = [answer] { answer(false); }});
 }
 
+void Follow(const std::string& url, LinkOrigin origin) {
+    if (DeepLinkManager* links = DeepLinkManager::Find()) links->ProcessUrl(url, origin);
+}
+
 // Those in the makers' own messages may give things; others come from wherever the player was.
 bool FollowLink(const Quorvane::QVDeepLink& link) {
     using enum Quorvane::LinkSource;
     const bool isOurs = link.Source == Internal || link.Source == Notification;
-    if (DeepLinkManager* links = DeepLinkManager::Find()) {
-        links->ProcessUrl(link.RawURL, isOurs ? LinkOrigin::Inside : LinkOrigin::Outside);
-    }
+    Follow(link.RawURL, isOurs ? LinkOrigin::Inside : LinkOrigin::Outside);
     return true;
+}
+
+void FollowCampaigns(Quorvane::Campaigns& campaigns) {
+    const auto follow = [](const std::string& url) { Follow(url, LinkOrigin::Inside); };
+    campaigns.OnDeepLinkDefaultActionQVOpenURL.Add(follow);
+    campaigns.OnDeepLinkCustom.Add(follow);
+    campaigns.OnDeepLinkDefaultActionGotoScreen.Add(
+        [follow](const std::string& screen) { follow(Text(DeepLinkManager::DEEP_LINK_PREFIX, screen)); });
 }
 
 }  // namespace
@@ -47,11 +57,12 @@ void PublisherLink::OnBegin() {
     // On a desk one address stands for all of the publisher's servers.
     const std::string server = Servers::Url(Servers::publisher, "");
     if (!server.empty()) Quorvane::QuorvaneSDKConfig::UseServer(server);
-    QuorvaneSDK::Links().OnDeepLink = FollowLink;
-    QuorvaneSDK::Crm().CrmInitialized().OnTrue(
-        [] { CrmAssetDownloader::Instance().UseAddress(QuorvaneSDK::Crm().FileAddress()); });
     Quorvane::Consent& consent = Quorvane::ConsentHelper::Data();
     if (!consent.IsSet()) consent.SetValue(true);
+    QuorvaneSDK::Links().OnDeepLink = FollowLink;
+    FollowCampaigns(QuorvaneSDK::Crm());
+    QuorvaneSDK::Crm().CrmInitialized().OnTrue(
+        [] { CrmAssetDownloader::Instance().UseAddress(QuorvaneSDK::Crm().FileAddress()); });
     // On a first run there is none yet; the library then takes the one that registration brings.
     if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
 }

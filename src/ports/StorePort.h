@@ -11,7 +11,7 @@ struct StorePort {
     virtual bool IsOpen() const { return false; }    // products have prices, and can be bought
     virtual bool IsSaleOn() const { return false; }  // coin packs are cheaper for a while
     virtual bool HasActiveSubscription() const { return false; }
-    // A product for money, with these things. Without any it brings what the shop itself sells under that name.
-    virtual void BuyByLink(std::string_view /*product*/, const std::vector<ChestPrizeData>& /*contents*/) {}
     virtual bool OffersSubscription() const { return false; }
+    // For money, with these things; without any the product brings what the shop sells under its name.
+    virtual void BuyByLink(std::string_view /*product*/, const std::vector<ChestPrizeData>& /*contents*/) {}
 };

@@ -18,7 +18,7 @@ namespace {
 constexpr float placeOfWindow = 298, placeOfGift = 272, placeOfArrow = -416, placeOfSign = 444;
 constexpr float placeOfText = -133, placeOfTextByGift = -162;
 constexpr float width = 928;
-constexpr float aroundText = 54, gap = 6;
+constexpr float aroundText = 42, gap = 2;
 constexpr float lowestPost = 296, lowestGift = 462, heightOfButton = 140;
 
 void Write(Label& label, const std::string& words) {

@@ -17,7 +17,7 @@ namespace {
 
 constexpr float width = 1000;
 constexpr float gap = 26;
-constexpr float margin = 30;  // above the first and below the last
+constexpr float margin = 24;  // above the first and below the last
 
 }  // namespace
 
@@ -30,13 +30,26 @@ void NewsFeedList::OnEnable() {
     NotificationCenter::AddListener({this, &NewsFeedList::Fill}, NotificationType::UpdateMessageCenter);
     Fill();
     Host().Get<ScrollView>()->SetProgress(0);
+    DropIn();
 }
 
 void NewsFeedList::OnDisable() {
     NotificationCenter::RemoveListener({this, &NewsFeedList::Fill}, NotificationType::UpdateMessageCenter);
 }
 
-// The posts drop in one after the other.
+// From top to bottom.
+void NewsFeedList::DropIn() {
+    float delay = 0;
+    for (Object* row : rows->Children()) {
+        if (row->IsDestroyed()) continue;
+        const Vec2 place = row->Position();
+        row->SetPosition(place + Vec2{0, 140});
+        MyTween::MoveTo(*row->Get<NewsFeedItem>(), place, 0.3f,
+                        {.delay = delay, .ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
+        delay += 0.05f;
+    }
+}
+
 void NewsFeedList::Fill() {
     const std::vector<Object*> old(rows->Children().begin(), rows->Children().end());
     for (Object* row : old) row->Destroy();

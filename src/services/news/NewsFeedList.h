@@ -14,6 +14,7 @@ class NewsFeedList : public Component {
 
   private:
     void Fill();
+    void DropIn();
     void LetScroll();
 
     Handle<Object> rows;

@@ -5,11 +5,13 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
+#include "engine/base/Log.h"
 #include "ports/Port.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/catalogue/IAPBundlesData.h"
 #include "store/catalogue/IAPOffersData.h"
+#include "store/purchases/Purchase.h"
 #include "store/purchases/Sellers.h"
 
 using Quorvane::QuorvaneSDK;
@@ -62,9 +64,10 @@ bool StoreManager::IsSaleOn() const {
 }
 
 void StoreManager::BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) {
-    Offer offer{.reason = "link", .contents = contents, .product = std::string(product)};
-    if (contents.empty()) offer = FindOffer(product).value_or(offer);
-    Purchase(*this, offer, PurchaseLocation::UNKNOWN);
+    std::optional<Offer> offer = FindOffer(product);
+    if (!contents.empty()) offer = Offer{.reason = "link", .contents = contents, .product = std::string(product)};
+    if (!offer) return Log::Warning("A link asks for ", product, ", which nobody sells");
+    Purchase(*this, *offer, PurchaseLocation::UNKNOWN);
 }
 
 // Those who sell read their settings in this frame, some of them later.

@@ -58,8 +58,8 @@ std::shared_ptr<Publisher> AddPublisherPages(DevServer& server) {
     add("analytics/", &Publisher::Analytics);
     add("trevash/v1/", &Publisher::Rate);
     add("campaigns", &Publisher::Campaigns);
-    add("products", &Publisher::Products);
     add("campaigns/files", &Publisher::CampaignFile);
+    add("products", &Publisher::Products);
     add("events", &Publisher::ShowEvents);
     return publisher;
 }

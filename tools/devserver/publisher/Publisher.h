@@ -31,12 +31,12 @@ class Publisher {
     DevReply Analytics(const DevRequest& request);
     DevReply Rate(const DevRequest& request) const;
     DevReply Campaigns(const DevRequest& request) const;
-    DevReply Products(const DevRequest& request) const;
     DevReply CampaignFile(const DevRequest& request) const;
+    DevReply Products(const DevRequest& request) const;
     DevReply ShowEvents(const DevRequest& request) const;
 
     bool makesTestDevices = false;
-    std::string campaignFolder;  // groups/*.json, actions, inbox, news and products.json, each if it is wanted
+    std::string campaignFolder;  // groups/*.json; actions, inbox, news and products.json, each if it is wanted
 
   private:
     // The page, but only for those who have the game's key. All carry the servers' time.

@@ -3,7 +3,9 @@
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
+#include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
+#include "events/treasurehunt/TreasureHuntData.h"
 #include "play/features/Feature.h"
 #include "store/offers/BundlesHandler.h"
 #include "store/offers/SaleOfferData.h"
@@ -15,6 +17,8 @@ void ListFeatures() {
     Features() = {
         PiggyBankManager::AsFeature(),
         SunChestManager::AsFeature(),
+        WinStreakManager::AsFeature(),
+        TreasureHuntData::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),

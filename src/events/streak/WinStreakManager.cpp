@@ -25,6 +25,7 @@ using SRResources::CanvasScreens::GUI_WinStreakDialog;
 
 constexpr PeriodKey winGames("WinStreakWins_{P}");
 constexpr PeriodKey wasSeen("DialogHasBeenSeen_{P}");
+constexpr std::size_t mostReminders = 30;  // phones keep few more
 
 }  // namespace
 
@@ -67,7 +68,7 @@ std::vector<Reminder> WinStreakManager::Remind() {
     for (const Moment start : {first, first + data.daysActive + data.daysInactive}) {
         const Moment end = start + data.daysActive;
         add(start, "eventstart");
-        for (Moment day = start + days(1); day < end; day += days(1))
+        for (Moment day = start + days(1); day < end && all.size() < mostReminders; day += days(1))
             add(day, Text("eventmiddle", 1 + Random::Below(3)));
         add(end - std::chrono::hours(6), "eventend", true);
     }

@@ -9,8 +9,8 @@
 #include "play/features/Feature.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/piggybank/PiggyBankData.h"
 #include "player/stats/StatsManager.h"
-#include "ports/PiggyBankPort.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "ports/StorePort.h"
@@ -40,7 +40,7 @@ QVRecord PlayerNow(const InventoryManager& inventory) {
         {"total_powerups_available", inventory.GetTotalPowerUpsAvailable()},
         {"subscription_status", Port<StorePort>::Get().HasActiveSubscription()},
         {"winstreak_tier", -1},  // unless the win streak says more
-        {"piggy_bank_balance", Port<PiggyBankPort>::Get().Bank()},
+        {"piggy_bank_balance", PiggyBankData::Bank()},
         {"game_language", Localization::Language()},
     };
     if (sessions.installDays) player.Set("install_days", *sessions.installDays);

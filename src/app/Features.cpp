@@ -8,10 +8,15 @@
 #include "events/sunchest/SunChestManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
 #include "play/features/Feature.h"
+#include "store/offers/BundlesHandler.h"
+#include "store/offers/SaleOfferData.h"
+#include "store/offers/StarterPackManager.h"
+#include "store/piggybank/PiggyBankManager.h"
 
 // In the order in which they join a level, and stand on the map.
 void ListFeatures() {
     Features() = {
+        PiggyBankManager::AsFeature(),
         SunChestManager::AsFeature(),
         WinStreakManager::AsFeature(),
         TreasureHuntData::AsFeature(),
@@ -19,5 +24,9 @@ void ListFeatures() {
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),
+        BundlesHandler::AsFeature(BundleFamily::LiveOps),
+        BundlesHandler::AsFeature(BundleFamily::Milestone),
+        SaleOfferData::AsFeature(),
+        StarterPackManager::AsFeature(),
     };
 }

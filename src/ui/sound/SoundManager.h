@@ -17,7 +17,7 @@
 
 #include "core/SingleInstance.h"
 #include "engine/sound/SoundChannel.h"
-#include "ports/LanguageSoundsPort.h"
+#include "ui/sound/ClipFiles.h"
 #include "ui/sound/SoundConfig.h"
 
 class SoundManager : public SingleInstance<SoundManager> {

@@ -1,5 +1,7 @@
 #include "play/dialogs/UIOutOfMovesDialog.h"
 
+#include <algorithm>
+
 #include "engine/input/Button.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -13,6 +15,7 @@ static const Registered<UIOutOfMovesDialog> registered("UIOutOfMovesDialog");
 
 void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {
     c.Include<UIScreenBase>();
+    c.Field("panel", &UIOutOfMovesDialog::panel);
     c.Field("paper", &UIOutOfMovesDialog::paper);
     c.Field("title", &UIOutOfMovesDialog::title);
     c.Field("goals", &UIOutOfMovesDialog::goals);
@@ -62,12 +65,13 @@ void UIOutOfMovesDialog::ShowVideo() {
 // below it, the paper moves up.
 void UIOutOfMovesDialog::Arrange(bool isBundleDue) {
     constexpr float ribbonHeight = 104, textHeight = 96, buttonsHeight = 386, videoHeight = 174, gap = 44;
-    constexpr float middle = -50;  // of the room between the moves and the coins
+    constexpr float middle = -50, room = 1250;  // between the moves, with a friend below them, and the coins
     constexpr float acceptHeight = 286;
     const float goalsHeight = goals->Host().IsActiveSelf() ? goals->Height() : 0;
     const float extra = videoButton->IsActiveSelf() ? videoHeight : 0;
     const float height = ribbonHeight + goalsHeight + textHeight + buttonsHeight + extra;
     const float below = isBundleDue ? bundleHeight + gap : 0;
+    panel->SetScale(std::min(1.0f, room / (height + below)));
     text->Host().SetPosition({0, -ribbonHeight - goalsHeight - textHeight / 2});
     accept->SetPosition({0, acceptHeight + extra});
     paper->SetHeight(height, middle + below / 2);

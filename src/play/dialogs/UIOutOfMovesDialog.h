@@ -29,6 +29,7 @@ class UIOutOfMovesDialog : public UIScreenBase {
     void ShowVideo();
     void Arrange(bool isBundleDue);
 
+    Handle<Object> panel;
     Handle<GrowingPaper> paper;
     Handle<Label> title;
     Handle<GoalCards> goals;

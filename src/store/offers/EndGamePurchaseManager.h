@@ -1,5 +1,5 @@
-// The bundle beside the offer to go on: after some lost levels, whoever has few coins can go on with it. How many levels
-// is drawn anew each time.
+// The bundle beside the offer to go on: after some lost levels, whoever has few coins can go on with it. How many
+// levels is drawn anew each time.
 #pragma once
 
 #include <string>

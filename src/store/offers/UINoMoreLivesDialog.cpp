@@ -35,7 +35,8 @@ Offer Refill() {
 }
 
 // How wide the heart is from its tip upwards, in tenths of its height.
-constexpr std::array heartWidths = {6.0f, 106.0f, 190.0f, 260.0f, 318.0f, 360.0f, 390.0f, 400.0f, 394.0f, 358.0f, 238.0f};
+constexpr std::array heartWidths = {6.0f,   106.0f, 190.0f, 260.0f, 318.0f, 360.0f,
+                                    390.0f, 400.0f, 394.0f, 358.0f, 238.0f};
 
 float HeartWidth(float share) {
     const float place = std::clamp(share, 0.0f, 1.0f) * (heartWidths.size() - 1);
@@ -129,9 +130,9 @@ void UINoMoreLivesDialog::OnClosedVirtualCurrencyPacksDialog() {
 
 void UINoMoreLivesDialog::Buy() {
     if (const std::string_view refusal = WhyNot(refill); !refusal.empty()) {
-        return NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                        ModalDialogInfo{.titleKey = "noMoreLives.title",
-                                                        .textKey = std::string(refusal)});
+        return NotificationCenter::Post(
+            NotificationType::UI_ShowModalDialog,
+            ModalDialogInfo{.titleKey = "noMoreLives.title", .textKey = std::string(refusal)});
     }
     isRipening = true;
     ::Buy(refill);

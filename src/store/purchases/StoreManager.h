@@ -11,6 +11,7 @@
 class StoreManager : public SingleInstance<StoreManager>, public StorePort {
   public:
     bool IsOpen() const override;
+    bool OffersSubscription() const override;
 
     void OnBegin() override;
     void OnDestroy() override;

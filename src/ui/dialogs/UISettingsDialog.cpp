@@ -7,6 +7,9 @@
 #include "ports/PublisherPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
+#include "ports/StorePort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 #include "ui/widgets/Toast.h"
 #include "ui/widgets/VersionLabel.h"
@@ -35,7 +38,9 @@ void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
     c.Field("Qvdid", &UISettingsDialog::Qvdid);
     c.Field("appVersionText", &UISettingsDialog::appVersionText);
     c.Field("helpButton", &UISettingsDialog::helpButton);
+    c.Field("SubscriptionButton", &UISettingsDialog::SubscriptionButton);
     c.Handler("onClickHelpButton", &UISettingsDialog::onClickHelpButton);
+    c.Handler("onClickSubscription", &UISettingsDialog::onClickSubscription);
     c.Handler("CopyQvdIdToClipBoard", &UISettingsDialog::CopyQvdIdToClipBoard);
 }
 
@@ -50,6 +55,8 @@ void UISettingsDialog::ShowData() {
     languages->Host().Parent()->SetActive(MayChangeLanguage());
     appVersionText->text = AppVersion::Text();
     helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
+    const StorePort& store = Port<StorePort>::Get();
+    SubscriptionButton->SetActive(store.OffersSubscription() || store.HasActiveSubscription());
     const std::string deviceId = Port<PublisherPort>::Get().DeviceId();
     Qvdid->text = deviceId + "   " + Localization::Get("settings.qvid", true);
     Qvdid->Host().Parent()->SetActive(!deviceId.empty());
@@ -68,6 +75,11 @@ void UISettingsDialog::ChangeLanguageMsg(const std::string& newLang) {
 void UISettingsDialog::OnChangedLanguage() { ShowData(); }
 
 void UISettingsDialog::onClickHelpButton() { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, ""); }
+
+void UISettingsDialog::onClickSubscription() {
+    CloseScreen();
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_VIPDialog);
+}
 
 void UISettingsDialog::CopyQvdIdToClipBoard() {
     Clipboard::SetText(Port<PublisherPort>::Get().DeviceId());

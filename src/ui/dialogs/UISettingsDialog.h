@@ -12,6 +12,7 @@ class UISettingsDialog : public UIScreenBase {
   public:
     void ShowData() override;
     void onClickHelpButton();
+    void onClickSubscription();
     void CopyQvdIdToClipBoard();
 
     static void Describe(Class<UISettingsDialog>& c);
@@ -27,4 +28,5 @@ class UISettingsDialog : public UIScreenBase {
     Handle<Label> Qvdid;
     Handle<Label> appVersionText;
     Handle<Object> helpButton;
+    Handle<Object> SubscriptionButton;
 };

@@ -71,6 +71,7 @@ inline const ResourceRef GUI_CHEAT_SCREEN{"CanvasScreens/GUI_CHEAT_SCREEN"};
 inline const ResourceRef GUI_BalloonAdPopup{"CanvasScreens/GUI_BalloonAdPopup"};
 inline const ResourceRef GUI_DoYouLikeTheGameDialog{"CanvasScreens/GUI_DoYouLikeTheGameDialog"};
 inline const ResourceRef GUI_TreasureHuntInterstitialDialog{"CanvasScreens/GUI_TreasureHuntInterstitialDialog"};
+inline const ResourceRef GUI_VIPDialog{"CanvasScreens/GUI_VIPDialog"};
 inline const ResourceRef GUI_InOutLevelMessage{"CanvasScreens/GUI_InOutLevelMessage"};
 
 }  // namespace CanvasScreens

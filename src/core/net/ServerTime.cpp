@@ -65,7 +65,7 @@ std::optional<ServerTime::Date> ServerTime::ParseStoredTime(std::string_view tex
             numbers.push_back(sign - '0');
         }
     }
-    if (form == "#-#-#T#:#:#" || form == "#-#-#CEST#:#:#") {
+    if (form == "#-#-#T#:#:#" || form == "#-#-# #:#:#" || form == "#-#-#CEST#:#:#") {
         return DateOf({numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]});
     }
     const bool isAfternoon = form.ends_with(" PM");

@@ -10,6 +10,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ports/StorePort.h"
 #include "ui/effects/SpriteSpawner.h"
 #include "ui/screens/ScreenBase.h"
 #include "ui/sound/SoundManager.h"
@@ -39,6 +40,7 @@ void InfoBar::Describe(Class<InfoBar>& c) {
     c.Field("flyingCoins", &InfoBar::flyingCoins);
     c.Field("purse", &InfoBar::purse);
     c.Field("plus", &InfoBar::plus);
+    c.Field("iapSaleBanner", &InfoBar::iapSaleBanner);
 }
 
 void InfoBar::OnStart() {
@@ -62,6 +64,7 @@ void InfoBar::OnShow() {
     ChooseLayer();
     ChooseHeight();
     if (_animId == 0) ShowCurrency(Balance());
+    if (iapSaleBanner) iapSaleBanner->SetActive(Port<StorePort>::Get().IsSaleOn());
     Host().Get<ScreenBase>()->Show();
 }
 

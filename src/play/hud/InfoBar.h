@@ -35,6 +35,7 @@ class InfoBar : public Component {
     Handle<SpriteSpawner> flyingCoins;
     Handle<Object> purse;  // where they fly
     Handle<Object> plus;
+    Handle<Object> iapSaleBanner;
     int _showCount = 0;
     int _currentCurrency = 0;
     int _animId = 0;

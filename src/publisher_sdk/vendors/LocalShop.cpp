@@ -52,7 +52,7 @@ Customer FindCustomer() {
                                                                 {"es", "Spanish", "EUR"},
                                                                 {"pt", "Portuguese", "EUR"}}};
     const std::string code = TextOf(QVStateStore::Find()->Value("user", "user_language_code"));
-    const auto found = std::ranges::find_if(all, [&](const auto& one) { return one[0] == code; });
+    const auto found = std::ranges::find_if(all, [&](const auto& one) { return one[0] == code || one[1] == code; });
     const auto& customer = found == all.end() ? all[0] : *found;
     return {customer[1], customer[2]};
 }

@@ -72,14 +72,10 @@ BundleData::AdType GetAdType(std::string_view text) {
     return BundleData::AdType::NONE;
 }
 
-// "2019-02-12 00:00:00". Both dates or none.
+// Both dates or none.
 BundleData::GlobalTime ParseDate(std::string_view startText, std::string_view endText) {
-    const auto parse = [](std::string text) {
-        std::ranges::replace(text, ' ', 'T');
-        return ServerTime::ParseTime(text);
-    };
-    const auto start = parse(std::string(startText));
-    const auto end = parse(std::string(endText));
+    const auto start = ServerTime::ParseStoredTime(startText);
+    const auto end = ServerTime::ParseStoredTime(endText);
     return start && end ? BundleData::GlobalTime{*start, *end} : BundleData::GlobalTime{};
 }
 

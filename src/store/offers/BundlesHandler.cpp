@@ -144,11 +144,14 @@ void BundlesHandler::Queue(BundleFamily family) const {
                              {.isDue = [family] { return Instance()->ActiveBundle(family) != nullptr; }});
 }
 
+// Also one whose time is over, and before the first map: it may have been paid for late.
 void BundlesHandler::OnConsumed(std::string_view product) {
     for (const BundleFamily family : families) {
-        const BundleInfoData* bundle = ActiveBundle(family);
-        if (!bundle || bundle->sku != product) continue;
-        Report("purchased", *bundle);
-        bundle->Consume();
+        for (const BundleInfoData& bundle : bundles[family]) {
+            if (bundle.sku != product || !bundle.EngageDate() || bundle.IsConsumed()) continue;
+            bundle.Consume();
+            Report("purchased", bundle);
+            return;
+        }
     }
 }

@@ -10,7 +10,6 @@
 #include "core/settings/RemoteValues.h"
 #include "core/tween/MyTween.h"
 #include "play/videos/RewardedVideo.h"
-#include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
@@ -78,7 +77,7 @@ void UINoMoreLivesDialog::ShowData() {
 // Without a video, friends have the whole row.
 void UINoMoreLivesDialog::ArrangeButtons() {
     constexpr float half = 446, whole = 896, side = 225;
-    const bool hasVideo = IsVideoOfferOn(VideoOffer::Life) && CanWatchVideo();
+    const bool hasVideo = RemoteValues::Get<bool>("Ads", "getLiveWatchingAd") && CanWatchVideo();
     VideoAdLife->SetActive(hasVideo);
     friendsButton->size.x = hasVideo ? half : whole;
     const float reading = Localization::ReadsFromTheRight() ? 1.0f : -1.0f;
@@ -172,11 +171,7 @@ void UINoMoreLivesDialog::GoOn() {
 // ---- from friends, and for a video
 
 void UINoMoreLivesDialog::OnRequestFacebookLivesMsg() {
-    if (!ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
-    SocialPort& social = Port<SocialPort>::Get();
-    if (social.UserId().empty()) return social.ShowFacebookLoginRequired();
-    CloseScreen();
-    NotificationCenter::Post(NotificationType::ShowFacebookRequestLivesDialog);
+    if (ConnectivityPollManager::HasInternetWithErrorDisplay()) Port<SocialPort>::Get().RequestLives();
 }
 
 void UINoMoreLivesDialog::SeeAnAdd() {

@@ -9,7 +9,7 @@
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
-#include "social/questions/GetUserInstallDate.h"
+#include "social/questions/InstallDate.h"
 
 static const Registered<ApplyCoinMultiplier> registered("ApplyCoinMultiplier");
 
@@ -42,12 +42,11 @@ void ApplyCoinMultiplier::FindInstallDate() {
 
 Routine ApplyCoinMultiplier::AskServer() {
     co_await Until([] { return !Port<SocialPort>::Get().ServerUserId().empty(); });
-    Ask<ServerTime::Date>(*this, GetUserInstallDate(Port<SocialPort>::Get().ServerUserId()),
-                          [this](std::optional<ServerTime::Date> date) {
-                              if (!date) return;  // the next start asks again
-                              StoreInstallDate(*date);
-                              GiveCoins();
-                          });
+    Ask<Moment>(*this, InstallDate(Port<SocialPort>::Get().ServerUserId()), [this](std::optional<Moment> date) {
+        if (!date) return;  // the next start asks again
+        StoreInstallDate(*date);
+        GiveCoins();
+    });
 }
 
 void ApplyCoinMultiplier::GiveCoins() {

@@ -9,6 +9,7 @@
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/catalogue/IAPBundlesData.h"
+#include "store/catalogue/IAPOffersData.h"
 #include "store/purchases/Sellers.h"
 
 using Quorvane::QuorvaneSDK;
@@ -53,6 +54,11 @@ bool StoreManager::OffersSubscription() const {
     const long long days = installed ? DaysBetween(*installed, NowUtc()) : 0;
     return days >= RemoteValues::Get<int>("VIP", "offerToUsersWithDaysSinceInstalled") &&
            FindProduct(RemoteValues::Get<std::string>("VIP", "sku"));
+}
+
+bool StoreManager::IsSaleOn() const {
+    const IAPOffersData* offers = IAPOffersData::Find();
+    return offers && offers->IsRunning();
 }
 
 // Those who sell read their settings in this frame, some of them later.

@@ -12,6 +12,7 @@ class StoreManager : public SingleInstance<StoreManager>, public StorePort {
   public:
     bool IsOpen() const override;
     bool OffersSubscription() const override;
+    bool IsSaleOn() const override;
 
     void OnBegin() override;
     void OnDestroy() override;

@@ -26,6 +26,9 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/ads/AdsManager.h"
+#include "services/care/LowMemoryTrigger.h"
+#include "services/care/RateGameManager.h"
+#include "services/care/SupportWrapper.h"
 #include "services/remote/DynamicDataManager.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/sound/MusicManager.h"
@@ -47,6 +50,7 @@ void Make() {
 
 void GameManagers::OnCreate() {
     ListFeatures();
+    Make<LowMemoryTrigger>();
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
@@ -67,6 +71,8 @@ void GameManagers::OnCreate() {
     Make<MapViewManager>();
     Make<OutOfMovesManager>();
     Make<AdsManager>();
+    Make<RateGameManager>();
+    Make<SupportWrapper>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced

@@ -6,6 +6,7 @@
 #include "ports/Port.h"
 #include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/fronts/CustomerSupportManager.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
 
 using Quorvane::QuorvaneSDK;
@@ -45,3 +46,4 @@ void PublisherLink::OnDestroy() {
 }
 
 std::string PublisherLink::DeviceId() const { return QuorvaneSDK::Instance().Qvdid(); }
+bool PublisherLink::HasHelpPages() const { return QuorvaneSDK::Support().Installed(); }

@@ -14,6 +14,7 @@
 #include "publisher_sdk/fronts/Advertising.h"
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
+#include "publisher_sdk/fronts/CustomerSupportManager.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/states/QVTechInfo.h"
 
@@ -48,6 +49,7 @@ void QuorvaneSDK::OnCreate() {
     Host().Add<DeepLinks>();
     Host().Add<AppInbox>();
     Host().Add<Advertising>();
+    Host().Add<CustomerSupportManager>();
 }
 
 IAnalytics& QuorvaneSDK::Analytics() { return Instance().EventService(); }
@@ -61,6 +63,7 @@ Campaigns& QuorvaneSDK::Crm() { return *Instance().Host().Get<Campaigns>(); }
 DeepLinks& QuorvaneSDK::Links() { return *Instance().Host().Get<DeepLinks>(); }
 AppInbox& QuorvaneSDK::Inbox() { return *Instance().Host().Get<AppInbox>(); }
 Advertising& QuorvaneSDK::Ads() { return *Instance().Host().Get<Advertising>(); }
+CustomerSupportManager& QuorvaneSDK::Support() { return *Instance().Host().Get<CustomerSupportManager>(); }
 
 IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();
@@ -118,6 +121,7 @@ void QuorvaneSDK::SetPlayerID(const std::string& playerId) {
     States()["user"].Set("user_id", playerId);
     Crm().SetCrmUserId(playerId);
     Ads().InitAds(playerId);
+    Support().SetPlayerID(playerId);
     fullyStarted.Complete();
 }
 

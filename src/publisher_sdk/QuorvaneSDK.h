@@ -21,6 +21,7 @@ namespace Quorvane {
 class Advertising;
 class AppInbox;
 class Campaigns;
+class CustomerSupportManager;
 class DeepLinks;
 class QVEventService;
 
@@ -33,6 +34,7 @@ class QuorvaneSDK : public Component {
     static DeepLinks& Links();
     static AppInbox& Inbox();
     static Advertising& Ads();
+    static CustomerSupportManager& Support();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }

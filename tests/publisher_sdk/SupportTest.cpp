@@ -41,7 +41,7 @@ TEST_F(SupportTest, TheDeskKnowsWhoAsks) {
     CustomerSupportManager::AddPlayerTags({"VIP", "Whale", "VIP"});
     CustomerSupportManager::RemovePlayerTags({"VIP", "nobody"});
     EXPECT_TRUE(help.ShowHelp());
-    EXPECT_EQ(Heard(), "tags android, whale, vip; faqs; ");
+    EXPECT_EQ(Heard(), R"(tags ["android","whale","vip"]; faqs; )");
 
     QuorvaneSDK::Crm().OnPushReceived(R"({"origin": "elsewhere"})");
     QuorvaneSDK::Crm().OnPushReceived("nonsense");

@@ -37,7 +37,7 @@ class CareTest : public PlayerTest {
         NotificationCenter::Post(NotificationType::TriggerRateGamePopup);
         return WindowsManager::Find()->DeleteFromQueue(GUI_DoYouLikeTheGameDialog);
     }
-    const Log::Capture log;
+    const Log::Capture quiet;
 };
 
 TEST_F(CareTest, WhoHasGoneToTheStoreIsNeverAskedAgain) {
@@ -71,21 +71,21 @@ TEST_F(CareTest, WithoutMemoryTheLinesOfTheLogAreCountedAndReportedOnce) {
         int errors = 0;
     } reports;
     Object::Create("memory").Add<LowMemoryTrigger>();
-    const auto log = [](int times) {
+    const auto write = [](int times) {
         for (int i = 0; i < times; ++i) Log::Info("a picture");
         Frames(1);
     };
-    log(20);
+    write(20);
     EXPECT_EQ(reports.errors, 0) << "there is memory";
     for (int i = 0; i < 2; ++i) World::Tell(&Component::OnLowMemory);
     EXPECT_EQ(reports.lines, std::vector<std::string>{"Low Memory Warning!!! Internet:False"});
     EXPECT_EQ(reports.errors, 1);
 
     Log::Info("a level");
-    log(10);
+    write(10);
     EXPECT_EQ(reports.errors, 1);
-    log(1);
-    log(20);
+    write(1);
+    write(20);
     EXPECT_EQ(reports.errors, 2);
     EXPECT_EQ(reports.lines.back(), "a picture -- NUMBER OF TIMES: 11");
     EXPECT_EQ(reports.lines.size(), 3u);

@@ -22,8 +22,8 @@ void UILikeTheGameDialog::QueueInit(const std::vector<std::any>& values) {
 
 void UILikeTheGameDialog::OnClickYes() {
     if (IsHiding()) return;
-    RateGameManager::Instance()->OnShowRateGameDialogMsg();
     CloseScreen();
+    RateGameManager::Instance()->OnShowRateGameDialogMsg();
 }
 
 void UIRateGameDialog::Describe(Class<UIRateGameDialog>& c) {
@@ -35,7 +35,7 @@ void UIRateGameDialog::Describe(Class<UIRateGameDialog>& c) {
 
 void UIRateGameDialog::AnimationIn() {
     UIScreenBase::AnimationIn();
-    for (const Handle<Character>& creature : friends) creature->IdleWith("HoldHigh");
+    for (const Handle<Character>& creature : friends) creature->IdleWith("Dance");
     Start(ShootStars());
 }
 

@@ -5,6 +5,7 @@
 #include "events/gifts/HolidayGift.h"
 #include "events/sunchest/SunChestManager.h"
 #include "play/features/Feature.h"
+#include "services/care/RateGameManager.h"
 
 // In the order in which they join a level, and stand on the map.
 void ListFeatures() {
@@ -13,5 +14,6 @@ void ListFeatures() {
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),
+        {.name = "rate", .open = RateGameManager::RateGame},
     };
 }

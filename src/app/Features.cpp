@@ -8,6 +8,7 @@
 #include "events/sunchest/SunChestManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
 #include "play/features/Feature.h"
+#include "services/care/RateGameManager.h"
 #include "store/offers/BundlesHandler.h"
 #include "store/offers/SaleOfferData.h"
 #include "store/offers/StarterPackManager.h"
@@ -28,5 +29,6 @@ void ListFeatures() {
         BundlesHandler::AsFeature(BundleFamily::Milestone),
         SaleOfferData::AsFeature(),
         StarterPackManager::AsFeature(),
+        {.name = "rate", .open = RateGameManager::RateGame},
     };
 }

@@ -31,7 +31,10 @@
 #include "services/ads/AdsManager.h"
 #include "services/analytics/AchievementsHelper.h"
 #include "services/analytics/AnalyticsHelper.h"
+#include "services/care/LowMemoryTrigger.h"
 #include "services/care/NewVersionManager.h"
+#include "services/care/RateGameManager.h"
+#include "services/care/SupportWrapper.h"
 #include "services/languages/DownloadLanguagesManager.h"
 #include "services/links/DeepLinkManager.h"
 #include "services/news/InboxManager.h"
@@ -72,6 +75,7 @@ void Make() {
 
 void GameManagers::OnCreate() {
     ListFeatures();
+    Make<LowMemoryTrigger>();
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
@@ -111,6 +115,8 @@ void GameManagers::OnCreate() {
     Make<TreasureHuntData>();
     Make<LuckySpinManager>();
     Make<AdsManager>();
+    Make<RateGameManager>();
+    Make<SupportWrapper>();
     Make<MusicManager>();
     Make<AssetBundleDownloadManager>();
     Make<SoundManager>();  // tells the music its volume

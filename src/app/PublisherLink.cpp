@@ -9,6 +9,7 @@
 #include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Campaigns.h"
+#include "publisher_sdk/fronts/CustomerSupportManager.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/vendors/LocalSocialNetwork.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
@@ -78,3 +79,4 @@ void PublisherLink::OnDestroy() {
 }
 
 std::string PublisherLink::DeviceId() const { return QuorvaneSDK::Instance().Qvdid(); }
+bool PublisherLink::HasHelpPages() const { return QuorvaneSDK::Support().Installed(); }

@@ -14,6 +14,7 @@
 #include "publisher_sdk/fronts/Advertising.h"
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
+#include "publisher_sdk/fronts/CustomerSupportManager.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "publisher_sdk/states/QVTechInfo.h"
@@ -55,6 +56,7 @@ void QuorvaneSDK::OnCreate() {
     Host().Add<DeepLinks>();
     Host().Add<AppInbox>();
     Host().Add<Advertising>();
+    Host().Add<CustomerSupportManager>();
     Host().Add<Purchasing>();
     StartTrackers();
     eventService->BeginSession();
@@ -83,6 +85,7 @@ AttributionTracker& QuorvaneSDK::Attribution() { return *Instance().attribution;
 AppInbox& QuorvaneSDK::Inbox() { return *Instance().Host().Get<AppInbox>(); }
 Purchasing& QuorvaneSDK::Shop() { return *Instance().Host().Get<Purchasing>(); }
 Advertising& QuorvaneSDK::Ads() { return *Instance().Host().Get<Advertising>(); }
+CustomerSupportManager& QuorvaneSDK::Support() { return *Instance().Host().Get<CustomerSupportManager>(); }
 
 IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();
@@ -140,6 +143,7 @@ void QuorvaneSDK::SetPlayerID(const std::string& playerId) {
     States()["user"].Set("user_id", playerId);
     Crm().SetCrmUserId(playerId);
     Ads().InitAds(playerId);
+    Support().SetPlayerID(playerId);
     fullyStarted.Complete();
 }
 

@@ -25,6 +25,7 @@ class AppInbox;
 class AttributionTracker;
 class BaseTracker;
 class Campaigns;
+class CustomerSupportManager;
 class DeepLinks;
 class Purchasing;
 class QVEventService;
@@ -40,6 +41,7 @@ class QuorvaneSDK : public Component {
     static AttributionTracker& Attribution();  // events for the advertisers alone
     static Purchasing& Shop();
     static Advertising& Ads();
+    static CustomerSupportManager& Support();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }

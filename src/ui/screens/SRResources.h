@@ -49,6 +49,7 @@ inline const ResourceRef GUI_NeedsToBuyPowerupDialog{"CanvasScreens/GUI_NeedsToB
 inline const ResourceRef GUI_LetterRushLeaguesInfoDialog{"CanvasScreens/GUI_LetterRushLeaguesInfoDialog"};
 inline const ResourceRef GUI_DailyRewardDialog{"CanvasScreens/GUI_DailyRewardDialog"};
 inline const ResourceRef GUI_RewardInfoDialog{"CanvasScreens/GUI_RewardInfoDialog"};
+inline const ResourceRef GUI_HelpDialog{"CanvasScreens/GUI_HelpDialog"};
 inline const ResourceRef GUI_FreeHeartsDialog{"CanvasScreens/GUI_FreeHeartsDialog"};
 inline const ResourceRef GUI_HolidayGiftDialog{"CanvasScreens/GUI_HolidayGiftDialog"};
 inline const ResourceRef GUI_SunChestPopup{"CanvasScreens/GUI_SunChestPopup"};

@@ -153,7 +153,7 @@ TEST_F(Drawing, ASlicedPictureKeepsTheWidthOfItsEdges) {
         }
     }
     const Texture texture(30, 30, pixels.data());
-    Image::Provide("frame", {&texture, {30, 30}, {{0, 0}, {30, 30}}, {{0, 1}, {1, 0}}, {{10, 10}, {10, 10}}});
+    Image::Provide("frame", {&texture, {30, 30}, {{0, 0}, {30, 30}}, {{0, 1}, {1, 0}}, {{10, 10}, {10, 10}}, {}});
     Sprite& sprite = Place({}, {90, 90}, Color{});
     sprite.image = "frame";
     const auto seen = [](Vec2 place) {
@@ -281,7 +281,12 @@ TEST_F(Drawing, APageThatIsReadAheadComesIntoALaterPicture) {
     ASSERT_EQ(SDL_SaveBMP(filled, file.c_str()), 0);
     SDL_FreeSurface(filled);
     const Texture page(4, 4, file);
-    Image::Provide("ahead", {.texture = &page, .size = {4, 4}, .drawn = {{0, 0}, {4, 4}}, .uv = {{0, 1}, {1, 0}}});
+    Image::Provide("ahead", {.texture = &page,
+                             .size = {4, 4},
+                             .drawn = {{0, 0}, {4, 4}},
+                             .uv = {{0, 1}, {1, 0}},
+                             .border = {},
+                             .solid = {}});
     Place({}, {50, 50}, Color{}).image = "ahead";
 
     Texture::ReadAhead(true);

@@ -162,7 +162,7 @@ bool Batcher::MayBeCut(const DrawnQuad& quad) {
 }
 
 void Batcher::Cover(const Rect& area) {
-    constexpr float worthwhile = 4 * 0.01f;  // a hundredth of the window
+    constexpr float worthwhile = 4 * 0.02f;  // a fiftieth of the window
     const bool isTurned = std::abs(toScreen.b) > 1e-4f || std::abs(toScreen.c) > 1e-4f;
     if (isTurned || ToByte(tint.a) < 255 || effectBytes[2] != 0) return;
     Rect place = Shared(MapBounds(toClipSpace, area), seen);

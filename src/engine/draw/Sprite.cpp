@@ -184,7 +184,7 @@ void Sprite::DrawRadial(Batcher& batcher, const Picture& picture) const {
 
 void Sprite::DrawRays(Batcher& batcher, const Picture& picture) const {
     constexpr int rays = 12;
-    constexpr float halfWidth = 0.3f / rays;  // of a turn, with the soft edges
+    constexpr float halfWidth = 0.27f / rays;  // of a turn, with the soft edges
     const Rect area = StoredArea(picture);
     const auto cornerAt = [&](float turn) {
         const float angle = turn * 2 * std::numbers::pi_v<float>;

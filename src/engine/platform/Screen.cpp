@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/run/Frame.h"
+#include "engine/text/Font.h"
 
 namespace {
 
@@ -58,6 +59,7 @@ bool OpenScreen(const WindowOptions& options) {
     OnFrame(FramePhase::Animate, Animation::StepAll);
     OnFrame(FramePhase::Animate, ParticleSystem::StepAll);
     if (!isOpen) return false;
+    Font::Refresh();  // makes room for the letters before anybody waits for a frame
     OnFrame(FramePhase::Draw, [hasDisplay = !options.offscreen] {
         if (!drawsAll && !isPictureWanted) {
             if (allowedSeconds > 0) TimeFrame();

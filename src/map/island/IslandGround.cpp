@@ -93,12 +93,15 @@ void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam)
     }
 }
 
-// The smaller it is on the screen, the fewer points make the same line: it stays within a pixel of the full one.
+// The smaller it is on the screen, the fewer points make the same line: it stays within two pixels of the full one.
 void IslandGround::ChoosePoints(float pixelsPerUnit) {
     const float radius = 0.5f * std::max(size.x, size.y) * pixelsPerUnit;
-    const std::size_t needed = static_cast<std::size_t>(std::sqrt(radius)) * 2 + 2;  // an even number
-    points = std::min(needed, coast.size());
-    isFar = radius < 270;
+    isFar = radius < 360;
+    points = coast.size();
+    for (const std::size_t share : {2, 3, 4}) {
+        const std::size_t fewer = coast.size() / share;
+        if (isFar && static_cast<float>(fewer) >= 1.75f * std::sqrt(radius)) points = fewer;
+    }
 }
 
 void IslandGround::Draw(Batcher& batcher) {

@@ -32,7 +32,7 @@ class IslandGround : public Drawable {
     Color Misty(Color clear) const;
 
     void DrawPattern(Batcher& batcher) const;
-    const CoastPoint& PointAt(std::size_t i) const { return coast[i % points * coast.size() / points]; }
+    const CoastPoint& PointAt(std::size_t i) const { return coast[i % points * (coast.size() / points)]; }
     void ChoosePoints(float pixelsPerUnit);
 
     std::vector<CoastPoint> coast;

@@ -285,12 +285,12 @@ ad_willshow Life
 ad_failedshow Told to fail
 IAP: Buy Fail due to cancelling coins_3
 iap_purchasefail coins_3 usercancelled
-  campaigns: purchase Purchase coins_3 {"product_coins_3":1,"hard_coins":60} 24.99
-  advertisers: test-purchase
-  charts: revenue coins_3 coins_3 {"product_coins_3":1,"hard_coins":60} 6.66
-  charts: player adds 6.66
+  campaigns: purchase Purchase coins_3 {"product_coins_3":1,"hard_coins":60} 4.99
+  charts: revenue coins_3 coins_3 {"product_coins_3":1,"hard_coins":60} 4.99
+  charts: player adds 4.99
   charts: player adds
-player, number_of_purchases 1, total_spend 6.66
+  advertisers: test-purchase
+player, number_of_purchases 1, total_spend 4.99
 game_progress Start
 player, total_suns_earned 2
 game_progress Won

@@ -1,5 +1,7 @@
 #include "app/Features.h"
 
+#include "events/challenges/DailyChallengeManager.h"
+#include "events/challenges/WeeklyChallengeData.h"
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
@@ -21,6 +23,8 @@ void ListFeatures() {
         SunChestManager::AsFeature(),
         WinStreakManager::AsFeature(),
         TreasureHuntData::AsFeature(),
+        DailyChallengeManager::AsFeature(),
+        WeeklyChallengeData::AsFeature(),
         LuckySpinManager::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),

@@ -10,6 +10,8 @@
 #include "core/prefs/SaveWatch.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
+#include "events/challenges/DailyChallengeManager.h"
+#include "events/challenges/WeeklyChallengeData.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
@@ -113,6 +115,8 @@ void GameManagers::OnCreate() {
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
     Make<TreasureHuntData>();
+    Make<WeeklyChallengeData>();
+    Make<DailyChallengeManager>();
     Make<LuckySpinManager>();
     Make<AdsManager>();
     Make<RateGameManager>();

@@ -1,0 +1,195 @@
+#include "events/challenges/DailyChallengeManager.h"
+
+#include <algorithm>
+
+#include "board/objectives/LevelObjectives.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Text.h"
+#include "levels/Letters.h"
+#include "levels/ObjectiveTraits.h"
+#include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
+#include "player/inventory/Items.h"
+#include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
+
+static const Registered<DailyChallengeManager> registered("DailyChallengeManager");
+
+namespace {
+
+using SRResources::CanvasScreens::GUI_ChallengesDialog;
+
+constexpr const char* group = "Daily Challenge";
+constexpr const char* indexKey = "DailyChallengeCurrentIndex";
+constexpr const char* progressKey = "DailyChallengeCurrentProgress";
+constexpr const char* completedKey = "DailyChallengeCurrentMissionCompleted";  // "True" or "False"
+constexpr const char* takenKey = "DailyChallengeCurrentMissionPrizeTaken";     // likewise
+constexpr const char* dayKey = "DailyMissionStartDate";                        // in seconds, by the wall clock
+
+Moment Today() { return std::chrono::floor<std::chrono::days>(NowOnTheWall()); }
+
+}  // namespace
+
+// ---- the lists
+
+std::vector<LevelObjective> DailyChallengeManager::ParseObjectives(std::string_view list) {
+    std::vector<LevelObjective> objectives;
+    for (const std::string& entry : RemoteValues::Split(list)) {
+        const std::vector<std::string> parts = RemoteValues::Split(entry, '_');
+        const auto count = RemoteValues::Parse<int>(parts[0]);
+        const auto type = parts.size() == 3 ? FromName<LevelObjectiveType>(parts[1]) : std::nullopt;
+        if (!count || *count <= 0 || !type || TraitsOf(*type).counted != Counted::Words) continue;
+        LevelObjective objective;
+        objective.type = *type;
+        objective.targetValue = *count;
+        if (*type == LevelObjectiveType::NumOfXLetterWords) {
+            objective.wordLength = RemoteValues::Parse<int>(parts[2]).value_or(0);
+            if (objective.wordLength <= 0) continue;
+        } else {
+            std::ranges::transform(parts[2], std::back_inserter(objective.text), LowerLetter);
+            if (objective.text.empty()) continue;
+        }
+        objectives.push_back(std::move(objective));
+    }
+    return objectives;
+}
+
+std::vector<ChestPrizeData> DailyChallengeManager::ParseRewards(std::string_view list) {
+    std::vector<ChestPrizeData> rewards;
+    for (const std::string& entry : RemoteValues::Split(list, '|')) {
+        const std::vector<ChestPrizeData> reward = Items::ParsePrizes(entry);
+        rewards.push_back(reward.empty() ? ChestPrizeData{VorlandexInventoryItem::coins, 1} : reward[0]);
+    }
+    return rewards;
+}
+
+// ---- the day's task
+
+Feature DailyChallengeManager::AsFeature() {
+    return {.name = "challenges", .sign = Sign, .open = [] { GUIManager::ShowGUI(GUI_ChallengesDialog); }};
+}
+
+void DailyChallengeManager::OnBegin() {
+    using enum NotificationType;
+    using Manager = DailyChallengeManager;
+    RemoteValues::AddReader(SettingsTurn::DailyChallenge, *this, [this] { ParseFromDynamicData(); });
+    NotificationCenter::AddListener({this, &Manager::OnPreWordMatched}, PreWordMatched);
+    NotificationCenter::AddListener({this, &Manager::OnViewingMap}, ViewingMap);
+    NotificationCenter::AddListener({this, &Manager::ParseObjectivesOfLanguage}, ChangedLanguage);
+}
+
+void DailyChallengeManager::ParseFromDynamicData() {
+    isOffered = RemoteValues::Get<bool>(group, "Interstital_Enabled");
+    rewards = ParseRewards(RemoteValues::Get<std::string>(group, "Rewards"));
+    ParseObjectivesOfLanguage();
+    Report();
+    Invite();
+}
+
+void DailyChallengeManager::ParseObjectivesOfLanguage() {
+    const std::string list = Text(Localization::Language(), "_Objectives");
+    objectives = ParseObjectives(RemoteValues::Get<std::string>(group, list));
+    HasDayChanged();
+    ChooseTask();
+}
+
+bool DailyChallengeManager::IsEnabled() const { return isOffered && !objectives.empty() && !rewards.empty(); }
+
+bool DailyChallengeManager::HasDayChanged() {
+    const auto stored = RemoteValues::Parse<int>(QXPrefs::GetString(dayKey)).value_or(0);
+    const Moment day{std::chrono::seconds(stored)};
+    if (stored != 0 && day == Today()) return false;
+    // A clock that was set back begins the day anew, with the same task.
+    const long long passed = stored == 0 ? 0 : std::max(0LL, DaysBetween(day, Today()));
+    const Preferences::Transaction together;
+    QXPrefs::SetString(dayKey, Text(Today().time_since_epoch().count()));
+    if (passed == 0) return false;
+    const auto count = static_cast<long long>(std::max<std::size_t>(objectives.size(), 1));
+    QXPrefs::SetInt(indexKey, static_cast<int>((QXPrefs::GetInt(indexKey) + passed) % count));
+    QXPrefs::SetInt(progressKey, 0);
+    QXPrefs::SetString(completedKey, "False");
+    QXPrefs::SetString(takenKey, "False");
+    return true;
+}
+
+void DailyChallengeManager::ChooseTask() {
+    if (objectives.empty()) return;
+    const auto index = static_cast<std::size_t>(std::max(0, QXPrefs::GetInt(indexKey)));
+    objective = objectives[index < objectives.size() ? index : 0];
+}
+
+int DailyChallengeManager::getDailyChallengeProgress() const {
+    return std::min(QXPrefs::GetInt(progressKey), objective.targetValue);
+}
+
+bool DailyChallengeManager::isRewardCollected() const { return QXPrefs::GetString(takenKey) == "True"; }
+
+long long DailyChallengeManager::getRemainingSeconds() const {
+    return (Today() + std::chrono::days(1) - NowOnTheWall()).count();
+}
+
+// ---- words
+
+void DailyChallengeManager::OnPreWordMatched(const Notification& note) {
+    if (!IsEnabled() || isRewardCollected()) return;
+    if (!LevelObjectives::DoesWordCount(objective, note.Get<std::string_view>())) return;
+    const Preferences::Transaction together;
+    QXPrefs::SetInt(progressKey, QXPrefs::GetInt(progressKey) + 1);
+    if (getDailyChallengeProgress() >= objective.targetValue) Complete();
+}
+
+// The chest is owed from here on, and opens on the map.
+void DailyChallengeManager::Complete() {
+    const auto index = static_cast<std::size_t>(std::max(0, QXPrefs::GetInt(indexKey)));
+    const ChestPrizeData prize = rewards[index < rewards.size() ? index : 0];
+    QXPrefs::SetString(completedKey, "True");
+    QXPrefs::SetString(takenKey, "True");
+    RewardChestManager::Win(Text("daily challenge ", QXPrefs::GetString(dayKey)),
+                            {.chest = {{prize}}, .chestMaterial = ChestType::dailyChallengeReward});
+    StatsManager::Instance()->SetLastParticipatedEvent(group);
+    Analytics::Get().SendAttributionEvent("dailyChallengeComplete",
+                                          {{std::string(NameOf(prize.item)), Text(prize.count)}});
+}
+
+// ---- on the map
+
+void DailyChallengeManager::OnViewingMap() {
+    if (!HasDayChanged()) return;
+    ChooseTask();
+    Report();
+    NotificationCenter::Post(NotificationType::DailyChallengeTimeUp);
+    Invite();
+}
+
+void DailyChallengeManager::Invite() const {
+    if (!IsEnabled() || getDailyChallengeProgress() > 0 || !WindowsManager::Find()) return;
+    GUIManager::ShowGUIQueue(GUI_ChallengesDialog, FeatureScreens::ChallengesFeature);
+}
+
+void DailyChallengeManager::Report() const {
+    if (!IsEnabled()) return;
+    const auto day = static_cast<int>(Today().time_since_epoch().count());
+    Analytics::Get().SendEvent("mission_progression", {{"mission_progression_goal", objective.targetValue},
+                                                       {"mission_frequency", "daily"},
+                                                       {"mission_type", "write_letters"},
+                                                       {"mission_id", objective.text},
+                                                       {"mission_progression_level", getDailyChallengeProgress()},
+                                                       {"mission_start_time", day},
+                                                       {"mission_end_time", day + 86'400}});
+}
+
+std::optional<MapSign> DailyChallengeManager::Sign() {
+    constexpr int levelsOfNewcomers = 3;
+    const DailyChallengeManager* daily = Find();
+    const StatsManager* stats = StatsManager::Find();
+    if (!daily || !daily->IsEnabled() || !stats || stats->NumOfLevelsCompleted() <= levelsOfNewcomers) return {};
+    const int progress = daily->getDailyChallengeProgress(), target = daily->objective.targetValue;
+    return MapSign{.picture = "challengesSign",
+                   .text = Text(progress, '/', target),
+                   .share = static_cast<float>(progress) / static_cast<float>(target)};
+}

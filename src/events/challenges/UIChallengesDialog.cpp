@@ -1,0 +1,119 @@
+#include "events/challenges/UIChallengesDialog.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/messages/NotificationCenter.h"
+#include "creatures/Character.h"
+#include "engine/base/Text.h"
+#include "engine/time/Clock.h"
+#include "events/challenges/DailyChallengeManager.h"
+#include "events/challenges/WeeklyChallengeData.h"
+#include "play/hud/ObjectiveText.h"
+#include "ports/AnalyticsPort.h"
+#include "ui/text/CountedText.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+#include "ui/utils/Timers.h"
+
+static const Registered<UIChallengeItem> registeredItem("UIChallengeItem");
+static const Registered<UIChallengesDialog> registered("UIChallengesDialog");
+
+namespace {
+
+// The letters of a task, or the length of its words. A whole word stands in the sentence.
+std::string OnTheTile(const LevelObjective& objective) {
+    if (objective.type == LevelObjectiveType::FindSpecificWord) return {};
+    if (objective.type == LevelObjectiveType::NumOfXLetterWords) return Text(objective.wordLength, '+');
+    return ShownLetters(objective.text);
+}
+
+}  // namespace
+
+// ---- a pad
+
+void UIChallengeItem::Describe(Class<UIChallengeItem>& c) {
+    c.Field("progressSlider", &UIChallengeItem::progressSlider);
+    c.Field("tile", &UIChallengeItem::tile);
+    c.Field("letter", &UIChallengeItem::letter);
+    c.Field("objectiveText", &UIChallengeItem::objectiveText);
+    c.Field("timerText", &UIChallengeItem::timerText);
+    c.Field("chestClosed", &UIChallengeItem::chestClosed);
+    c.Field("chestOpened", &UIChallengeItem::chestOpened);
+    c.Field("isDailyChallenge", &UIChallengeItem::isDailyChallenge);
+}
+
+void UIChallengeItem::InitAsDaily() {
+    const DailyChallengeManager& daily = *DailyChallengeManager::Instance();
+    const LevelObjective& objective = daily.getDailyObjective();
+    Fill(OnTheTile(objective), GetObjectiveText(objective), daily.getDailyChallengeProgress(), objective.targetValue,
+         daily.isRewardCollected());
+}
+
+void UIChallengeItem::InitAsWeekly() {
+    const WeeklyChallengeData& weekly = *WeeklyChallengeData::Instance();
+    const int goal = weekly.WordsToForm();
+    const std::string sentence =
+        Format(CountedText("weeklyChallenge.dialog.goal", goal), {Text(goal), weekly.ShownLetter()});
+    Fill(weekly.ShownLetter(), StringExtension::ArabicFix(sentence), std::min(weekly.NumOfGoldenTilesUsed(), goal),
+         goal, weekly.HasAlreadyWonWeeklyChallenge());
+    Analytics::Get().SendEvent("View Weekly Challenge dialog", {{"letter", std::string(1, weekly.Letter())}});
+}
+
+void UIChallengeItem::Fill(const std::string& letters, const std::string& sentence, int progress, int target,
+                           bool isWon) {
+    tile->SetActive(!letters.empty());
+    letter->SetText(letters);
+    objectiveText->SetText(sentence);
+    progressSlider->Init(isWon ? target : progress, target, isWon, true);
+    chestClosed->SetActive(!isWon);
+    chestOpened->SetActive(isWon);
+}
+
+void UIChallengeItem::OnEnable() {
+    StopAll();
+    Start(CountDown());
+}
+
+Routine UIChallengeItem::CountDown() {
+    while (true) {
+        const long long left = isDailyChallenge ? DailyChallengeManager::Instance()->getRemainingSeconds()
+                                                : WeeklyChallengeData::Instance()->SecondsLeft();
+        timerText->SetText(UIUtils::FormatTimer(static_cast<double>(left), "weeklyChallenge.daysLeft",
+                                                "weeklyChallenge.dayLeft", true));
+        co_await RealSeconds(0.8);
+    }
+}
+
+// ---- the board
+
+void UIChallengesDialog::Describe(Class<UIChallengesDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("dailyChallenge", &UIChallengesDialog::dailyChallenge);
+    c.Field("weeklyChallenge", &UIChallengesDialog::weeklyChallenge);
+    c.Field("creatureOfTheWeek", &UIChallengesDialog::creatureOfTheWeek);
+}
+
+void UIChallengesDialog::ShowData() {
+    const WeeklyChallengeData* weekly = WeeklyChallengeData::Instance();
+    if (!weekly || !DailyChallengeManager::Instance()) return;
+    timeOpened = Clock::Now();
+    dailyChallenge->InitAsDaily();
+    const bool hasLetter = weekly->IsWeeklyChallengeStillRunning();
+    weeklyChallenge->Host().SetActive(hasLetter);
+    creatureOfTheWeek->Host().SetActive(hasLetter);
+    if (hasLetter) {
+        creatureOfTheWeek->SetMaskAndDisableRandomMaskChoosing(weekly->MaskIndex());
+        weeklyChallenge->InitAsWeekly();
+    }
+    NotificationCenter::RemoveReceiver(this);
+    NotificationCenter::AddListener({this, &UIChallengesDialog::refreshDailyObjective},
+                                    NotificationType::DailyChallengeTimeUp);
+}
+
+void UIChallengesDialog::CloseScreen() {
+    NotificationCenter::RemoveReceiver(this);
+    Analytics::Get().SendEvent("lte_check", {{"lte_clicked", "weekly challenge"},
+                                             {"time_spent", static_cast<int>(std::lround(Clock::Now() - timeOpened))}});
+    UIScreenBase::CloseScreen();
+}

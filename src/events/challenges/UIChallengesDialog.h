@@ -1,0 +1,46 @@
+// Two pads on a notice board: the task of the day, and the letter of the week.
+#pragma once
+
+#include "engine/text/Label.h"
+#include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/ElementProgressSlider.h"
+
+class Character;
+struct LevelObjective;
+
+class UIChallengeItem : public Component {
+  public:
+    void InitAsDaily();
+    void InitAsWeekly();
+
+    void OnEnable() override;
+    static void Describe(Class<UIChallengeItem>& c);
+
+  private:
+    void Fill(const std::string& letters, const std::string& sentence, int progress, int target, bool isWon);
+    Routine CountDown();
+
+    Handle<ElementProgressSlider> progressSlider;
+    Handle<Object> tile;  // with the letters that matter
+    Handle<Label> letter;
+    Handle<Label> objectiveText;
+    Handle<Label> timerText;
+    Handle<Object> chestClosed;
+    Handle<Object> chestOpened;
+    bool isDailyChallenge = true;
+};
+
+class UIChallengesDialog : public UIScreenBase {
+  public:
+    void ShowData() override;
+    void CloseScreen() override;
+    static void Describe(Class<UIChallengesDialog>& c);
+
+  private:
+    void refreshDailyObjective() { dailyChallenge->InitAsDaily(); }
+
+    Handle<UIChallengeItem> dailyChallenge;
+    Handle<UIChallengeItem> weeklyChallenge;
+    Handle<Character> creatureOfTheWeek;
+    double timeOpened = 0;
+};

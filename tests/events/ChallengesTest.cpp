@@ -1,0 +1,144 @@
+// The task of the day and the letter of the week, over days, weeks and languages.
+#include <gmock/gmock.h>
+
+#include <nlohmann/json.hpp>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
+#include "events/challenges/DailyChallengeManager.h"
+#include "events/challenges/WeeklyChallengeData.h"
+#include "levels/Letters.h"
+#include "play/chests/RewardChestManager.h"
+#include "player/stats/StatsManager.h"
+#include "services/analytics/PlaySessions.h"
+#include "tests/player/PlayerTest.h"
+#include "ui/text/Localization.h"
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+namespace {
+
+Clock::UtcTime At(int day, int hour) {
+    return std::chrono::sys_days(std::chrono::year{2023} / 11 / day) + std::chrono::hours(hour);
+}
+
+class Challenges : public PlayerTest {
+  protected:
+    Challenges() {
+        Localization::SetLanguage("English");
+        RemoteValues::Replace("Daily Challenge", Json{{"Interstital_Enabled", true},
+                                                      {"English_Objectives",
+                                                       "2_NumOfWordsWithLetter_X,1_FindSpecificWord_FUN,"
+                                                       "x_Nonsense,3_NumOfXLetterWords_4,1_RemoveColouredTiles_A"},
+                                                      {"Rewards", "joker,1|coins,5"}});
+        Clock::SetUtc(At(10, 9));
+        Begin();
+    }
+    ~Challenges() override { RemoteValues::ReturnToBuiltIn(); }
+
+    void Begin() {
+        StartGame();
+        Object& managers = Object::Create("challenges");
+        managers.Add<StatsManager>();
+        managers.Add<RewardChestManager>();
+        daily = &managers.Add<DailyChallengeManager>();
+        weekly = &managers.Add<WeeklyChallengeData>();
+        RemoteValues::LetAllRead();
+        Frames(1);
+    }
+    void BeginWeeks() {
+        RemoteValues::Replace("Weekly Challenge", Json{{"isEnabled", true},
+                                                       {"daysGoldenLetterProbabilities", "0.1,0.2,0.3,0.4,0.5,0.6,0.7"},
+                                                       {"wordsToForm", 20},
+                                                       {"prizes", "coins"},
+                                                       {"prizeCounts", "5"},
+                                                       {"prizeWeights", "1"},
+                                                       {"starts", "2023-11-01T12:00:00"}});
+        Begin();
+    }
+    static void Write(std::string_view word) { NotificationCenter::Post(NotificationType::PreWordMatched, word); }
+    void LookAtMapOn(int day, int hour = 9) {
+        Clock::SetUtc(At(day, hour));
+        NotificationCenter::Post(NotificationType::ViewingMap);
+    }
+
+    DailyChallengeManager* daily = nullptr;
+    WeeklyChallengeData* weekly = nullptr;
+};
+
+}  // namespace
+
+TEST_F(Challenges, WordsOfTheDayWinOneChestWhateverHappens) {
+    Write("xylem");
+    Write("cat");
+    EXPECT_EQ(daily->getDailyChallengeProgress(), 1);
+    Begin();  // killed
+    Write("axe");
+    Write("axes");
+    ASSERT_EQ(Owed::Open().size(), 1u);
+    const std::vector<ChestPrizeData> joker = {{VorlandexInventoryItem::joker, 1}};
+    EXPECT_EQ(Owed::Open()[0].reward.chest.prizes, joker);
+    EXPECT_TRUE(daily->isRewardCollected());
+    LookAtMapOn(10, 23);
+    Begin();
+    Write("axe");
+    EXPECT_EQ(Owed::Open().size(), 1u);
+}
+
+TEST_F(Challenges, EachDayHasItsTaskAndTheListBeginsAnew) {
+    struct Case {
+        int day;
+        LevelObjectiveType type;
+    };
+    using enum LevelObjectiveType;
+    for (const auto& [day, type] : {Case{10, NumOfWordsWithLetter},
+                                    {11, FindSpecificWord},
+                                    {12, NumOfXLetterWords},
+                                    {13, NumOfWordsWithLetter},
+                                    {18, NumOfXLetterWords},
+                                    {16, NumOfXLetterWords}}) {  // the clock was set back
+        LookAtMapOn(day);
+        EXPECT_EQ(daily->getDailyObjective().type, type) << day;
+    }
+    Write("four");
+    EXPECT_EQ(daily->getDailyChallengeProgress(), 1);
+    LookAtMapOn(17);
+    EXPECT_EQ(daily->getDailyChallengeProgress(), 0);
+    EXPECT_EQ(daily->getRemainingSeconds(), 15 * 3600);
+}
+
+TEST_F(Challenges, TheWeeksLetterWandersThroughEachAlphabet) {
+    BeginWeeks();
+    EXPECT_EQ(weekly->Letter(), 'b');
+    Clock::SetUtc(Clock::Utc() + std::chrono::days(7 * 26));
+    EXPECT_EQ(weekly->Letter(), 'b');
+    Localization::SetLanguage("Arabic");
+    const Letters& arabic = Letters::Of("Arabic");
+    EXPECT_EQ(weekly->Letter(), arabic.LetterAt(27 % static_cast<int>(arabic.Alphabet().size())));
+    Localization::SetLanguage("English");
+}
+
+TEST_F(Challenges, GoldenLettersOfAWeekWinOneChest) {
+    const auto gold = [] {
+        LevelStart start;
+        WeeklyChallengeData::AsFeature().join(start);
+        return start.goldenLetter;
+    };
+    BeginWeeks();
+    EXPECT_EQ(gold(), 0) << "in the first session, and before level 16";
+    PlaySessions::Begin();
+    PlaySessions::Begin();
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 16);
+    EXPECT_EQ(gold(), 'b');
+    weekly->CountGoldenLetters(19);
+    BeginWeeks();  // killed
+    EXPECT_TRUE(Owed::Open().empty());
+    weekly->CountGoldenLetters(2);
+    weekly->CountGoldenLetters(25);
+    EXPECT_EQ(Owed::Open().size(), 1u);
+    EXPECT_EQ(gold(), 0);
+    Clock::SetUtc(Clock::Utc() + std::chrono::days(7));
+    EXPECT_EQ(gold(), 'c');
+    EXPECT_EQ(weekly->NumOfGoldenTilesUsed(), 0);
+}

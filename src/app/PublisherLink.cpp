@@ -15,6 +15,7 @@
 #include "publisher_sdk/vendors/LocalSupport.h"
 #include "services/links/DeepLinkManager.h"
 #include "social/account/NetworkCard.h"
+#include "store/purchases/FacebookStoreManager.h"
 
 using Quorvane::QuorvaneSDK;
 
@@ -57,6 +58,11 @@ void PublisherLink::OnBegin() {
     Quorvane::LocalSupport::showAlert = ShowAlert;
     Quorvane::LocalSocialNetwork::showCard = NetworkCard::Ask;
     Quorvane::LocalShop::askPlayer = PurchaseSheet::Ask;
+    if (!Servers::Url(Servers::canvas, "").empty()) {
+        Quorvane::ShopService::makeOther = [](Component& owner) {
+            return std::make_unique<FacebookStoreManager>(owner);
+        };
+    }
     QuorvaneSDK& sdk = QuorvaneSDK::Instance();
     // On a desk one address stands for all of the publisher's servers.
     const std::string server = Servers::Url(Servers::publisher, "");

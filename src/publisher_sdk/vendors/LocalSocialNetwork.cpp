@@ -5,6 +5,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
+#include "publisher_sdk/vendors/LocalShop.h"
 
 namespace Quorvane {
 namespace {
@@ -127,6 +128,23 @@ void LocalSocialNetwork::Share(const std::string& link) {
                  owner.Start(Transfer("share", HttpFields{{"to", Join(chosen)}, {"link", link}}, [](const auto&) {}));
              }
          }});
+}
+
+void LocalSocialNetwork::Pay(const SocialPayment& payment, const Then& then) {
+    const auto charge = [this, payment, then](LocalShop::Answer answer) {
+        if (answer == LocalShop::Answer::Refuses) return then({.error = "Cancelled"});
+        const bool isLost = answer == LocalShop::Answer::LosesAnswer;
+        owner.Start(Transfer("payments", HttpFields{{"product", payment.productUrl}, {"request_id", payment.requestId}},
+                             [then, isLost](const SocialAnswer& made) {
+                                 if (!isLost) then(made);
+                             }));
+    };
+    if (!LocalShop::askPlayer) return charge(LocalShop::Answer::Pays);
+    ShopProduct shown;
+    shown.id = payment.productUrl;
+    shown.title = payment.title;
+    shown.price = payment.price;
+    LocalShop::askPlayer(shown, charge);
 }
 
 void LocalSocialNetwork::LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) {

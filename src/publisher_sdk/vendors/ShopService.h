@@ -38,6 +38,7 @@ struct ShopPurchase {
     std::string product;
     std::string transaction;  // never used twice
     std::string receipt = {};
+    int quantity = 1;
 };
 
 class ShopService {

@@ -31,6 +31,14 @@ struct SocialRequest {
     std::vector<std::string> to = {};  // without anybody the network asks whom
 };
 
+// For a game that runs within the network's own pages.
+struct SocialPayment {
+    std::string productUrl;
+    std::string requestId;
+    std::string title = {};
+    std::string price = {};
+};
+
 class SocialNetwork {
   public:
     // That of the desk, unless another has been put in its place. Works as routines of the owner.
@@ -53,6 +61,8 @@ class SocialNetwork {
     virtual void Send(const SocialRequest& request, const Then& then) = 0;
 
     virtual void Share(const std::string& link) = 0;  // asks with whom
+    // Asks whether to pay. The answer describes the payment.
+    virtual void Pay(const SocialPayment& payment, const Then& then) = 0;
 
     virtual void LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) = 0;
 };

@@ -1,5 +1,6 @@
 #include "store/purchases/StorePurchaseManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
@@ -114,7 +115,7 @@ void StorePurchaseManager::OnPaid(const ShopPurchase& purchase) {
     const std::string id = "purchase " + purchase.transaction;
     const bool isNew = !Owed::IsKnown(id);
     if (isNew) {
-        const std::optional<Offer> delivered = Deliver(id, purchase.product);
+        const std::optional<Offer> delivered = Deliver(id, purchase);
         if (!delivered) return;
         if (!Answer(purchase.product, true)) Start(ThankOutsideOfLevels(delivered->contents));
     } else {
@@ -132,14 +133,16 @@ void StorePurchaseManager::OnRefused(const std::string& product) {
 
 // As the player saw it when he asked for it; otherwise as it is sold today. Those who count purchases hear of it before
 // it is stored, so that their counts are stored with it.
-std::optional<Offer> StorePurchaseManager::Deliver(const std::string& id, const std::string& product) {
+std::optional<Offer> StorePurchaseManager::Deliver(const std::string& id, const ShopPurchase& purchase) {
+    const std::string& product = purchase.product;
     Preferences::Transaction together;
     const std::optional<Wish> wish = Wishes::Take(product);
-    const std::optional<Offer> offer = wish ? wish->offer : FindOffer(product);
+    std::optional<Offer> offer = wish ? wish->offer : FindOffer(product);
     if (!offer) {
         Log::Error("Somebody has paid for ", product, ", and nobody knows what it holds. The shop will ask again.");
         return {};
     }
+    for (ChestPrizeData& prize : offer->contents) prize.count *= std::max(purchase.quantity, 1);
     Owed::Add({.id = id, .reason = offer->reason, .reward = {.chest = {offer->contents}}});
     Owed::Pay(id);
     StoreWithPurchase(product);
@@ -171,7 +174,7 @@ void StorePurchaseManager::DeliverHeldPurchases() {
     for (std::size_t i = 0; i < held.size(); ++i) {
         if (held[i].empty()) continue;
         Preferences::Transaction together;
-        const std::optional<Offer> delivered = Deliver(Owed::NewId("held purchase"), held[i]);
+        const std::optional<Offer> delivered = Deliver(Owed::NewId("held purchase"), {.product = held[i], .transaction = ""});
         if (delivered) Start(ThankOutsideOfLevels(delivered->contents));
         if (!delivered) left += (left.empty() ? "" : ",") + held[i];
         std::string rest = left;

@@ -45,6 +45,10 @@ const Script dbScripts[] = {
     {"__DeleteUser", {"userId"}, true, DeleteUser},
 };
 const Script fbScripts[] = {{"ReportFbScore", {"userId", "score"}, true, ReportFbScore}};
+const Script paymentScripts[] = {{"GetProducts", {"productIds"}, false, GetProducts},
+                                 {"CreatePayment", {"accessToken", "productId"}, false, CreatePayment},
+                                 {"ProcessPayment", {"accessToken", "fbPaymentId"}, false, ProcessPayment},
+                                 {"GetPendingPayments", {"accessToken"}, false, GetPendingPayments}};
 const Script rootScripts[] = {{"serverTime", {}, false, ServerTime},
                               {"ip", {}, false, Ip},
                               {"version", {"platform", "client", "language"}, false, Version}};
@@ -89,4 +93,5 @@ void AddGameServerPages(DevServer& server, const std::shared_ptr<DeskWorld>& wor
     add("/", rootScripts);
     add("/SocialPlatform/DbScripts_2_15/", dbScripts);
     add("/SocialPlatform/FbScripts_1_34/", fbScripts);
+    add("/SocialPlatform/FacebookPayments_1_0/", paymentScripts);
 }

@@ -36,6 +36,11 @@ DevReply GetEventLeaderboardScores(DeskWorld& world, const DevRequest& request);
 DevReply CheckForEventLeaderboardRewards(DeskWorld& world, const DevRequest& request);
 DevReply ResetEventLeaderboardLastPos(DeskWorld& world, const DevRequest& request);
 
+DevReply GetProducts(DeskWorld& world, const DevRequest& request);
+DevReply CreatePayment(DeskWorld& world, const DevRequest& request);
+DevReply ProcessPayment(DeskWorld& world, const DevRequest& request);
+DevReply GetPendingPayments(DeskWorld& world, const DevRequest& request);
+
 // Only where the world allows them.
 DevReply CreateGift(DeskWorld& world, const DevRequest& request);
 DevReply DeleteUser(DeskWorld& world, const DevRequest& request);

@@ -7,6 +7,12 @@
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 
+Json DescribePayment(const Payment& payment) {
+    const Json charge = {{"type", "charge"}, {"status", "completed"}};
+    const Json item = {{"product", payment.productUrl}, {"quantity", 1}};
+    return {{"id", payment.id}, {"actions", Json::array({charge})}, {"items", Json::array({item})}};
+}
+
 namespace {
 
 constexpr std::string_view root = "/socialnetwork/v3.0/";
@@ -76,6 +82,14 @@ DevReply SendRequests(DeskWorld& world, const Person& me, const DevRequest& requ
     return receivers.empty() ? Refuse("To nobody") : Answer({{"to", receivers}});
 }
 
+// What everybody on the desk pays with.
+const Json riyals = {{"user_currency", "SAR"}, {"usd_exchange_inverse", 3.75}, {"currency_offset", 100}};
+
+DevReply Pay(DeskWorld& world, const Person& me, const DevRequest& request) {
+    const auto payment = world.TakePayment(request.Field("request_id"), me.id);
+    return payment ? Answer(DescribePayment(*payment)) : Refuse("There is no such payment");
+}
+
 DevReply Graph(DeskWorld& world, const DevRequest& request) {
     const std::string_view path = std::string_view(request.path).substr(root.size());
     const std::string_view subject = path.substr(0, path.find('/'));
@@ -89,9 +103,10 @@ DevReply Graph(DeskWorld& world, const DevRequest& request) {
         return world.DeleteRequest(subject, me->id) ? Answer({{"success", true}}) : Refuse("There is no such request");
     }
     if (path == "apprequests") return SendRequests(world, *me, request);
+    if (path == "payments") return Pay(world, *me, request);
     if (path == "share") return Answer({{"success", true}});  // the journal shows it
     if (subject != "me" && subject != me->id) return Refuse("That is somebody else");
-    if (path == "me") return Answer({{"id", me->id}, {"name", me->name}, {"email", me->email}});
+    if (path == "me") return Answer({{"id", me->id}, {"name", me->name}, {"email", me->email}, {"currency", riyals}});
     if (path.ends_with("/friends")) return Friends(world, *me, true, {});
     if (path.ends_with("/invitable_friends")) return Friends(world, *me, false, request.List("excluded_ids"));
     if (path.ends_with("/apprequests")) return Requests(world, *me);

@@ -1,6 +1,7 @@
 #include "tools/devserver/world/DeskWorld.h"
 
 #include <algorithm>
+#include <iterator>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Guid.h"
@@ -155,4 +156,33 @@ std::vector<FriendRequest> DeskWorld::RequestsTo(std::string_view person) const 
 bool DeskWorld::DeleteRequest(std::string_view id, std::string_view person) {
     const std::scoped_lock lock(mutex);
     return std::erase_if(requests, [&](const FriendRequest& one) { return one.id == id && one.to == person; }) > 0;
+}
+
+// ---- payments
+
+std::string DeskWorld::CreatePayment(const std::string& person, const std::string& productUrl) {
+    const std::scoped_lock lock(mutex);
+    payments.push_back({.id = Text("payment", ++lastPayment), .person = person, .productUrl = productUrl});
+    return payments.back().id;
+}
+
+std::optional<Payment> DeskWorld::TakePayment(std::string_view id, std::string_view person) {
+    const std::scoped_lock lock(mutex);
+    const auto payment = std::ranges::find(payments, id, &Payment::id);
+    if (payment == payments.end() || payment->person != person) return {};
+    payment->isPaid = true;
+    return *payment;
+}
+
+std::vector<Payment> DeskWorld::PendingPayments(std::string_view person) const {
+    const std::scoped_lock lock(mutex);
+    std::vector<Payment> pending;
+    std::ranges::copy_if(payments, std::back_inserter(pending),
+                         [&](const Payment& one) { return one.isPaid && one.person == person; });
+    return pending;
+}
+
+bool DeskWorld::FinishPayment(std::string_view id, std::string_view person) {
+    const std::scoped_lock lock(mutex);
+    return std::erase_if(payments, [&](const Payment& one) { return one.id == id && one.person == person; }) > 0;
 }

@@ -28,6 +28,14 @@ struct FriendRequest {
     std::string created = {};
 };
 
+// Made in the network's own pages. It is pending until the game has told that its goods are safe.
+struct Payment {
+    std::string id;
+    std::string person;
+    std::string productUrl;
+    bool isPaid = false;
+};
+
 // A player at the game server.
 struct Player {
     static constexpr int ENDLESS = -99999;  // the board of the endless mode
@@ -91,6 +99,11 @@ class DeskWorld {
     std::vector<FriendRequest> RequestsTo(std::string_view person) const;
     bool DeleteRequest(std::string_view id, std::string_view person);  // false where it isn't theirs
 
+    std::string CreatePayment(const std::string& person, const std::string& productUrl);  // its id
+    std::optional<Payment> TakePayment(std::string_view id, std::string_view person);     // the money changes hands
+    std::vector<Payment> PendingPayments(std::string_view person) const;
+    bool FinishPayment(std::string_view id, std::string_view person);
+
     // ---- what shall hold at the game server
 
     struct Release {
@@ -112,6 +125,8 @@ class DeskWorld {
     std::vector<Person> people;
     std::map<std::string, std::string, std::less<>> sessions;  // people by token
     std::vector<FriendRequest> requests;
+    std::vector<Payment> payments;
+    int lastPayment = 0;
     int lastPlayer = 0;
     int lastRequest = 0;
 };

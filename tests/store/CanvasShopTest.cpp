@@ -1,0 +1,102 @@
+// The shop of a game that runs in the social network's pages, against the servers of the desk.
+#include <gmock/gmock.h>
+
+#include "publisher_sdk/vendors/LocalShop.h"
+#include "store/purchases/FacebookStoreManager.h"
+#include "tests/social/OnlineTest.h"
+
+using Quorvane::LocalShop;
+using testing::ElementsAre;
+
+namespace {
+
+class CanvasShop : public OnlineTest {
+  protected:
+    CanvasShop() {
+        LocalShop::askPlayer = [this](const auto&, const LocalShop::Reply& reply) { reply(sheet); };
+        SetOnline(true);
+        LogInAs("1005");
+        EXPECT_TRUE(Settle());
+        Open();
+    }
+    ~CanvasShop() override { LocalShop::askPlayer = {}; }
+
+    void Open() {
+        shop = std::make_unique<FacebookStoreManager>(*session);
+        shop->onOpened = [this](const auto& all) { shelf = all; };
+        shop->onPaid = [this](const Quorvane::ShopPurchase& purchase) { paid.push_back(purchase); };
+        shop->onRefused = [this](const std::string& product, const std::string& why) {
+            refused.push_back(product + " " + why);
+        };
+        std::vector<Quorvane::CrossPlatformProduct> wanted(2);
+        wanted[0].ReferenceName = "coins_1";
+        wanted[1].ReferenceName = "coins_3";
+        shop->Open(wanted);
+        EXPECT_TRUE(FramesUntil([this] { return shelf.size() == 2; }));
+    }
+    bool IsAnswered() {
+        return FramesUntil([this] { return !shop->IsAskingPlayer(); });
+    }
+    int Pending() const { return static_cast<int>(world->PendingPayments("1005").size()); }
+
+    LocalShop::Answer sheet = LocalShop::Answer::Pays;
+    std::unique_ptr<FacebookStoreManager> shop;
+    std::vector<Quorvane::ShopProduct> shelf;
+    std::vector<Quorvane::ShopPurchase> paid;
+    std::vector<std::string> refused;
+};
+
+}  // namespace
+
+TEST_F(CanvasShop, APaymentIsPendingUntilItsGoodsAreSafe) {
+    EXPECT_EQ(shelf[1].price, "18.71 SAR");
+    shop->Buy("coins_3", "");
+    ASSERT_TRUE(IsAnswered());
+    ASSERT_EQ(paid.size(), 1u);
+    EXPECT_EQ(paid[0].product, "coins_3");
+    EXPECT_EQ(Pending(), 1);
+
+    Open();  // killed before it could tell that the coins are there
+    ASSERT_TRUE(FramesUntil([this] { return paid.size() == 2; }));
+    EXPECT_EQ(paid[1].transaction, paid[0].transaction) << "so it is known, and given once";
+    shop->Finish(paid[1].transaction);
+    EXPECT_TRUE(FramesUntil([this] { return Pending() == 0; }));
+}
+
+TEST_F(CanvasShop, WhoeverChangesHisMindPaysNothing) {
+    sheet = LocalShop::Answer::Refuses;
+    shop->Buy("coins_1", "");
+    ASSERT_TRUE(IsAnswered());
+    EXPECT_THAT(refused, ElementsAre("coins_1 UserCancelled"));
+    EXPECT_TRUE(paid.empty());
+    EXPECT_EQ(Pending(), 0);
+}
+
+TEST(CanvasCurrency, RoundsToWholeMinorUnits) {
+    struct Case {
+        double perDollar;
+        long long minorUnits;
+        double dollars;
+        const char* shown;
+    };
+    for (const auto& [perDollar, minorUnits, dollars, shown] : {Case{3.75, 100, 0.99, "3.71"},
+                                                                {0, 1, 2.5, "2"},
+                                                                {0, 1, 3.5, "4"},
+                                                                {0, 100, 4.99, "4.99"},
+                                                                {0.3, 1000, 1, "0.300"},
+                                                                {2, 0, 1.2, "2"}}) {
+        const CanvasCurrency currency{"XYZ", perDollar, minorUnits};
+        EXPECT_EQ(currency.PriceText(currency.LocalPrice(dollars)), shown);
+    }
+}
+
+TEST(CanvasPayment, CountsItemsOnceHoweverOftenItIsCharged) {
+    const auto payment = CanvasPayment::Read(R"({"id": "7", "actions": [{"type": "charge", "status": "initiated"},
+        {"type": "refund", "status": "x"}, {"type": "charge", "status": "completed"}],
+        "items": [{"product": "https://a.b/coins.html", "quantity": 500}, {"product": "x", "quantity": 1}]})");
+    ASSERT_TRUE(payment);
+    EXPECT_EQ(payment->status, "completed");
+    EXPECT_EQ(payment->products, (std::map<std::string, int>{{"coins", 500}}));
+    EXPECT_FALSE(CanvasPayment::Read("<html>"));
+    EXPECT_FALSE(CanvasPayment::Read(R"({"id": 7})"));
+}

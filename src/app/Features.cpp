@@ -9,6 +9,7 @@
 #include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
+#include "events/wordfest/WordFestManager.h"
 #include "play/features/Feature.h"
 #include "services/care/RateGameManager.h"
 #include "store/offers/BundlesHandler.h"
@@ -23,6 +24,7 @@ void ListFeatures() {
         SunChestManager::AsFeature(),
         WinStreakManager::AsFeature(),
         TreasureHuntData::AsFeature(),
+        WordFestManager::AsFeature(),
         DailyChallengeManager::AsFeature(),
         WeeklyChallengeData::AsFeature(),
         LuckySpinManager::AsFeature(),

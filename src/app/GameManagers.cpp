@@ -15,6 +15,7 @@
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
+#include "events/wordfest/WordFestManager.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -115,6 +116,7 @@ void GameManagers::OnCreate() {
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
     Make<TreasureHuntData>();
+    Make<WordFestManager>();
     Make<WeeklyChallengeData>();
     Make<DailyChallengeManager>();
     Make<LuckySpinManager>();

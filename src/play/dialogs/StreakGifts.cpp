@@ -26,7 +26,10 @@ void StreakGifts::Show(std::span<const VorlandexInventoryItem> gifts) {
     kinds.resize(std::min(kinds.size(), pictures.size()));
 
     pill->Host().SetActive(!kinds.empty());
-    if (caption) caption->SetPosition({kinds.empty() ? 0 : -direction * captionAside, caption->Position().y});
+    if (caption) {
+        caption->SetPosition({kinds.empty() ? 0 : -direction * captionAside, caption->Position().y});
+        caption->Get<Label>()->box.x = kinds.empty() ? 760 : 400;
+    }
     const float width = widthOfFlame + widthOfGift * static_cast<float>(kinds.size());
     pill->size.x = width;
     pill->Host().SetPosition({caption ? direction * captionAside : 0, pill->Host().Position().y});

@@ -1,18 +1,23 @@
-// The fair of words: points for its words, prizes for the points, and what another stretch or fair keeps.
+// The fair of words: days of play with its words, kills, and a clock that jumps; and what each fair tells.
 #include <gmock/gmock.h>
 
 #include <nlohmann/json.hpp>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "events/wordfest/WordFestManager.h"
-#include "player/stats/StatsManager.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
 using namespace std::chrono_literals;
 using enum VorlandexInventoryItem;
+using testing::ElementsAre;
+using testing::IsEmpty;
 
 namespace {
+
+using Prizes = std::vector<ChestPrizeData>;
+using Word = WordFestManager::MatchedWords;
 
 class WordFest : public PlayerTest {
   protected:
@@ -24,7 +29,7 @@ class WordFest : public PlayerTest {
     }
     ~WordFest() override { RemoteValues::ReturnToBuiltIn(); }
 
-    // Two stretches of four days, of which one is half over.
+    // Two time tiers of four days each; half of the first one is over.
     void Open(const char* id, const Json& changes = Json::object()) {
         Json settings = {{"enabled", true},
                          {"event_id", id},
@@ -32,7 +37,7 @@ class WordFest : public PlayerTest {
                          {"end_date", "2023-11-16T12:00:00"},
                          {"wordclouds_number", 2},
                          {"wordclouds_titles", R"({"English": "Sea, Garden"})"},
-                         {"words", R"({"English": "boat,wave|boat,rose"})"},
+                         {"words", R"({"English": "boat,wave|boat,rose", "German": "boot,welle|boot,rose"})"},
                          {"dialog_title", R"({"English": "The fair"})"},
                          {"progress_gaps", "4,6"},
                          {"rewards", "joker,2|coins,5|coins,99|[findLongestWord,3]"},
@@ -44,14 +49,12 @@ class WordFest : public PlayerTest {
     }
     void Begin() {
         StartGame();
-        Object& managers = Object::Create("fair");
-        managers.Add<StatsManager>();
-        fest = &managers.Add<WordFestManager>();
+        fest = &Object::Create("fair").Add<WordFestManager>();
         RemoteValues::LetAllRead();
         Frames(1);
     }
-    void Find(std::initializer_list<const char*> words) {
-        for (const char* word : words) fest->OnWordMatched(word);
+    static void Find(const std::vector<std::string_view>& words) {
+        for (const std::string_view word : words) NotificationCenter::Post(NotificationType::WordMatched, word);
     }
     static bool HasSign() { return WordFestManager::AsFeature().sign().has_value(); }
 
@@ -60,60 +63,106 @@ class WordFest : public PlayerTest {
 
 }  // namespace
 
-TEST_F(WordFest, PaysThreePointsForANewWordAndPrizesForPoints) {
-    const int jokers = inventory->GetItemCount(joker);
-    Find({"boat", "rose", "boat"});
-    EXPECT_EQ(fest->Tier(), 1) << "three points and one";
-    EXPECT_EQ(inventory->GetItemCount(joker), jokers + 2) << "at once, whoever looks";
-    Begin();
-    Find({"wave", "wave", "boat", "boat"});
-    EXPECT_EQ(fest->Tier(), 2);
-    EXPECT_THAT(fest->ActiveWords(), testing::ElementsAre(WordFestManager::MatchedWords{"boat", 4},
-                                                          WordFestManager::MatchedWords{"wave", 2}));
-    const std::vector<ChestPrizeData> won = {{joker, 2}, {coins, 5}};
-    EXPECT_EQ(fest->TakeRewardsToShow(), won);
-    EXPECT_TRUE(fest->TakeRewardsToShow().empty());
-    EXPECT_EQ(fest->getReward(2), (ChestPrizeData{findLongestWord, 3})) << "later ones are drawn";
+TEST_F(WordFest, DaysOfPlayPayWhatTheyEarnOnce) {
+    struct Step {
+        const char* what;
+        std::chrono::hours later;
+        bool isAnotherStart;
+        std::vector<std::string_view> words;
+        int tier, score;
+        Prizes takes;
+    };
+    const Step steps[] = {
+        {"three points for a new word, none for one of later days", 0h, false, {"boat", "rose"}, 0, 3, {}},
+        {"one for a known word; a prize waits", 0h, false, {"BOAT"}, 1, 0, {{joker, 2}}},
+        {"it is given once", 0h, true, {"wave"}, 1, 3, {}},
+        {"other words; the one that stays is known", 48h, false, {"wave", "boat", "rose"}, 2, 1, {{coins, 5}}},
+        {"the clock goes back", -24h, true, {"boat", "boat"}, 2, 3, {}},
+        {"and on, in the last hour", 119h, false, {"rose", "rose", "rose"}, 3, 2, {{findLongestWord, 3}}},
+        {"after the end", 2h, true, {"boat"}, 3, 2, {}},
+    };
+    for (const Step& step : steps) {
+        SCOPED_TRACE(step.what);
+        MoveWallClock(step.later);
+        if (step.isAnotherStart) Begin();
+        Find(step.words);
+        EXPECT_EQ(fest->Tier(), step.tier);
+        EXPECT_EQ(fest->Score(), step.score);
+        Begin();  // killed before the player takes it
+        const auto count = [&] { return step.takes.empty() ? 0 : inventory->GetItemCount(step.takes[0].item); };
+        const int before = count();
+        EXPECT_EQ(fest->CheckForRewards(), step.takes);
+        EXPECT_THAT(fest->CheckForRewards(), IsEmpty());
+        EXPECT_EQ(count() - before, step.takes.empty() ? 0 : step.takes[0].count);
+    }
+    EXPECT_FALSE(HasSign());
 }
 
-TEST_F(WordFest, HasOtherWordsInItsSecondHalfAndKeepsTheCountOfThoseThatStay) {
-    EXPECT_EQ(fest->Theme(), "Sea");
-    EXPECT_EQ(fest->Data().getTierSecondsLeft(NowOnTheWall()), 2 * 24 * 3600);
-    Find({"boat"});
-    MoveWallClock(48h);
-    EXPECT_EQ(fest->Theme(), "Garden");
-    EXPECT_THAT(fest->ActiveWords(), testing::ElementsAre(WordFestManager::MatchedWords{"boat", 1},
-                                                          WordFestManager::MatchedWords{"rose", 0}));
-    EXPECT_EQ(fest->Data().getTierSecondsLeft(NowOnTheWall()), 0);
-}
-
-TEST_F(WordFest, IsThereForThoseWhoCanPlayIt) {
+TEST_F(WordFest, PrizesWaitBeyondTheEndAndTheNextFairBeginsAnew) {
+    Find({"boat", "wave"});
+    MoveWallClock(24h * 6);
     EXPECT_TRUE(HasSign());
+    Open("second", {{"start_date", "2023-11-16T12:00:00"}, {"end_date", "2023-11-20T12:00:00"}});
+    EXPECT_EQ(fest->Tier(), 0);
+    EXPECT_EQ(fest->Score(), 0);
+    EXPECT_THAT(fest->ActiveWords(), ElementsAre(Word{"boat", 0}, Word{"wave", 0}));
+    EXPECT_EQ(fest->CheckForRewards(), (Prizes{{joker, 2}}));
+}
+
+TEST_F(WordFest, APrizeOfThePoolIsTheOneThatWasAnnounced) {
+    Open("pool", {{"rewards", "joker,2|coins,9|[coins,1|coins,2|coins,3|coins,4|coins,5|coins,6]"}});
+    EXPECT_EQ(fest->getReward(1), (ChestPrizeData{coins, 1})) << "the first of all";
+    Find({"boat", "wave"});
+    fest->CheckForRewards();
+    const ChestPrizeData announced = fest->getReward(2);
+    for (int look = 0; look < 20; ++look) EXPECT_EQ(fest->getReward(9), announced);
+}
+
+TEST_F(WordFest, WordsOfAnotherLanguageTakeTheCountsOver) {
+    Find({"wave"});
     Localization::SetLanguage("German");
-    EXPECT_FALSE(HasSign()) << "without words";
-    Localization::SetLanguage("English");
+    NotificationCenter::Post(NotificationType::ChangedLanguage);
+    EXPECT_THAT(fest->ActiveWords(), ElementsAre(Word{"boot", 0}, Word{"welle", 1}));
+}
+
+TEST_F(WordFest, IsThereForThoseWhoHaveComeFarEnoughAndABrokenOneForNobody) {
+    EXPECT_TRUE(HasSign());
     QXPrefs::SetInt("total_unique_levels_played", 9);
     EXPECT_FALSE(HasSign());
     QXPrefs::SetInt("total_unique_levels_played", 10);
-    Find({"boat", "wave"});
-    MoveWallClock(24h * 6);
-    EXPECT_TRUE(HasSign()) << "a prize waits to be shown";
-    Find({"boat"});
-    EXPECT_EQ(fest->Score(), 2) << "the gates are closed";
-    fest->TakeRewardsToShow();
-    EXPECT_FALSE(HasSign());
-}
-
-TEST_F(WordFest, AnotherOneBeginsAnewAndABrokenOneStaysShut) {
-    Find({"boat", "wave"});
-    Open("second");
-    EXPECT_EQ(fest->Tier(), 0);
-    EXPECT_EQ(fest->Score(), 0);
-    EXPECT_EQ(fest->ActiveWords().front().matches, 0);
-    EXPECT_EQ(fest->TakeRewardsToShow().size(), 1U) << "what the first one had to show";
-    for (const Json& broken :
-         {Json{{"rewards", "joker,1"}}, Json{{"words", "no json"}}, Json{{"progress_gaps", "0"}}}) {
+    for (const Json& broken : {Json{{"rewards", "joker,1"}}, Json{{"words", "no json"}}, Json{{"progress_gaps", "0"}},
+                               Json{{"enabled", false}}}) {
         Open("broken", broken);
         EXPECT_FALSE(HasSign()) << broken;
+        Find({"boat"});
+        EXPECT_EQ(fest->Score(), 0);
     }
+}
+
+TEST_F(WordFest, KnowsItsTimeTiers) {
+    const WordFestData& data = fest->Data();
+    const auto at = [&](std::chrono::seconds time) { return data.start + time; };
+    EXPECT_EQ(data.getTimeTier(at(96h - 1s)), 0);
+    EXPECT_EQ(data.getTierSecondsLeft(at(96h - 1s)), 1);
+    EXPECT_EQ(data.getTimeTier(at(96h)), 1);
+    EXPECT_EQ(data.getTierSecondsLeft(at(96h)), 0) << "the last one ends with the fair";
+    EXPECT_EQ(data.getTimeTier(at(192h + 1s)), 2);
+    EXPECT_EQ(data.SecondsLeft(at(-1s)), 0);
+    EXPECT_THAT(data.getTiersTimes(), ElementsAre(at(96h)));
+    EXPECT_EQ(fest->getBannerTitle(), "Sea");
+    Open("without tiers", {{"wordclouds_number", 0}});
+    EXPECT_EQ(data.getTimeTier(at(100h)), 0);
+    EXPECT_THAT(fest->Data().getTiersTimes(), IsEmpty());
+}
+
+TEST_F(WordFest, RemindsOfEachNewListWithItsOwnName) {
+    const std::vector<Reminder> reminders = WordFestManager::AsFeature().remind();
+    ASSERT_EQ(reminders.size(), 3U);
+    const Moment start = fest->Data().start - Clock::LocalOffset();
+    EXPECT_EQ(reminders[0].when, start + 192h - 6h);
+    EXPECT_EQ(reminders[1].when, start + 96h);
+    EXPECT_EQ(reminders[2].when, start + 96h + 3h);
+    EXPECT_THAT(reminders[2].text, testing::HasSubstr("Garden"));
+    Open("later", {{"start_date", "2023-11-12T12:00:00"}});
+    EXPECT_EQ(WordFestManager::AsFeature().remind().size(), 1U) << "of the opening";
 }

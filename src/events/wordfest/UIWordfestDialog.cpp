@@ -101,7 +101,8 @@ void UIWordfestDialog::Juggle(const std::string& word) {
     constexpr float degree = 0.0174533f, tileSize = 0.76f;
     while (!juggled->Children().empty()) juggled->Children().front()->DestroyNow();
     const auto count = static_cast<float>(word.size());
-    const float step = std::min(36.0f, 150 / std::max(1.0f, count)) * (Localization::ReadsFromTheRight() ? 1.0f : -1.0f);
+    const float step =
+        std::min(36.0f, 150 / std::max(1.0f, count)) * (Localization::ReadsFromTheRight() ? 1.0f : -1.0f);
     for (std::size_t i = 0; i < word.size(); ++i) {
         Object* tile = Template::Make("wordfest/Letter", juggled.Get());
         if (!tile) return;
@@ -187,8 +188,7 @@ Routine UIWordfestDialog::LightUp(std::size_t sign) {
                      {.ease = Ease::easeOutBack, .useRealTime = true});
 }
 
-Routine UIWordfestDialog::wordTransition(Handle<Label> text, std::string destination,
-                                         std::function<void()> meanwhile) {
+Routine UIWordfestDialog::wordTransition(Handle<Label> text, std::string destination, std::function<void()> meanwhile) {
     const auto fade = [this, text](float from, float to) {
         MyTween::ValueTo(*this, from, to, 1, [text](float alpha) { text->color.a = alpha; }, {.useRealTime = true});
     };
@@ -204,7 +204,9 @@ Routine UIWordfestDialog::wordTransition(Handle<Label> text, std::string destina
 void UIWordfestDialog::ShowPrize(Object& place, const ChestPrizeData& prize) {
     Sprite& picture = *place.FindChild("picture")->Get<Sprite>();
     picture.ShowWithin(Items::GetSpriteName(prize.item), std::max(picture.size.x, picture.size.y));
-    place.FindChild("amount/text")->Get<Label>()->SetText(Items::GetSuffix(prize.item, prize.count));
+    if (Object* amount = place.FindChild("amount/text")) {
+        amount->Get<Label>()->SetText(Items::GetSuffix(prize.item, prize.count));
+    }
 }
 
 void UIWordfestDialog::ShowPrizes(const std::optional<ChestPrizeData>& won, const ChestPrizeData& next) {

@@ -36,7 +36,8 @@ void WordFestButton::SetLit(bool isLit) {
 }
 
 void WordFestButton::OnClick() {
-    if (isUsable && !TutorialManager::IsInTutorial()) GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_WordfestDialog);
+    if (isUsable && !TutorialManager::IsInTutorial())
+        GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_WordfestDialog);
 }
 
 void WordFestButton::ShowPoints() {

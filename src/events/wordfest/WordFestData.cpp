@@ -88,7 +88,8 @@ int WordFestData::getTimeTier(Moment now) const {
 
 std::vector<Moment> WordFestData::getTiersTimes() const {
     std::vector<Moment> times;
-    for (int tier = 1; tier < wordcloudsNumber; ++tier) times.push_back(start + (end - start) / wordcloudsNumber * tier);
+    for (int tier = 1; tier < wordcloudsNumber; ++tier)
+        times.push_back(start + (end - start) / wordcloudsNumber * tier);
     return times;
 }
 

@@ -1,5 +1,5 @@
-// A fair of some days. Its window is cut into equal stretches, the time tiers, each with words of its own and a name for
-// them; points for these words win one prize after the other. The remote group "WordFest" tells all that.
+// A fair of some days. Its window is cut into equal stretches, the time tiers, each with words of its own and a name
+// for them; points for these words win one prize after the other. The remote group "WordFest" tells all that.
 #pragma once
 
 #include <map>
@@ -22,7 +22,7 @@ struct WordFestData {
     Moment start = {}, end = {};  // by the device's own clock
     int wordcloudsNumber = 0;     // time tiers
     int min_level = 0;
-    std::vector<int> progressGaps = {};      // points for each prize; the last one holds for all that follow
+    std::vector<int> progressGaps = {};       // points for each prize; the last one holds for all that follow
     std::vector<ChestPrizeData> prizes = {};  // the first ones
     std::vector<ChestPrizeData> pool = {};    // from which later ones are drawn
     std::map<std::string, Texts, std::less<>> texts = {};

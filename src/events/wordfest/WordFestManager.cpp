@@ -63,10 +63,8 @@ void StoreWords(const char* key, const std::vector<MatchedWords>& words) {
 }  // namespace
 
 Feature WordFestManager::AsFeature() {
-    return {.name = "wordfest",
-            .sign = Sign,
-            .open = [] { GUIManager::ShowGUI(GUI_WordfestDialog); },
-            .remind = Remind};
+    return {
+        .name = "wordfest", .sign = Sign, .open = [] { GUIManager::ShowGUI(GUI_WordfestDialog); }, .remind = Remind};
 }
 
 void WordFestManager::OnBegin() {

@@ -21,6 +21,8 @@ namespace {
 const Color activeColor = Color::FromHex(0x6eff00);
 const Color inactiveColor = Color::FromHex(0xffffff);
 
+std::string Shown(const std::string& word) { return StringExtension::ArabicFix(ShownLetters(word)); }
+
 Label& WordOn(const Object& sign) { return *sign.FindChild("word")->Get<Label>(); }
 
 void Light(const Object& sign, bool isLit) {
@@ -75,6 +77,7 @@ void UIWordfestDialog::ShowData() {
     theme->SetText(StringExtension::ArabicFix(before));
     if (name != before) Start(wordTransition(theme, StringExtension::ArabicFix(name)));
     ShowWords(fest->is_visible() ? seen.words : std::vector<MatchedWords>());
+    DropSigns();
     Start(TimeLeft());
     Start(Fireworks());
     Start(CheckReward(won, seen));
@@ -93,6 +96,16 @@ void UIWordfestDialog::ShowScenery() {
     scenery->SetActive(!background);
     ownBackground->Host().SetActive(background != nullptr);
     if (background) ownBackground->ShowWithin(background->image, height);
+}
+
+void UIWordfestDialog::DropSigns() {
+    constexpr float height = 420;
+    const Handle<Object> ropes(*signs.front()->Parent());
+    MyTween::ValueTo(*this, height, 0, 0.7f,
+                     [ropes](float y) {
+                         ropes->SetPosition({0, y});
+                     },
+                     {.ease = Ease::easeOutBack, .useRealTime = true});
 }
 
 // The band throws the letters of a word in an arc over its heads.
@@ -152,7 +165,7 @@ void UIWordfestDialog::ShowWords(const std::vector<MatchedWords>& words) {
         const bool isFound = i < words.size() && words[i].matches > 0;
         Light(*signs[i], isFound);
         signs[i]->FindChild("tick")->SetActive(isFound);
-        WordOn(*signs[i]).SetText(i < words.size() ? ShownLetters(words[i].word) : "");
+        WordOn(*signs[i]).SetText(i < words.size() ? Shown(words[i].word) : "");
         WordOn(*signs[i]).color = isFound ? activeColor : inactiveColor;
     }
     Juggle(words.empty() ? "" : words.front().word);
@@ -163,7 +176,7 @@ void UIWordfestDialog::showActiveWords(const std::vector<MatchedWords>& seen) {
     if (seen.empty()) return ShowWords(words);
     for (std::size_t i = 0; i < std::min(signs.size(), words.size()); ++i) {
         if (!HaveSameWords(seen, words)) {
-            Start(wordTransition(Handle<Label>(WordOn(*signs[i])), ShownLetters(words[i].word),
+            Start(wordTransition(Handle<Label>(WordOn(*signs[i])), Shown(words[i].word),
                                  [this, words] { ShowWords(words); }));
         } else if (words[i].matches > 0 && seen[i].matches == 0) {
             Start(LightUp(i));

@@ -25,6 +25,7 @@ class UIWordfestDialog : public UIScreenBase {
     using MatchedWords = WordFestManager::MatchedWords;
 
     void ShowScenery();
+    void DropSigns();
     void Juggle(const std::string& word);
     Routine TimeLeft();
     Routine Fireworks();

@@ -11,6 +11,7 @@
 static const Registered<WordFestButton> registered("WordFestButton");
 
 void WordFestButton::Describe(Class<WordFestButton>& c) {
+    c.Field("look", &WordFestButton::look);
     c.Field("picture", &WordFestButton::picture);
     c.Field("label", &WordFestButton::label);
     c.Field("glow", &WordFestButton::glow);
@@ -29,6 +30,8 @@ void WordFestButton::OnEnable() {
     }
     telling = Start(TellTime());
 }
+
+void WordFestButton::OnUpdate() { look->SetActive(!TutorialManager::IsInTutorial()); }
 
 void WordFestButton::SetLit(bool isLit) {
     isUsable = isLit;

@@ -10,6 +10,7 @@ class WordFestButton : public Component {
     void OnClick();
 
     void OnEnable() override;
+    void OnUpdate() override;
     static void Describe(Class<WordFestButton>& c);
 
   private:
@@ -19,6 +20,7 @@ class WordFestButton : public Component {
     Routine TellPoints();
     Routine TellTime();
 
+    Handle<Object> look;  // not while a lesson leads: its guide stands here
     Handle<Sprite> picture;
     Handle<Label> label;
     Handle<Object> glow;  // while a level is played, which is also when it can be tapped

@@ -71,7 +71,11 @@ void UIWordfestDialog::ShowData() {
     ShowScenery();
 
     const std::vector<ChestPrizeData> won = fest->CheckForRewards();
-    const WordFestManager::Seen seen = fest->Look();
+    WordFestManager::Seen seen = fest->Look();
+    if (seen.words.empty()) {
+        seen.words = fest->ActiveWords();
+        for (MatchedWords& word : seen.words) word.matches = 0;
+    }
     const std::string name = fest->getBannerTitle(), before = seen.banner.empty() ? name : seen.banner;
     banner->SetActive(!name.empty());
     theme->SetText(StringExtension::ArabicFix(before));
@@ -110,12 +114,12 @@ void UIWordfestDialog::DropSigns() {
 
 // The band throws the letters of a word in an arc over its heads.
 void UIWordfestDialog::Juggle(const std::string& word) {
-    constexpr Vec2 arc = {200, 176};
-    constexpr float degree = 0.0174533f, tileSize = 0.76f;
+    constexpr Vec2 arc = {214, 186};
+    constexpr float degree = 0.0174533f, tileSize = 0.8f;
     while (!juggled->Children().empty()) juggled->Children().front()->DestroyNow();
     const auto count = static_cast<float>(word.size());
     const float step =
-        std::min(36.0f, 150 / std::max(1.0f, count)) * (Localization::ReadsFromTheRight() ? 1.0f : -1.0f);
+        std::min(36.0f, 170 / std::max(1.0f, count)) * (Localization::ReadsFromTheRight() ? 1.0f : -1.0f);
     for (std::size_t i = 0; i < word.size(); ++i) {
         Object* tile = Template::Make("wordfest/Letter", juggled.Get());
         if (!tile) return;
@@ -173,7 +177,6 @@ void UIWordfestDialog::ShowWords(const std::vector<MatchedWords>& words) {
 
 void UIWordfestDialog::showActiveWords(const std::vector<MatchedWords>& seen) {
     const std::vector<MatchedWords> words = WordFestManager::Instance()->ActiveWords();
-    if (seen.empty()) return ShowWords(words);
     for (std::size_t i = 0; i < std::min(signs.size(), words.size()); ++i) {
         if (!HaveSameWords(seen, words)) {
             Start(wordTransition(Handle<Label>(WordOn(*signs[i])), Shown(words[i].word),

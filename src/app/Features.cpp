@@ -3,7 +3,9 @@
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
+#include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
+#include "events/treasurehunt/TreasureHuntData.h"
 #include "play/features/Feature.h"
 #include "services/care/RateGameManager.h"
 
@@ -11,6 +13,8 @@
 void ListFeatures() {
     Features() = {
         SunChestManager::AsFeature(),
+        WinStreakManager::AsFeature(),
+        TreasureHuntData::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),

@@ -10,6 +10,8 @@
 #include "core/prefs/SaveWatch.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
+#include "events/streak/WinStreakManager.h"
+#include "events/treasurehunt/TreasureHuntData.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -73,6 +75,8 @@ void GameManagers::OnCreate() {
     Make<AdsManager>();
     Make<RateGameManager>();
     Make<SupportWrapper>();
+    Make<WinStreakManager>();
+    Make<TreasureHuntData>();
     Make<MusicManager>();
     Make<SoundManager>();    // tells the music its volume
     Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced

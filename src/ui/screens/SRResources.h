@@ -63,6 +63,7 @@ inline const ResourceRef GUI_OutOfMoves{"CanvasScreens/GUI_OutOfMoves"};
 inline const ResourceRef GUI_VersionUpdateUINotification{"CanvasScreens/GUI_VersionUpdateUINotification"};
 inline const ResourceRef GUI_LevelInfoDialog{"CanvasScreens/GUI_LevelInfoDialog"};
 inline const ResourceRef GUI_PiggyBankBreakDialog{"CanvasScreens/GUI_PiggyBankBreakDialog"};
+inline const ResourceRef GUI_NetworkCard{"CanvasScreens/GUI_NetworkCard"};
 inline const ResourceRef GUI_SettingsDialog{"CanvasScreens/GUI_SettingsDialog"};
 inline const ResourceRef GUI_CrewRewardDialog{"CanvasScreens/GUI_CrewRewardDialog"};
 inline const ResourceRef GUI_NoMoreLivesDialog{"CanvasScreens/GUI_NoMoreLivesDialog"};
@@ -72,7 +73,9 @@ inline const ResourceRef GUI_CHEAT_SCREEN{"CanvasScreens/GUI_CHEAT_SCREEN"};
 inline const ResourceRef GUI_BalloonAdPopup{"CanvasScreens/GUI_BalloonAdPopup"};
 inline const ResourceRef GUI_DoYouLikeTheGameDialog{"CanvasScreens/GUI_DoYouLikeTheGameDialog"};
 inline const ResourceRef GUI_TreasureHuntInterstitialDialog{"CanvasScreens/GUI_TreasureHuntInterstitialDialog"};
+inline const ResourceRef GUI_VIPDialog{"CanvasScreens/GUI_VIPDialog"};
 inline const ResourceRef GUI_InOutLevelMessage{"CanvasScreens/GUI_InOutLevelMessage"};
+inline const ResourceRef GUI_NewsFeedItemMoreInfoDialog{"CanvasScreens/GUI_NewsFeedItemMoreInfoDialog"};
 
 }  // namespace CanvasScreens
 }  // namespace SRResources

@@ -1,8 +1,8 @@
 // What lower floors ask of a higher one. The interface answers as the game does offline or with the feature off;
 // the higher floor registers its own as it begins, and null as it ends.
 //
-//     struct PiggyBankPort { virtual int Bank() const { return 0; } ... };
-//     if (Port<PiggyBankPort>::Get().Bank() > 0) ...
+//     struct StorePort { virtual bool SellsCoins() const { return false; } ... };
+//     if (Port<StorePort>::Get().SellsCoins()) ...
 #pragma once
 
 template <class Interface>

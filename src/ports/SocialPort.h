@@ -31,6 +31,7 @@ struct SocialPort {
     virtual bool CanShareLinks() const { return false; }
     virtual void ShareLink(const std::string& /*link*/) {}  // the network adds who it is
 
-    virtual void SubmitScore() {}   // of the finished level
-    virtual void RequestLives() {}  // from friends, within today's limit
+    virtual void SubmitScore() {}                      // of the finished level
+    virtual void RequestLives() {}                     // from friends, within today's limit
+    virtual int PendingRequests() const { return 0; }  // of friends, in the inbox
 };

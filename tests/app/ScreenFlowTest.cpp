@@ -205,7 +205,7 @@ TEST_F(ScreenFlowTest, WithoutLivesReplayingWaitsForThePurchaseOnce) {
     Post(GameLost);
     while (lives->Lives() > 0) lives->ConsumeLife(true);
     menu->OnReplayButtonClickedMsg();
-    EXPECT_THAT(messages.Take(), Contains("UI_ShowModalDialog"));
+    EXPECT_THAT(messages.Take(), Contains("DialogOpened"));
     EXPECT_EQ(menu->CurrentState(), MenuState::GameOver);
     Post(BoughtLives);
     EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);

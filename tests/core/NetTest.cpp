@@ -242,6 +242,19 @@ TEST_F(NetTest, DatesHaveOneExactForm) {
     }
 }
 
+TEST_F(NetTest, DatesOfEarlierVersionsAreStillRead) {
+    const auto evening = ServerTime::ParseTime("2020-12-07T20:05:03");
+    for (const char* text : {"2020-12-07T20:05:03", "2020-12-7T20:05:03", "12/07/2020 20:05:03", "12/7/2020 8:05:03 PM",
+                             "2020-12-07CEST20:05:03"}) {
+        EXPECT_EQ(ServerTime::ParseStoredTime(text), evening) << text;
+    }
+    EXPECT_EQ(ServerTime::ParseStoredTime("1/2/2020 12:05 AM"), ServerTime::ParseTime("2020-01-02T00:05:00"));
+    for (const char* text : {"", "7 Dec 2020", "12/7/2020", "12/7/2020 13:05:03 PM", "31/12/2020 10:00:00",
+                             "12/7/2020 20:05", "99999999999999/1/2020 1:00:00"}) {
+        EXPECT_FALSE(ServerTime::ParseStoredTime(text)) << text;
+    }
+}
+
 TEST_F(NetTest, TheGameServerTellsTheTime) {
     auto& serverTime = Object::Create("time").Add<ServerTime>();
     Object& second = Object::Create("second");

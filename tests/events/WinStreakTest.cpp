@@ -13,6 +13,7 @@
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
 
 using enum VorlandexInventoryItem;
 using testing::ElementsAre;
@@ -125,6 +126,17 @@ TEST_F(WinStreak, PeriodsBeginAnewAndPauseBetweenThem) {
     Clock::SetUtc(Clock::Utc() + std::chrono::hours(1));
     EXPECT_EQ(streak->getTier(), 0);
     EXPECT_FALSE(streak->HasDialogBeenSeen());
+}
+
+TEST_F(WinStreak, EachPeriodHasItsReminders) {
+    const std::vector<Reminder> reminders = WinStreakManager::AsFeature().remind();
+    ASSERT_EQ(reminders.size(), 2u * 6) << "the start, four days, and the end";
+    const auto hoursUntil = [](const Reminder& one) { return (one.when - NowUtc()) / std::chrono::hours(1); };
+    EXPECT_EQ(hoursUntil(reminders[1]), 23);
+    EXPECT_EQ(hoursUntil(reminders[5]), 5 * 24 - 1 - 6);
+    EXPECT_TRUE(reminders[5].isDeadline);
+    EXPECT_EQ(hoursUntil(reminders[6]), 7 * 24 - 1);
+    EXPECT_EQ(reminders[6].text, Localization::Get("winstreak.notifications.eventstart"));
 }
 
 TEST_F(WinStreak, NonsenseFromTheServerSwitchesNothingOn) {

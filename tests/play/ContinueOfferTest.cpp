@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
+
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ConnectivityPollManager.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
@@ -13,23 +15,14 @@
 #include "ports/MessagePayloads.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/RewardedVideoPort.h"
 #include "ports/StorePort.h"
+#include "tests/play/ReadyVideo.h"
 #include "tests/player/PlayerTest.h"
 
 using enum NotificationType;
 
 struct OpenShop : StorePort {
-    bool SellsCoins() const override { return true; }
-};
-
-struct ReadyVideo : RewardedVideoPort {
-    bool RewardedAdReady() const override { return true; }
-    void ShowRewardedVideoAd(std::string_view, std::string_view, const EconomyChange&,
-                             std::function<void(bool)> callback) override {
-        ends = std::move(callback);
-    }
-    std::function<void(bool)> ends;
+    bool IsOpen() const override { return true; }
 };
 
 class ContinueOffer : public PlayerTest {
@@ -41,16 +34,11 @@ class ContinueOffer : public PlayerTest {
         GameplaySettings::Instance()->coinPacks = {100, 1000};
         SetCoins(50);
         offers = &Object::Create("offers").Add<OutOfMovesManager>();
-        Object::Create("network").Add<ConnectivityPollManager>().hasPing(true);
         NotificationCenter::Post(GameStart);
     }
     ~ContinueOffer() override {
         Port<StorePort>::Register(nullptr);
-        Port<RewardedVideoPort>::Register(nullptr);
         Features().clear();
-        for (int i = 0; i < ConnectivityPollManager::FAILED_PINGS_DISCONNECTION_TRIGGER; ++i) {
-            World::FindFirst<ConnectivityPollManager>()->hasPing(false);
-        }
         NotificationCenter::RemoveReceiver(this);
     }
 
@@ -60,6 +48,7 @@ class ContinueOffer : public PlayerTest {
     void OnModal(const Notification& note) { messages.push_back(note.Get<ModalDialogInfo>()); }
 
     OutOfMovesManager* offers;
+    ReadyVideo videos;
     std::vector<OfferData> answers;
     std::vector<ModalDialogInfo> messages;
 };
@@ -128,14 +117,12 @@ TEST_F(ContinueOffer, CoinsFromTheShopPayAfterAQuestion) {
 }
 
 TEST_F(ContinueOffer, AVideoPaysForMovesOnlyWhileTheOfferStands) {
-    ReadyVideo videos;
-    Port<RewardedVideoPort>::Register(&videos);
     NotificationCenter::Post(OfferToContinuePlaying);
     offers->OnPlayVideoButtonMsg(3);
     videos.ends(false);
     Frames(1);
     EXPECT_TRUE(answers.empty());
-    World::FindFirst<ConnectivityPollManager>()->hasPing(true);
+    ReadyVideo::GoOnline();
     offers->OnPlayVideoButtonMsg(3);
     videos.ends(true);
     videos.ends(true);
@@ -144,6 +131,23 @@ TEST_F(ContinueOffer, AVideoPaysForMovesOnlyWhileTheOfferStands) {
     EXPECT_EQ(answers[0].cost, 0);
     EXPECT_EQ(answers[0].moves, 3);
     EXPECT_EQ(Coins(), 50);
+}
+
+TEST_F(ContinueOffer, AVideoMayStandBesideTheCoinsSomeTimesADay) {
+    EXPECT_FALSE(offers->CanViewAdForExtraMoves());
+    RemoteValues::Replace("Extra Moves Ad Offer", Json{{"isDualOfferEnabled", true}, {"moves", 1}, {"offerCap", 2}});
+    for (const bool isOffered : {true, true, false}) {
+        ReadyVideo::GoOnline();
+        NotificationCenter::Post(GameStart);
+        NotificationCenter::Post(OfferToContinuePlaying);
+        EXPECT_EQ(offers->CanViewAdForExtraMoves(), isOffered);
+        EXPECT_EQ(offers->ExtraMovesOfferMoves(), 1);
+        offers->OnPlayVideoButtonMsg(1);
+        videos.ends(true);
+        Frames(1);
+        EXPECT_FALSE(offers->CanViewAdForExtraMoves()) << "once a level";
+    }
+    RemoteValues::ReturnToBuiltIn();
 }
 
 TEST_F(ContinueOffer, TheEndlessModeOffersLivesWhenItsRoundHasBeenSeen) {

@@ -97,8 +97,10 @@ TEST_F(EndlessMode, TwentyRoundsAreDecidedByTheDearerWord) {
         ASSERT_TRUE(Comes([&] { return mode->RoundNumber() > round; }));
         const int difference = mode->PlayerWordScore() - mode->PhoenixWordScore();
         EXPECT_GT(mode->PlayerWordScore(), 0);
-        EXPECT_EQ(mode->LivesLeft(), difference < 0 ? livesBefore - 1 : livesBefore);
-        EXPECT_EQ(mode->ConsecutiveWonRounds(), difference > 0 ? streak + 1 : difference < 0 ? 0 : streak);
+        const int gained = difference > 0 && streak == 9 ? 1 : 0;  // ten in a row
+        const int mostLeft = std::min(livesBefore + gained, EndlessModeManager::MaxLives);
+        EXPECT_EQ(mode->LivesLeft(), difference < 0 ? livesBefore - 1 : mostLeft);
+        EXPECT_EQ(mode->ConsecutiveWonRounds(), difference > 0 ? (streak + 1) % 10 : difference < 0 ? 0 : streak);
         if (mode->LivesLeft() == 0) {
             EXPECT_TRUE(EndlessModeManager::HasPlayerToWait());
             NotificationCenter::Post(UserProcessedOfferToContinuePlayingDialog, OfferData{.cost = 20});

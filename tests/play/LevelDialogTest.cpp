@@ -9,9 +9,9 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelMapManager.h"
 #include "player/levels/LevelsManager.h"
+#include "player/piggybank/PiggyBankData.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/PiggyBankPort.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "tests/player/PlayerTest.h"
@@ -33,14 +33,6 @@ struct Flow : ScreenFlowPort {
     std::string steps;
 };
 
-struct Piggy : PiggyBankPort {
-    bool IsOpenAfter(int) const override { return true; }
-    int CoinsByTier(int tier) const override { return 1 + tier; }
-    int MaxValue() const override { return 100; }
-    void UpdateBank(int coins) override { content += coins; }
-    int content = 0;
-};
-
 class LevelDialog : public PlayerTest {
   protected:
     LevelDialog() {
@@ -53,11 +45,9 @@ class LevelDialog : public PlayerTest {
         Template::Make("play/Level")->SetActive(true);
         NotificationCenter::AddListener({this, &LevelDialog::OnQuestion}, UI_ShowModalDialog);
         Port<ScreenFlowPort>::Register(&flow);
-        Port<PiggyBankPort>::Register(&piggy);
     }
     ~LevelDialog() override {
         Port<ScreenFlowPort>::Register(nullptr);
-        Port<PiggyBankPort>::Register(nullptr);
         NotificationCenter::RemoveReceiver(this);
     }
 
@@ -80,7 +70,6 @@ class LevelDialog : public PlayerTest {
 
     LevelLauncher* launcher;
     Flow flow;
-    Piggy piggy;
     ModalDialogInfo question;
 };
 
@@ -141,15 +130,18 @@ TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
 }
 
 TEST_F(LevelDialog, NewStarsFillThePiggyBankOnce) {
-    const LevelTemplate level = LevelsManager::Instance().GetLevel(2);
-    Play(3, false, level.goldThreshold);
-    EXPECT_EQ(piggy.content, 0);
-    Play(3, true, level.silverThreshold);
-    EXPECT_EQ(piggy.content, 1 + 2);
-    Play(3, true, level.silverThreshold);
-    EXPECT_EQ(piggy.content, 1 + 2);
-    Play(3, true, level.goldThreshold);
-    EXPECT_EQ(piggy.content, 1 + 2 + 3);
+    Play(2, true, LevelsManager::Instance().GetLevel(1).goldThreshold);
+    EXPECT_EQ(PiggyBankData::Bank(), 0) << "too early";
+    NotificationCenter::Post(NumOfLevelsCompleted, 12);
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(12);
+    Play(13, false, level.goldThreshold);
+    EXPECT_EQ(PiggyBankData::Bank(), 0);
+    Play(13, true, level.silverThreshold);
+    EXPECT_EQ(PiggyBankData::Bank(), 1 + 2);
+    Play(13, true, level.silverThreshold);
+    EXPECT_EQ(PiggyBankData::Bank(), 1 + 2);
+    Play(13, true, level.goldThreshold);
+    EXPECT_EQ(PiggyBankData::Bank(), 1 + 2 + 3);
 
     flow.steps.clear();
     Dialog().OnClickNextButton();  // shows the coins

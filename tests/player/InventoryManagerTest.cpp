@@ -8,7 +8,6 @@
 #include "player/inventory/FreeHeartsData.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/Port.h"
-#include "ports/StorePort.h"
 #include "tests/player/PlayerTest.h"
 
 using namespace std::chrono_literals;
@@ -177,18 +176,9 @@ TEST_F(InventoryManagerTest, RemoteRulesHoldAtOnce) {
 }
 
 TEST_F(InventoryManagerTest, FirstLaunchCoinsAreGivenOnce) {
-    struct Store : StorePort {
-        void StartFirstLaunchWallet() override {
-            ++visits;
-            for (int i = 0; i < 2; ++i) NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
-        }
-        int visits = 0;
-    } store;
-    Port<StorePort>::Register(&store);
+    for (int i = 0; i < 2; ++i) NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
     StartGame();
-    StartGame();
-    Port<StorePort>::Register(nullptr);
-    EXPECT_EQ(store.visits, 1);
+    NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
     EXPECT_EQ(inventory->GetItemCount(Item::coins), 30);
 }
 

@@ -10,5 +10,7 @@ std::shared_ptr<Publisher> AddAllPages(DevServer& server, const std::shared_ptr<
     AddWorldPage(server, world);
     AddTroublePages(server);
     AddMediaPages(server);
-    return AddPublisherPages(server);
+    const auto publisher = AddPublisherPages(server);
+    AddNewsPages(server, publisher);
+    return publisher;
 }

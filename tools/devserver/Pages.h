@@ -5,6 +5,7 @@
 #include "tools/devserver/content/Content.h"
 #include "tools/devserver/desk/Desk.h"
 #include "tools/devserver/gameserver/GameServer.h"
+#include "tools/devserver/news/News.h"
 #include "tools/devserver/publisher/Publisher.h"
 #include "tools/devserver/socialnetwork/Graph.h"
 

@@ -3,8 +3,8 @@
 //     player_maker FOLDER LEVELS coins=100 beginWithBomb=2
 //     ./play --data FOLDER
 //
-// With LEVELS+ instead, as in "5+", the map still has to show the way on from the last of them. The word "away" makes it
-// long ago that he played: a gift of the day waits.
+// With LEVELS+ instead, as in "5+", the map still has to show the way on from the last of them. The word "away" makes
+// it long ago that he played: a gift of the day waits. "bank=70" fills the piggy bank.
 #include <cstdlib>
 #include <filesystem>
 
@@ -20,6 +20,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "player/levels/LevelsManager.h"
+#include "player/piggybank/PiggyBankData.h"
 #include "player/stats/StatsManager.h"
 
 namespace {
@@ -44,6 +45,8 @@ void Win(int levels, bool isLastJustWon) {
         stats.IncrementWonLevel(i);
     }
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, levels);
+    QXPrefs::SetInt("total_unique_levels_played", levels);
+    QXPrefs::SetString("IsFirstLaunchOfInventoryManager", "False");  // no newcomer's coins
     const int reached = std::clamp(isLastJustWon ? levels - 1 : levels, 0, GameConstants::NUM_OF_LEVELS - 1);
     const int next = MapArithmetic::GetLeaderBoardIdForLevelIndex(reached);
     if (levels > 0) progress.RecordWin(MapArithmetic::GetLeaderBoardIdForLevelIndex(levels - 1), best);
@@ -60,6 +63,10 @@ bool Give(std::string_view gift) {
         return true;
     }
     const std::size_t sign = gift.find('=');
+    if (gift.starts_with("bank=")) {
+        PiggyBankData::Fill(std::atoi(gift.data() + sign + 1));
+        return true;
+    }
     VorlandexInventoryItem item{};
     if (sign == gift.npos || !Items::ParseItem(gift.substr(0, sign), item)) return false;
     return InventoryManager::Instance()->AddToItem("preparing a player", item, std::atoi(gift.data() + sign + 1));

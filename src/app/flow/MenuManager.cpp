@@ -67,7 +67,6 @@ void MenuManager::Describe(Class<MenuManager>& c) {
     c.Field("facebookRequestsScreen", &MenuManager::facebookRequestsScreen);
     c.Field("settingsButton", &MenuManager::settingsButton);
     c.Field("skipsMainMenu", &MenuManager::skipsMainMenu);
-    c.Field("needsToShowDialogForDownloadingLanguage", &MenuManager::needsToShowDialogForDownloadingLanguage);
 
     c.Handler("OnMainMenuPlayButtonClickedMsg", &MenuManager::OnMainMenuPlayButtonClickedMsg);
     c.Handler("OnEndlessModeButtonClickedMsg", &MenuManager::OnEndlessModeButtonClickedMsg);
@@ -343,12 +342,7 @@ void MenuManager::OnRequestLivesButtonClickedMsg() { Port<SocialPort>::Get().Req
 
 void MenuManager::ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) {
     _onBoughtLivesAction = std::move(onBoughtLives);
-    const auto text = [] {
-        const int seconds = LiveManager::Instance()->SecondsLeftToReplenishALife();
-        return UIUtils::FormatTimer("noMoreLives.text", seconds, "freeHearts.days", "freeHearts.day");
-    };
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "noMoreLives.title", .textKey = text(), .textByNow = text});
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_NoMoreLivesDialog);
 }
 
 // ---- the messages
@@ -383,9 +377,8 @@ void MenuManager::OnGameEnded() {
 
 void MenuManager::OnSelectedMapNode(const Notification& note) { _lastMapNodeIndex = note.Get<int>(); }
 
-void MenuManager::OnShowNoMoreLivesDialog() {
-    ShowNoMoreLivesDialog([this] { PlayLevel(); });
-}
+// The level's dialog waits below, with the button that plays.
+void MenuManager::OnShowNoMoreLivesDialog() { ShowNoMoreLivesDialog({}); }
 
 // Used once: lives bought later must not start a level.
 void MenuManager::OnBoughtLives() {

@@ -25,7 +25,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     Handle<ScreenBase> facebookRequestsScreen;
     Handle<ScreenBase> settingsButton;
     bool skipsMainMenu = true;  // opens on the map
-    bool needsToShowDialogForDownloadingLanguage = false;
 
     MenuState CurrentState() const override;
     Component* LastingComponent() override { return this; }

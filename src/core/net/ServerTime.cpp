@@ -1,6 +1,7 @@
 #include "core/net/ServerTime.h"
 
 #include <cstdio>
+#include <vector>
 
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
@@ -26,19 +27,57 @@ bool HasForm(std::string_view text) {
     return true;
 }
 
+struct Fields {
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+};
+
+std::optional<ServerTime::Date> DateOf(const Fields& f) {
+    using namespace std::chrono;
+    const year_month_day day(year(f.year), month(static_cast<unsigned>(f.month)),
+                             std::chrono::day(static_cast<unsigned>(f.day)));
+    const auto isWithin = [](int number, int end) { return number >= 0 && number < end; };
+    if (f.year <= 0 || !day.ok() || !isWithin(f.hour, 24) || !isWithin(f.minute, 60) || !isWithin(f.second, 60)) {
+        return {};
+    }
+    return sys_days(day) + hours(f.hour) + minutes(f.minute) + seconds(f.second);
+}
+
 }  // namespace
 
 std::optional<ServerTime::Date> ServerTime::ParseTime(std::string_view text) {
-    using namespace std::chrono;
     if (!HasForm(text)) return {};
-    const int theYear = Number(text, 0, 4);
-    const year_month_day day(year(theYear), month(static_cast<unsigned>(Number(text, 5, 2))),
-                             std::chrono::day(static_cast<unsigned>(Number(text, 8, 2))));
-    const int theHours = Number(text, 11, 2);
-    const int theMinutes = Number(text, 14, 2);
-    const int theSeconds = Number(text, 17, 2);
-    if (theYear == 0 || !day.ok() || theHours > 23 || theMinutes > 59 || theSeconds > 59) return {};
-    return sys_days(day) + hours(theHours) + minutes(theMinutes) + seconds(theSeconds);
+    return DateOf({Number(text, 0, 4), Number(text, 5, 2), Number(text, 8, 2), Number(text, 11, 2), Number(text, 14, 2),
+                   Number(text, 17, 2)});
+}
+
+// "12/17/2020 8:05 PM" has the form "#/#/# #:# PM".
+std::optional<ServerTime::Date> ServerTime::ParseStoredTime(std::string_view text) {
+    std::string form;
+    std::vector<int> numbers;
+    for (const char sign : text) {
+        const bool isDigit = '0' <= sign && sign <= '9';
+        if (!isDigit) {
+            form += sign;
+        } else if (form.ends_with('#') && numbers.back() < 1000) {
+            numbers.back() = numbers.back() * 10 + (sign - '0');
+        } else {
+            form += '#';
+            numbers.push_back(sign - '0');
+        }
+    }
+    if (form == "#-#-#T#:#:#" || form == "#-#-# #:#:#" || form == "#-#-#CEST#:#:#") {
+        return DateOf({numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]});
+    }
+    const bool isAfternoon = form.ends_with(" PM");
+    const bool hasHalves = isAfternoon || form.ends_with(" AM");
+    if (hasHalves) form.resize(form.size() - 3);
+    if (form != "#/#/# #:#:#" && !(hasHalves && form == "#/#/# #:#")) return {};
+    int hour = numbers[3];
+    if (hasHalves) {
+        if (hour < 1 || hour > 12) return {};
+        hour = hour % 12 + (isAfternoon ? 12 : 0);
+    }
+    return DateOf({numbers[2], numbers[0], numbers[1], hour, numbers[4], numbers.size() > 5 ? numbers[5] : 0});
 }
 
 std::string ServerTime::DateToString(Date date) {

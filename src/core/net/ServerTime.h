@@ -17,6 +17,8 @@ class ServerTime : public Component {
     using Date = std::chrono::sys_seconds;
 
     static std::optional<Date> ParseTime(std::string_view text);  // exactly this form, and a date that exists
+    // Also the forms that earlier versions stored, such as "12/17/2020 8:05:03 PM".
+    static std::optional<Date> ParseStoredTime(std::string_view text);
     static std::string DateToString(Date date);
 
     // None where there is none.

@@ -109,10 +109,10 @@ bool Animation::IsPlaying(std::string_view clip) {
 }
 
 void Animation::StepAll() {
-    for (std::size_t i = 0; i < running.size(); ++i) running[i]->Step(Clock::Delta());
+    for (std::size_t i = 0; i < running.size(); ++i) running[i]->Advance(Clock::Delta());
 }
 
-void Animation::Step(float seconds) {
+void Animation::Advance(float seconds) {
     const Handle<Animation> self = this;
     for (std::size_t i = 0; i < states.size(); ++i) {
         if (states[i].isPlaying) StepClip(i, seconds);

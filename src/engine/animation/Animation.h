@@ -51,6 +51,8 @@ class Animation : public Component {
     // The parts' present places become those that clips start from.
     void Rest();
 
+    // Moves on by that time.
+    void Advance(float seconds);
     // Every running figure by the frame's game time.
     static void StepAll();
 
@@ -71,7 +73,6 @@ class Animation : public Component {
         bool isMoved = false;
     };
 
-    void Step(float seconds);
     void StepClip(std::size_t index, float seconds);
     void CallEvents(const Clip& clip, float from, float to);  // each once in a round
 

@@ -63,8 +63,8 @@ void ParticleSystem::Emit(int count) {
     }
 }
 
-void ParticleSystem::Advance(float seconds) {
-    for (ParticleSystem* system : Host().GetAllInChildren<ParticleSystem>()) system->AdvanceOwn(seconds);
+void ParticleSystem::AdvanceBelow(const Object& top, float seconds) {
+    for (ParticleSystem* system : top.GetAllInChildren<ParticleSystem>()) system->AdvanceOwn(seconds);
 }
 
 void ParticleSystem::AdvanceOwn(float seconds) {

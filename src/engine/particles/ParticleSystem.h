@@ -42,7 +42,8 @@ class ParticleSystem : public Drawable {
 
     void Emit(int count);
     // Moves on by that time, births included; so do the systems below.
-    void Advance(float seconds);
+    void Advance(float seconds) { AdvanceBelow(Host(), seconds); }
+    static void AdvanceBelow(const Object& top, float seconds);
     void Play();
     void Stop();  // no more births
     void Clear();

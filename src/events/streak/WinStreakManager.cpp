@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/PeriodKey.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "events/LevelsThatCount.h"
@@ -14,6 +15,7 @@
 #include "player/stats/StatsManager.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
 
 static const Registered<WinStreakManager> registered("WinStreakManager");
 
@@ -23,6 +25,7 @@ using SRResources::CanvasScreens::GUI_WinStreakDialog;
 
 constexpr PeriodKey winGames("WinStreakWins_{P}");
 constexpr PeriodKey wasSeen("DialogHasBeenSeen_{P}");
+constexpr std::size_t mostReminders = 30;  // phones keep few more
 
 }  // namespace
 
@@ -42,7 +45,39 @@ Feature WinStreakManager::AsFeature() {
             .stake = Stake,
             .sign = Sign,
             .open = [] { GUIManager::ShowGUI(GUI_WinStreakDialog); },
-            .greet = [](int) { Invite(); }};
+            .greet = [](int) { Invite(); },
+            .remind = Remind,
+            .report = Report};
+}
+
+// Of this period and the next one.
+std::vector<Reminder> WinStreakManager::Remind() {
+    using std::chrono::days;
+    std::vector<Reminder> all;
+    const WinStreakManager* streak = Find();
+    const StatsManager* stats = StatsManager::Find();
+    if (!streak || !streak->data.IsEnabled || !stats || stats->NumOfLevelsCompleted() < streak->data.min_level)
+        return all;
+    const auto add = [&all](Moment onTheWall, const std::string& key, bool isDeadline = false) {
+        all.push_back({.when = onTheWall - Clock::LocalOffset(),
+                       .text = Localization::Get("winstreak.notifications." + key),
+                       .isDeadline = isDeadline});
+    };
+    const WinStreakData& data = streak->data;
+    const Moment first = streak->Window().start;
+    for (const Moment start : {first, first + data.daysActive + data.daysInactive}) {
+        const Moment end = start + data.daysActive;
+        add(start, "eventstart");
+        for (Moment day = start + days(1); day < end && all.size() < mostReminders; day += days(1))
+            add(day, Text("eventmiddle", 1 + Random::Below(3)));
+        add(end - std::chrono::hours(6), "eventend", true);
+    }
+    return all;
+}
+
+void WinStreakManager::Report(AnalyticsProperties& player) {
+    const WinStreakManager* streak = Find();
+    if (streak && streak->Is_active()) player.emplace_back("winstreak_tier", streak->getTier());
 }
 
 void WinStreakManager::OnBegin() {

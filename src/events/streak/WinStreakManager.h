@@ -30,6 +30,8 @@ class WinStreakManager : public SingleInstance<WinStreakManager> {
     static std::vector<Collected> Stake();
     static std::optional<MapSign> Sign();
     static void Invite();
+    static std::vector<Reminder> Remind();
+    static void Report(AnalyticsProperties& player);
 
     TimeWindow Window() const;
     std::string Period() const;

@@ -102,7 +102,7 @@ void UIWinStreakExtraMovesDialog::ShowData() {
     SoundManager::Play(SoundEvent::Animation_Nonono);
     atStake->Show();
     moves[0]->SetText(Text("+", offer->OfferedMoves()));
-    moves[1]->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
+    moves[1]->SetText(Text("+", offer->ExtraMovesOfferMoves()));
 
     constexpr float height = 820, heightOfVideo = 190, placeOfAccept = 272;
     const float forVideo = offer->CanViewAdForExtraMoves() ? heightOfVideo : 0;
@@ -118,5 +118,6 @@ void UIWinStreakExtraMovesDialog::OnNoOKClick() {
 
 void UIWinStreakExtraMovesDialog::OnClickAd() {
     CloseScreen();
-    OutOfMovesManager::Instance()->OnPlayVideoButtonMsg(OutOfMovesManager::ExtraMovesOfferMoves());
+    OutOfMovesManager* offer = OutOfMovesManager::Instance();
+    offer->OnPlayVideoButtonMsg(offer->ExtraMovesOfferMoves());
 }

@@ -37,7 +37,14 @@ Feature TreasureHuntData::AsFeature() {
     return {.name = "treasurehunt",
             .settle = Settle,
             .sign = Sign,
-            .open = [] { GUIManager::ShowGUI(GUI_TreasureHuntProgressDialog); }};
+            .open = [] { GUIManager::ShowGUI(GUI_TreasureHuntProgressDialog); },
+            .running = Running};
+}
+
+std::optional<RunningEvent> TreasureHuntData::Running() {
+    const TreasureHuntData* hunt = Find();
+    if (!hunt || !hunt->IsRunning()) return {};
+    return RunningEvent{"treasure hunt", hunt->Id, hunt->window.start, hunt->window.end};
 }
 
 void TreasureHuntData::OnBegin() {

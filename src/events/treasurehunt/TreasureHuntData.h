@@ -34,6 +34,7 @@ class TreasureHuntData : public SingleInstance<TreasureHuntData>, public Treasur
   private:
     static void Settle(const PlayedLevel& play);
     static std::optional<MapSign> Sign();
+    static std::optional<RunningEvent> Running();
     void ParseFromDynamicData();
     void Announce() const;
 

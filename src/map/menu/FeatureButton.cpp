@@ -1,5 +1,6 @@
 #include "map/menu/FeatureButton.h"
 
+#include <cmath>
 #include <utility>
 
 #include "core/time/Windows.h"
@@ -26,6 +27,8 @@ void FeatureButton::Describe(Class<FeatureButton>& c) {
     c.Field("bar", &FeatureButton::bar);
     c.Field("fill", &FeatureButton::fill);
     c.Field("progress", &FeatureButton::progress);
+    c.Field("badge", &FeatureButton::badge);
+    c.Field("badgeText", &FeatureButton::badgeText);
 }
 
 void FeatureButton::Show(const Feature& feature, const MapSign& sign) {
@@ -34,15 +37,25 @@ void FeatureButton::Show(const Feature& feature, const MapSign& sign) {
     halo->SetActive(sign.isToCollect);
     bar->SetActive(sign.share.has_value());
     if (sign.share) fill->SetValue(*sign.share);
-    ShowText(sign.until ? TimeLeft(*sign.until) : sign.text, sign.share.has_value());
+    ShowBadge(sign);
+    sign.until ? ShowText(TimeLeft(*sign.until), {}, false) : ShowText(sign.text, sign.unit, sign.share.has_value());
+}
+
+// On the shoulder that is away from the screen's edge.
+void FeatureButton::ShowBadge(const MapSign& sign) {
+    badge->Host().SetActive(!sign.badge.IsPlain());
+    badge->ShowWithin(sign.badge, sign.badgeText.empty() ? 68 : 100);
+    badgeText->SetText(sign.badgeText);
+    const Vec2 place = badge->Host().Position();
+    badge->Host().SetPosition({std::copysign(place.x, -Host().WorldPosition().x), place.y});
 }
 
 // A count that has changed is worth a look.
-void FeatureButton::ShowText(const std::string& text, bool isOnBar) {
+void FeatureButton::ShowText(const std::string& text, const Image& unit, bool isOnBar) {
     const std::string before = std::exchange(shown, text);
     if (before == text) return;
     pill->Host().SetActive(!isOnBar && !text.empty());
-    if (!isOnBar) return pill->SetText(text);
+    if (!isOnBar) return pill->SetText(text, unit);
     progress->SetText(text);
     if (before.empty()) return;
     MyTween::ValueTo(*this, 1.2f, 1, 0.4f, [this](float size) { Host().SetScale(size); }, {.ease = Ease::easeOutBack});

@@ -16,7 +16,8 @@ class FeatureButton : public Component {
     static void Describe(Class<FeatureButton>& c);
 
   private:
-    void ShowText(const std::string& text, bool isOnBar);
+    void ShowBadge(const MapSign& sign);
+    void ShowText(const std::string& text, const Image& unit, bool isOnBar);
 
     Handle<Sprite> picture;
     Handle<Object> halo;  // "collect me"
@@ -24,5 +25,7 @@ class FeatureButton : public Component {
     Handle<Object> bar;
     Handle<ProgressBar> fill;
     Handle<Label> progress;
+    Handle<Sprite> badge;
+    Handle<Label> badgeText;
     std::string shown;
 };

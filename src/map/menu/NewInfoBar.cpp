@@ -144,7 +144,9 @@ bool NewInfoBar::MayShowLeaderboard() const {
 
 void NewInfoBar::ShowStore(const std::string& locationTrackerParam) {
     if (!locationTrackerParam.empty()) {
-        Analytics::Get().SendEvent("iap.storeopen", {{"location", locationTrackerParam}, {"action", "open"}});
+        Analytics::Get().SendEvent(
+            "iap.storeopen",
+            {{"location", locationTrackerParam}, {"action", "open"}, {"bundle_id", std::vector<std::string>()}});
     }
     if (Port<ScreenFlowPort>::Get().IsViewingMap()) return GoTo(MenuScreen::Store);
     NotificationCenter::Post(NotificationType::NeedsMoreVirtualCurrency,

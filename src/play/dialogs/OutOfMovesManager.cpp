@@ -5,6 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
+#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "play/board/LevelView.h"
@@ -35,6 +36,7 @@ namespace {
 constexpr int declined = -1;
 constexpr const char* lostGamesKey = "ConsecutiveLostGames";
 constexpr const char* videos = "Ads";
+constexpr const char* dualOffer = "Extra Moves Ad Offer";
 const ResourceRef& Screen() { return SRResources::CanvasScreens::GUI_OutOfMoves; }
 
 EndGamePurchasePort& Bundle() { return Port<EndGamePurchasePort>::Get(); }
@@ -73,6 +75,7 @@ void OutOfMovesManager::OnGameStart() {
     multiplier = 1;
     isOfferDisplayed = false;
     isWinstreak = false;
+    hadVideo = false;
 }
 
 void OutOfMovesManager::OnGameWon() { QXPrefs::SetInt(lostGamesKey, 0); }
@@ -163,10 +166,22 @@ void OutOfMovesManager::AcceptedOffer(int moves) { Answer({.winStreak = isWinstr
 
 // ---- a video instead of coins
 
-int OutOfMovesManager::ExtraMovesOfferMoves() { return RemoteValues::Get<int>(videos, "extraMovesOfferMoves", 3); }
+int OutOfMovesManager::ExtraMovesOfferMoves() const {
+    return IsVideoDue() ? RemoteValues::Get<int>(videos, "extraMovesOfferMoves", 3)
+                        : RemoteValues::Get<int>(dualOffer, "moves");
+}
 
 bool OutOfMovesManager::CanViewAdForExtraMoves() const {
-    if (!IsVideoOfferOn(VideoOffer::ExtraMoves) || !ConnectivityPollManager::HasInternet()) return false;
+    return ConnectivityPollManager::HasInternet() && (IsVideoDue() || IsDualOfferOpen());
+}
+
+bool OutOfMovesManager::IsDualOfferOpen() const {
+    return RemoteValues::Get<bool>(dualOffer, "isDualOfferEnabled") && !hadVideo && !IsEndless() &&
+           PlayerPrefsUtils::GetTimesDoneTodayForItem(dualOffer) < RemoteValues::Get<int>(dualOffer, "offerCap");
+}
+
+bool OutOfMovesManager::IsVideoDue() const {
+    if (!IsVideoOfferOn(VideoOffer::ExtraMoves)) return false;
     if (QXPrefs::GetInt(lostGamesKey) < RemoteValues::Get<int>(videos, "extraMovesLossFrequency", 3)) return false;
     if (!RemoteValues::Get<bool>(videos, "extraMovesCloseLossOnly", true)) return true;
     const TilePuzzleController* level = RunningLevel();
@@ -177,7 +192,11 @@ void OutOfMovesManager::OnPlayVideoButtonMsg(int moves) {
     if (!isOfferDisplayed) return;
     if (CanWatchVideo()) QXPrefs::SetInt(lostGamesKey, 0);
     const auto then = [self = Handle<OutOfMovesManager>(*this), moves](bool hasPaid) {
-        if (self && hasPaid) self->AcceptedOffer(moves);
+        if (!hasPaid) return;
+        PlayerPrefsUtils::IncrementTimesDoneTodayForItem(dualOffer);
+        if (!self) return;
+        self->hadVideo = true;
+        self->AcceptedOffer(moves);
     };
     WatchVideo("ExtraMoves", {.reason = "extra moves"}, then, {{"moves", "extra", moves}});
 }

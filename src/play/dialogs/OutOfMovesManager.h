@@ -15,9 +15,10 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     std::string GetLocalizedOfferText(bool isForPurchaseReminder) const;
     bool IsOffering() const { return isOfferDisplayed; }
 
-    // A video is offered to who lost some levels in a row and came close this time.
+    // A video is offered to who lost some levels in a row and came close this time. Where the settings say so, also to
+    // everybody else, for fewer moves: once a level, and some times a day.
     bool CanViewAdForExtraMoves() const;
-    static int ExtraMovesOfferMoves();
+    int ExtraMovesOfferMoves() const;
 
     void OnAcceptedOfferMsg(bool isWinStreakWarning = false);  // for coins
     void OnPlayVideoButtonMsg(int moves);
@@ -35,6 +36,8 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     void OnGameLost();
     void OnKillLevel();
 
+    bool IsVideoDue() const;
+    bool IsDualOfferOpen() const;
     void DisplayOffer();
     Routine DisplayOfferLater();
     void Answer(const OfferData& answer);
@@ -42,6 +45,7 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     std::int64_t multiplier = 1;
     bool isOfferDisplayed = false;
     bool isWinstreak = false;  // the warning was shown in this level
+    bool hadVideo = false;     // in this level
     RoutineId lateOffer{};
     CoinShop shop;
 };

@@ -7,8 +7,7 @@
 
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
-#include "ports/PiggyBankPort.h"
-#include "ports/Port.h"
+#include "player/piggybank/PiggyBankData.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<PiggyBankPanel> registered("PiggyBankPanel");
@@ -18,8 +17,6 @@ namespace {
 constexpr float fadeTime = 0.5f;
 constexpr float travelTime = 0.7f;
 constexpr float travelHeight = 60;
-
-int Capacity() { return Port<PiggyBankPort>::Get().MaxValue(); }
 
 }  // namespace
 
@@ -48,7 +45,8 @@ Routine PiggyBankPanel::BankAll(std::vector<BankedCoins> banked) {
         if (static_cast<std::size_t>(one.starTier) < suns.size()) {
             Start(PopSun(suns[static_cast<std::size_t>(one.starTier)]));
         }
-        Start(HopPiggy(PiggyBankPreviousCoins + static_cast<float>(one.coins) >= static_cast<float>(Capacity())));
+        Start(HopPiggy(PiggyBankPreviousCoins + static_cast<float>(one.coins) >=
+                       static_cast<float>(PiggyBankData::MaxValue())));
         SoundManager::Play(SoundEvent::CoinLoop);
         co_await TravelCoins(one.coins);
         co_await RealSeconds(0.15);
@@ -85,7 +83,8 @@ Routine PiggyBankPanel::HopPiggy(bool isFull) {
 Routine PiggyBankPanel::TravelCoins(int coins) {
     Object& flying = floatingText->Host();
     const Vec2 start = flying.Position();
-    const float target = std::min(PiggyBankPreviousCoins + static_cast<float>(coins), static_cast<float>(Capacity()));
+    const float target =
+        std::min(PiggyBankPreviousCoins + static_cast<float>(coins), static_cast<float>(PiggyBankData::MaxValue()));
     floatingText->SetText(Text("+", coins));
     flying.SetActive(true);
     for (float age = 0; age < travelTime; age += Clock::Delta()) {
@@ -101,5 +100,5 @@ Routine PiggyBankPanel::TravelCoins(int coins) {
 }
 
 void PiggyBankPanel::ShowContent(float coins) {
-    coinsText->SetText(Text(static_cast<int>(std::floor(coins)), "/", Capacity()));
+    coinsText->SetText(Text(static_cast<int>(std::floor(coins)), "/", PiggyBankData::MaxValue()));
 }

@@ -17,7 +17,6 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
 #include "player/levels/LevelsManager.h"
-#include "ports/BoostVideoPort.h"
 #include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -67,6 +66,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("piggyBank", &UILevelInfoDialog::piggyBank);
     c.Field("collectables", &UILevelInfoDialog::collectables);
     c.Field("levelInfoButtons", &UILevelInfoDialog::levelInfoButtons);
+    c.Field("playWithVideo", &UILevelInfoDialog::playWithVideo);
     c.Field("pauseButtons", &UILevelInfoDialog::pauseButtons);
     c.Field("pauseReplay", &UILevelInfoDialog::pauseReplay);
     c.Field("wonButtons", &UILevelInfoDialog::wonButtons);
@@ -91,6 +91,7 @@ void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
     goals->ShowPromise(level);
     goals->PopUp(0.25f);
     ShowPowerUps(levelNumber, level);
+    playWithVideo->Init(levelNumber, level, [this](auto boost) { PlayWith(boost); });
     Arrange();
     explanation->ShowLevelInfoTutorial(levelNumber, powerups, goals->Host());
     if (levelNumber == 2) explanation->ShowEndGameTutorial(*levelInfoButtons);
@@ -193,6 +194,15 @@ void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level
     streakGifts->Show(foreseen.winStreakBoosts);
 }
 
+// It is chosen before the player's eyes, and the level begins.
+void UILevelInfoDialog::PlayWith(VorlandexInventoryItem boost) {
+    for (const auto& selector : powerups) {
+        const bool isIt = selector->Powerup() == boost && !InventoryManager::Instance()->HasEquipped(boost);
+        if (isIt) selector->OnClickPowerup();
+    }
+    OnClickPlayLevel();
+}
+
 void UILevelInfoDialog::ShowResult(const LevelTemplate& level, int reachedScore) {
     score->SetText(GroupedDigits(reachedScore));
     const auto reached = static_cast<std::size_t>(level.GetStarTypeFromScore(reachedScore));
@@ -211,6 +221,7 @@ void UILevelInfoDialog::CountUp(int reachedScore, float seconds) {
 // lies in the middle of the screen.
 void UILevelInfoDialog::Arrange() {
     constexpr float pictureHeight = 634, ribbonHeight = 84, friendsHeight = 690, buttonHeight = 84, foot = 118;
+    constexpr float videoHeight = 150;
     constexpr float endlessHeight = 480;
     const bool isInfo = islandPicture->IsActive();
     float height = ribbonHeight + (isInfo ? pictureHeight : 0);
@@ -230,7 +241,8 @@ void UILevelInfoDialog::Arrange() {
     place(*powerUpsPanel, 316);
     height += foot;
     const float above = status == GameStatusScreen::GAME_OVER ? friendsHeight : 0;
-    paper->SetHeight(height, (buttonHeight - above) / 2);
+    const float below = buttonHeight + (isInfo && playWithVideo->Host().IsActive() ? videoHeight : 0);
+    paper->SetHeight(height, (below - above) / 2);
 }
 
 // ---- the buttons
@@ -239,7 +251,7 @@ void UILevelInfoDialog::OnClickPlayLevel() {
     if (IsHiding()) return;
     const LiveManager* lives = LiveManager::Instance();
     if (lives && !lives->CanPlay()) return NotificationCenter::Post(NotificationType::ShowNoMoreLivesDialog);
-    Port<BoostVideoPort>::Get().ForgetDecision();
+    ElementWatchVideoADForPowerup::ResetBool();
     cage->Hop();
     CloseAfterHop();
     NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);

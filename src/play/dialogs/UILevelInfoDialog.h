@@ -11,6 +11,7 @@
 #include "play/launch/PlayedLevel.h"
 #include "play/lessons/LevelInfoTutorial.h"
 #include "play/powerups/ElementPowerupSelector.h"
+#include "play/videos/ElementWatchVideoADForPowerup.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
 
@@ -43,6 +44,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<PiggyBankPanel> piggyBank;
     Handle<CollectablesPanel> collectables;
     Handle<Object> levelInfoButtons;
+    Handle<ElementWatchVideoADForPowerup> playWithVideo;
     Handle<Object> pauseButtons;
     Handle<Object> pauseReplay;
     Handle<Object> wonButtons;
@@ -70,6 +72,7 @@ class UILevelInfoDialog : public UIScreenBase {
     void Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level);
     void ShowEndlessRound();
     void ShowPowerUps(int levelNumber, const LevelTemplate& level);
+    void PlayWith(VorlandexInventoryItem boost);
     void ShowResult(const LevelTemplate& level, int reachedScore);
     void CountUp(int reachedScore, float seconds);
     void Arrange();

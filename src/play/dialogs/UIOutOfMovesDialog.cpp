@@ -1,58 +1,88 @@
 #include "play/dialogs/UIOutOfMovesDialog.h"
 
+#include <algorithm>
+
+#include "engine/input/Button.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/endless/EndlessModeManager.h"
+#include "player/inventory/InventoryManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UIOutOfMovesDialogPanel> registeredPanel("UIOutOfMovesDialogPanel");
 static const Registered<UIOutOfMovesDialog> registered("UIOutOfMovesDialog");
-
-void UIOutOfMovesDialogPanel::Describe(Class<UIOutOfMovesDialogPanel>& c) {
-    c.Field("paper", &UIOutOfMovesDialogPanel::paper);
-    c.Field("text", &UIOutOfMovesDialogPanel::text);
-    c.Field("price", &UIOutOfMovesDialogPanel::price);
-    c.Field("videoButton", &UIOutOfMovesDialogPanel::videoButton);
-    c.Field("videoMoves", &UIOutOfMovesDialogPanel::videoMoves);
-    c.Field("goals", &UIOutOfMovesDialogPanel::goals);
-    c.Field("title", &UIOutOfMovesDialogPanel::title);
-}
-
-void UIOutOfMovesDialogPanel::Init(int cost, const std::string& offer) {
-    constexpr float others = 665, videoHeight = 165;
-    const OutOfMovesManager* offers = OutOfMovesManager::Find();
-    const bool hasVideo = offers && offers->CanViewAdForExtraMoves();
-    text->SetText(StringExtension::ArabicFix(offer));
-    const bool isEndless = EndlessModeManager::IsPlayingEndlessMode();
-    title->SetText(Localization::Get(isEndless ? "playSubMenu.endless" : "outOfMoves.title", true));
-    price->SetText(GroupedDigits(cost));
-    videoButton->SetActive(hasVideo);
-    videoMoves->SetText(Text("+", OutOfMovesManager::ExtraMovesOfferMoves()));
-    const LevelView* view = LevelView::Current();
-    goals->Host().SetActive(!isEndless);
-    if (!isEndless && view && view->Level()) goals->ShowProgress(*view->Level());
-    paper->SetHeight(others + (hasVideo ? videoHeight : 0) + (isEndless ? 0 : goals->Height()));
-}
 
 void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {
     c.Include<UIScreenBase>();
-    c.Field("bigPanel", &UIOutOfMovesDialog::bigPanel);
-    c.Field("smallPanel", &UIOutOfMovesDialog::smallPanel);
+    c.Field("panel", &UIOutOfMovesDialog::panel);
+    c.Field("paper", &UIOutOfMovesDialog::paper);
+    c.Field("title", &UIOutOfMovesDialog::title);
+    c.Field("goals", &UIOutOfMovesDialog::goals);
+    c.Field("text", &UIOutOfMovesDialog::text);
+    c.Field("accept", &UIOutOfMovesDialog::accept);
+    c.Field("moves", &UIOutOfMovesDialog::moves);
+    c.Field("price", &UIOutOfMovesDialog::price);
+    c.Field("videoButton", &UIOutOfMovesDialog::videoButton);
+    c.Field("videoMoves", &UIOutOfMovesDialog::videoMoves);
+    c.Field("cancel", &UIOutOfMovesDialog::cancel);
+    c.Field("noMoves", &UIOutOfMovesDialog::noMoves);
+    c.Field("bundlePlace", &UIOutOfMovesDialog::bundlePlace);
     c.Handler("OnClickAccept", &UIOutOfMovesDialog::OnClickAccept);
     c.Handler("OnClickVideo", &UIOutOfMovesDialog::OnClickVideo);
     c.Handler("OnClickCancel", &UIOutOfMovesDialog::OnClickCancel);
 }
 
 void UIOutOfMovesDialog::Init(int cost, const std::string& offer, bool isBundleDue) {
-    bigPanel->Host().SetActive(!isBundleDue);
-    smallPanel->Host().SetActive(isBundleDue);
-    (isBundleDue ? smallPanel : bigPanel)->Init(cost, offer);
+    const bool isEndless = EndlessModeManager::IsPlayingEndlessMode();
+    title->SetText(Localization::Get(isEndless ? "playSubMenu.endless" : "outOfMoves.title", true));
+    noMoves->SetActive(!isEndless);
+    text->SetText(StringExtension::ArabicFix(offer));
+    moves->SetText(Text("+", OutOfMovesManager::Instance()->OfferedMoves()));
+    price->SetText(GroupedDigits(cost));
+    const int coins = InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins);
+    price->color = Color::FromHex(coins < cost ? 0xb3231f : 0x5a2a0c);
+    ShowGoals();
+    ShowVideo();
+    SetCloseable(true);
+    Arrange(isBundleDue);
 }
+
+void UIOutOfMovesDialog::ShowGoals() {
+    const LevelView* view = LevelView::Current();
+    const bool hasGoals = !EndlessModeManager::IsPlayingEndlessMode() && view && view->Level();
+    goals->Host().SetActive(hasGoals);
+    if (hasGoals) goals->ShowProgress(*view->Level());
+}
+
+void UIOutOfMovesDialog::ShowVideo() {
+    const OutOfMovesManager& offers = *OutOfMovesManager::Instance();
+    videoButton->SetActive(offers.CanViewAdForExtraMoves());
+    videoMoves->SetText(Text("+", offers.ExtraMovesOfferMoves()));
+}
+
+// The goals hang below the ribbon, the buttons stand on the lower edge; what isn't offered takes no room. With a bundle
+// below it, the paper moves up.
+void UIOutOfMovesDialog::Arrange(bool isBundleDue) {
+    constexpr float ribbonHeight = 104, textHeight = 96, buttonsHeight = 386, videoHeight = 174, gap = 44;
+    constexpr float middle = -50, room = 1250;  // between the moves, with a friend below them, and the coins
+    constexpr float acceptHeight = 286;
+    const float goalsHeight = goals->Host().IsActiveSelf() ? goals->Height() : 0;
+    const float extra = videoButton->IsActiveSelf() ? videoHeight : 0;
+    const float height = ribbonHeight + goalsHeight + textHeight + buttonsHeight + extra;
+    const float below = isBundleDue ? bundleHeight + gap : 0;
+    panel->SetScale(std::min(1.0f, room / (height + below)));
+    text->Host().SetPosition({0, -ribbonHeight - goalsHeight - textHeight / 2});
+    accept->SetPosition({0, acceptHeight + extra});
+    paper->SetHeight(height, middle + below / 2);
+    bundlePlace->SetPosition({0, middle - (height + below) / 2 + bundleHeight / 2});
+}
+
+void UIOutOfMovesDialog::SetCloseable(bool isCloseable) { cancel->isInteractable = isCloseable; }
 
 void UIOutOfMovesDialog::OnClickAccept() { OutOfMovesManager::Instance()->OnAcceptedOfferMsg(); }
 void UIOutOfMovesDialog::OnClickVideo() {
-    OutOfMovesManager::Instance()->OnPlayVideoButtonMsg(OutOfMovesManager::ExtraMovesOfferMoves());
+    OutOfMovesManager& offers = *OutOfMovesManager::Instance();
+    offers.OnPlayVideoButtonMsg(offers.ExtraMovesOfferMoves());
 }
 void UIOutOfMovesDialog::OnClickCancel() { OutOfMovesManager::Instance()->RejectedOffer(); }

@@ -1,30 +1,21 @@
-// Out of moves: what is still missing, and what going on costs. The smaller panel leaves room for the store's bundle.
+// Out of moves: what is still missing, and what going on costs. Below it lies the store's bundle when one is due.
 #pragma once
 
 #include "play/dialogs/GoalCards.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
 
-class UIOutOfMovesDialogPanel : public Component {
-  public:
-    Handle<GrowingPaper> paper;
-    Handle<Label> title;
-    Handle<Label> text;
-    Handle<Label> price;
-    Handle<Object> videoButton;
-    Handle<Label> videoMoves;
-    Handle<GoalCards> goals;
-
-    void Init(int cost, const std::string& offer);
-    static void Describe(Class<UIOutOfMovesDialogPanel>& c);
-};
+class Button;
 
 class UIOutOfMovesDialog : public UIScreenBase {
   public:
-    Handle<UIOutOfMovesDialogPanel> bigPanel;
-    Handle<UIOutOfMovesDialogPanel> smallPanel;
-
     void Init(int cost, const std::string& offer, bool isBundleDue);
+
+    // Where the bundle goes, as high as it is announced to be.
+    static constexpr float bundleHeight = 286;
+    Object& BundlePlace() const { return *bundlePlace; }
+    // The way out rests only while a purchase runs.
+    void SetCloseable(bool isCloseable);
 
     void OnClickAccept();
     void OnClickVideo();
@@ -32,4 +23,23 @@ class UIOutOfMovesDialog : public UIScreenBase {
 
     void ShowData() override {}
     static void Describe(Class<UIOutOfMovesDialog>& c);
+
+  private:
+    void ShowGoals();
+    void ShowVideo();
+    void Arrange(bool isBundleDue);
+
+    Handle<Object> panel;
+    Handle<GrowingPaper> paper;
+    Handle<Label> title;
+    Handle<GoalCards> goals;
+    Handle<Label> text;
+    Handle<Object> accept;
+    Handle<Label> moves;
+    Handle<Label> price;
+    Handle<Object> videoButton;
+    Handle<Label> videoMoves;
+    Handle<Button> cancel;
+    Handle<Object> noMoves;  // the level's disc, gone red
+    Handle<Object> bundlePlace;
 };

@@ -20,7 +20,8 @@ enum class FeatureScreens {
     WordfestFeature,
     ChallengesFeature,
     CrewEventFeature,
-    RateGameScreen
+    RateGameScreen,
+    SaleOffer
 };
 
 template <>
@@ -33,7 +34,8 @@ inline constexpr EnumMember<FeatureScreens> enumMembers<FeatureScreens>[] = {
     {FeatureScreens::WordfestFeature, "WordfestFeature"},
     {FeatureScreens::ChallengesFeature, "ChallengesFeature"},
     {FeatureScreens::CrewEventFeature, "CrewEventFeature"},
-    {FeatureScreens::RateGameScreen, "RateGameScreen"}};
+    {FeatureScreens::RateGameScreen, "RateGameScreen"},
+    {FeatureScreens::SaleOffer, "SaleOffer"}};
 
 struct FeatureTurn {
     std::function<bool()> isDue = {};  // asked when its turn comes: much may have changed since it was queued

@@ -10,6 +10,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ports/StorePort.h"
 #include "ui/effects/SpriteSpawner.h"
 #include "ui/screens/ScreenBase.h"
 #include "ui/sound/SoundManager.h"
@@ -39,6 +40,7 @@ void InfoBar::Describe(Class<InfoBar>& c) {
     c.Field("flyingCoins", &InfoBar::flyingCoins);
     c.Field("purse", &InfoBar::purse);
     c.Field("plus", &InfoBar::plus);
+    c.Field("iapSaleBanner", &InfoBar::iapSaleBanner);
 }
 
 void InfoBar::OnStart() {
@@ -46,6 +48,7 @@ void InfoBar::OnStart() {
     NotificationCenter::AddListener({this, &InfoBar::OnHide}, NotificationType::HideInfoBar);
     NotificationCenter::AddListener({this, &InfoBar::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &InfoBar::OnInventoryUpdated}, NotificationType::InventoryUpdated);
+    NotificationCenter::AddListener({this, &InfoBar::ShowSaleBanner}, NotificationType::ReceivedStoreProducts);
     ShowCurrency(Balance());
     Host().SetActive(false);
 }
@@ -62,13 +65,19 @@ void InfoBar::OnShow() {
     ChooseLayer();
     ChooseHeight();
     if (_animId == 0) ShowCurrency(Balance());
+    ShowSaleBanner();
     Host().Get<ScreenBase>()->Show();
+}
+
+void InfoBar::ShowSaleBanner() {
+    if (iapSaleBanner) iapSaleBanner->SetActive(Port<StorePort>::Get().IsSaleOn());
 }
 
 void InfoBar::OnHide() {
     if (_showCount > 1) {
         --_showCount;
         ChooseLayer();
+        ChooseHeight();
         return;
     }
     if (_showCount == 1 && _animId != 0) {
@@ -93,7 +102,7 @@ void InfoBar::ChooseLayer() {
 void InfoBar::ChooseHeight() {
     auto* corner = purse->Get<Anchor>();
     if (!corner) return;
-    const bool isInLevel = Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
+    const bool isInLevel = !isLevelCovered && Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
     const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // the lives stand on the other one
     corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{0.5f + side / 2, 1};
     corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192 * side, -84};

@@ -12,6 +12,8 @@ class InfoBar : public Component {
   public:
     // In the world. Whoever hands out coins may let them come from there.
     static inline Vec2 sourceOfCoins;
+    // Below a screen as large as this there is no level to keep clear of.
+    static inline bool isLevelCovered = false;
 
     void OnStart() override;
     void OnDisable() override;
@@ -20,6 +22,7 @@ class InfoBar : public Component {
   private:
     void OnShow();
     void OnHide();
+    void ShowSaleBanner();
     void OnGameStart();
     void OnInventoryUpdated(const Notification& note);
 
@@ -33,6 +36,7 @@ class InfoBar : public Component {
     Handle<SpriteSpawner> flyingCoins;
     Handle<Object> purse;  // where they fly
     Handle<Object> plus;
+    Handle<Object> iapSaleBanner;
     int _showCount = 0;
     int _currentCurrency = 0;
     int _animId = 0;

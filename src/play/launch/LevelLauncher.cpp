@@ -17,9 +17,9 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
 #include "player/levels/LevelsManager.h"
+#include "player/piggybank/PiggyBankData.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
-#include "ports/PiggyBankPort.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "ui/text/Localization.h"
@@ -179,13 +179,13 @@ void LevelLauncher::Settle(PlayedLevel& play) {
 void LevelLauncher::RecordWin(PlayedLevel& play) {
     StatsManager& stats = *StatsManager::Find();
     const int index = play.levelIndex;
-    BankCoins(play);
     stats.SetTotalWins(stats.TotalWins() + 1);
     stats.IncrementWonLevel(index);
     stats.CalculateCachedStarsForLevelWithScore(index, play.result.score);
     stats.SetBestScoreForLeaderBoard(MapArithmetic::GetLeaderBoardIdForLevelIndex(index), play.result.score);
 
     Advance(index);
+    BankCoins(play);
 
     Report("Won", play);
     const int triesForGold = RemoteValues::Get<int>("General Settings", "triggerThresholdForThirdSunAttemptEvent", 3);
@@ -219,16 +219,16 @@ void LevelLauncher::RecordLoss(const PlayedLevel& play) {
 
 // Each star pays when it is reached for the first time.
 void LevelLauncher::BankCoins(PlayedLevel& play) {
-    PiggyBankPort& bank = Port<PiggyBankPort>::Get();
-    if (!bank.IsOpenAfter(StatsManager::Find()->NumOfLevelsCompleted())) return;
-    play.bankBefore = bank.Bank();
+    if (!PiggyBankData::IsUnlocked()) return;
+    play.bankBefore = PiggyBankData::Bank();
     int sum = 0;
     for (int tier = play.starsBefore; tier < play.starsBefore + play.NewStars(); ++tier) {
-        if (bank.CoinsByTier(tier) <= 0) continue;
-        play.banked.push_back({tier, bank.CoinsByTier(tier)});
-        sum += bank.CoinsByTier(tier);
+        const int coins = PiggyBankData::CoinsByTier(tier);
+        if (coins <= 0) continue;
+        play.banked.push_back({tier, coins});
+        sum += coins;
     }
-    if (sum > 0) bank.UpdateBank(sum);
+    PiggyBankData::Fill(sum);
 }
 
 void LevelLauncher::OnKillLevel() {

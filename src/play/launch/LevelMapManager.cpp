@@ -18,6 +18,7 @@
 #include "play/launch/ObjectivesReminder.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
+#include "play/videos/IslandGate.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -91,6 +92,10 @@ void LevelMapManager::ShowLevelInfo() { Start(ShowLevelInfoWhenFree()); }
 // The same dialog may still be leaving with the level before.
 Routine LevelMapManager::ShowLevelInfoWhenFree() {
     while (IsLevelDialogLeaving()) co_await NextFrame();
+    if (IslandGate::IsClosed(levelSelected - 1)) {
+        IslandGate::OfferVideo(levelSelected - 1);
+        co_return;
+    }
     if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsLevelInfo(levelSelected);
 }
 

@@ -1,5 +1,6 @@
 #include "play/powerups/ElementPowerupSelector.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
@@ -7,8 +8,6 @@
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
-#include "ports/BoostVideoPort.h"
-#include "ports/Port.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -57,7 +56,7 @@ void ElementPowerupSelector::UpdateAmount() {
     const bool hasAny = amount > 0 || isSelected;
     hasPowerupGO->SetActive(!isLocked && hasAny);
     buyPowerupGO->SetActive(!isLocked && !hasAny);
-    amountText->SetText(Text(isSelected ? amount - 1 : amount));
+    amountText->SetText(Text(isSelected ? std::max(0, amount - 1) : amount));
     selectedImage->SetActive(isSelected);
 }
 
@@ -74,15 +73,12 @@ void ElementPowerupSelector::OnClickPowerup() {
     UpdateAmount();
 }
 
-// What the player has just bought for this, or won with a video, is chosen by itself.
+// What the player has just bought for this is chosen by itself.
 void ElementPowerupSelector::OnInventoryUpdated(const Notification& note) {
     if (note.Get<VorlandexInventoryItem>() != powerup || isLocked) return;
-    const int before = amount;
     UpdateAmount();
-    const bool isWonByVideo = amount > before && Port<BoostVideoPort>::Get().IsGivingBoostRewardForVideo();
-    const bool isBought = isWaitingForPlayerToBuyPack && amount > 0;
-    if (isBought) isWaitingForPlayerToBuyPack = false;
-    if (!isSelected && (isBought || isWonByVideo)) OnClickPowerup();
+    if (amount <= 0 || !std::exchange(isWaitingForPlayerToBuyPack, false)) return;
+    if (!isSelected) OnClickPowerup();
 }
 
 void ElementPowerupSelector::OnCancelledBuying(const Notification& note) {

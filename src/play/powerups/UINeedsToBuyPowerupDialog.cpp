@@ -32,6 +32,8 @@ void UINeedsToBuyPowerupDialog::Describe(Class<UINeedsToBuyPowerupDialog>& c) {
     c.Field("stackText", &UINeedsToBuyPowerupDialog::stackText);
     c.Field("timerGO", &UINeedsToBuyPowerupDialog::timerGO);
     c.Field("timerText", &UINeedsToBuyPowerupDialog::timerText);
+    c.Field("video", &UINeedsToBuyPowerupDialog::video);
+    c.Handler("OnClickVideo", &UINeedsToBuyPowerupDialog::OnClickVideo);
     c.Handler("OnClickBuy", &UINeedsToBuyPowerupDialog::OnClickBuy);
     c.Handler("OnClickCancel", &UINeedsToBuyPowerupDialog::OnClickCancel);
 }
@@ -52,6 +54,7 @@ void UINeedsToBuyPowerupDialog::Init(VorlandexInventoryItem item) {
     price = stackSize * GameplaySettings::Instance()->GetPowerUpSetting(item)->cost;
     priceText->SetText(GroupedDigits(price));
     stackText->SetText(Text("x", stackSize));
+    video->SetPowerUp(item);
     Analytics::Get().SendEvent("Attempted to Purchase Power Up", {{"power_up", std::string(NameOf(item))}});
     shownSecond = -1;
     GamePause::Hold(pauseReason);
@@ -78,6 +81,13 @@ void UINeedsToBuyPowerupDialog::OnClickBuy() {
     const InventoryManager& inventory = *InventoryManager::Instance();
     if (inventory.GetItemCount(VorlandexInventoryItem::coins) >= price) return Buy();
     shop.Visit({.originPoint = "BuyingPowerup", .cost = price, .triedToBuyItem = std::string(NameOf(powerup))});
+}
+
+void UINeedsToBuyPowerupDialog::OnClickVideo() {
+    if (IsHiding()) return;
+    video->Watch([self = Handle<UINeedsToBuyPowerupDialog>(*this)](bool hasPaid) {
+        if (self && hasPaid) self->Close();
+    });
 }
 
 void UINeedsToBuyPowerupDialog::OnClosedCoinPacks() {

@@ -1,7 +1,9 @@
-// Sells a stack of a power-up to a player who has none left. The game waits meanwhile.
+// Sells a stack of a power-up to a player who has none left, and sometimes offers a single one for a video. The game
+// waits meanwhile.
 #pragma once
 
 #include "play/powerups/ItemDialog.h"
+#include "play/videos/WatchAdButton.h"
 #include "player/inventory/CoinShop.h"
 
 class UINeedsToBuyPowerupDialog : public ItemDialog {
@@ -10,11 +12,13 @@ class UINeedsToBuyPowerupDialog : public ItemDialog {
     Handle<Label> stackText;
     Handle<Object> timerGO;  // how long until time gives one back
     Handle<Label> timerText;
+    Handle<WatchAdForInGamePowerUpButton> video;
 
     static void Offer(VorlandexInventoryItem item);
 
     void Init(VorlandexInventoryItem item);
     void OnClickBuy();
+    void OnClickVideo();
     void OnClickCancel();
 
     void OnCreate() override;

@@ -16,17 +16,12 @@ namespace {
 
 constexpr double longestVideo = 180;  // seconds, with the way there and back
 
-struct StandStill {
-    StandStill() { GamePause::Hold("video"); }
-    ~StandStill() { GamePause::Release("video"); }
-};
-
 // What comes late or twice: the prize counts once, and nobody hears of it again.
 Routine Watch(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change) {
     const auto hasPaid = std::make_shared<std::optional<bool>>();
     {
         const WaitingCover cover(longestVideo);
-        const StandStill pause;
+        const GamePause::Scope pause("video");
         RewardedVideoPort& videos = Port<RewardedVideoPort>::Get();
         videos.ShowRewardedVideoAd(placement, videos.GetLocationInGame(), change, [hasPaid, offer](bool pays) {
             if (hasPaid->value_or(false)) return;

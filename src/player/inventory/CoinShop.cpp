@@ -19,7 +19,7 @@ int Coins() { return InventoryManager::Instance()->GetItemCount(VorlandexInvento
 
 bool CoinShop::Visit(const NeedsMoreVirtualCurrencyInfo& wish) {
     const bool isOnline = ConnectivityPollManager::HasInternet();
-    if (!isOnline || !Port<StorePort>::Get().SellsCoins()) {
+    if (!isOnline || !Port<StorePort>::Get().IsOpen()) {
         NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                                  ModalDialogInfo{.titleKey = "coinShop.title",
                                                  .textKey = isOnline ? "coinShop.closed" : "coinShop.offline"});

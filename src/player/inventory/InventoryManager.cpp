@@ -10,7 +10,6 @@
 #include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/Port.h"
-#include "ports/StorePort.h"
 
 namespace {
 
@@ -76,7 +75,6 @@ void InventoryManager::OnStart() {
     Start(RefillEverySecond());
     NotificationCenter::AddListener({this, &InventoryManager::OnFirstLaunchCoins},
                                     NotificationType::FirstLaunchCoinsApplierReady);
-    if (IsFirstLaunchOfInventoryManager()) Port<StorePort>::Get().StartFirstLaunchWallet();
 }
 
 int InventoryManager::GetItemCount(Item item) const { return counts[Index(item)].Value(); }

@@ -19,7 +19,7 @@ std::vector<InventoryManager::Change> Changes(const Offer& offer) {
 std::string_view WhyNot(const Offer& offer) {
     if (offer.product.empty()) return InventoryManager::Instance()->CheckExchange(Changes(offer)).refusal;
     if (!ConnectivityPollManager::HasInternet()) return "coinShop.offline";
-    return Port<StorePort>::Get().SellsCoins() ? "" : "coinShop.closed";
+    return Port<StorePort>::Get().IsOpen() ? "" : "coinShop.closed";
 }
 
 bool Buy(const Offer& offer, const std::function<void()>& alsoStore) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/EnumNames.h"
+#include "publisher_sdk/base/AdEvent.h"
 #include "publisher_sdk/base/EconomyChange.h"
 #include "publisher_sdk/base/QVRecord.h"
 #include "publisher_sdk/base/Subscribers.h"
@@ -16,26 +17,6 @@
 namespace Quorvane {
 
 enum class AuthProvider { Facebook, GooglePlay, GameCenter, Twitter, Instagram, Other };
-enum class AdType { RewardedVideo, Interstitial, Offerwall };
-enum class AdEvent {
-    WillLoad,
-    DidLoad,
-    FailedLoad,
-    WillShow,
-    DidShow,
-    FailedShow,
-    WasClicked,
-    WasRewarded,
-    WasClosed,
-    WasCompleted,
-    // Known to the ad service alone; no event comes of them.
-    ad_view,
-    ad_clicked,
-    ad_completed,
-    ad_skipped,
-    rewarded_video_init_failure,
-    interstitial_init_failure
-};
 enum class IAPEvent { Success = 0, SuccessAutoDetermineTestMode = 1, PurchaseFailed = 2, TestPurchase = 4 };
 
 struct MilestoneReached {
@@ -55,11 +36,6 @@ struct PurchaseMade {
     std::string transactionId = {};
     std::string error = {};
     bool isFeatured = false;
-};
-
-struct AdsError {
-    int ErrorCode = 0;
-    std::string Description;
 };
 
 // What an event tells of a link into the game.
@@ -100,9 +76,3 @@ inline constexpr EnumMember<Quorvane::AuthProvider> enumMembers<Quorvane::AuthPr
     {Quorvane::AuthProvider::Facebook, "Facebook"},     {Quorvane::AuthProvider::GooglePlay, "GooglePlay"},
     {Quorvane::AuthProvider::GameCenter, "GameCenter"}, {Quorvane::AuthProvider::Twitter, "Twitter"},
     {Quorvane::AuthProvider::Instagram, "Instagram"},   {Quorvane::AuthProvider::Other, "Other"}};
-
-template <>
-inline constexpr EnumMember<Quorvane::AdType> enumMembers<Quorvane::AdType>[] = {
-    {Quorvane::AdType::RewardedVideo, "RewardedVideo"},
-    {Quorvane::AdType::Interstitial, "Interstitial"},
-    {Quorvane::AdType::Offerwall, "Offerwall"}};

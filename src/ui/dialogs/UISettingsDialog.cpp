@@ -7,6 +7,9 @@
 #include "ports/PublisherPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
+#include "ports/StorePort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 #include "ui/widgets/Toast.h"
@@ -43,7 +46,9 @@ void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
     c.Field("member", &UISettingsDialog::member);
     c.Handler("OnClickLogin", &UISettingsDialog::OnClickLogin);
     c.Handler("OnClickLogout", &UISettingsDialog::OnClickLogout);
+    c.Field("SubscriptionButton", &UISettingsDialog::SubscriptionButton);
     c.Handler("onClickHelpButton", &UISettingsDialog::onClickHelpButton);
+    c.Handler("onClickSubscription", &UISettingsDialog::onClickSubscription);
     c.Handler("CopyQvdIdToClipBoard", &UISettingsDialog::CopyQvdIdToClipBoard);
 }
 
@@ -59,6 +64,8 @@ void UISettingsDialog::ShowData() {
     languages->Host().Parent()->SetActive(IsOutsideOfLevels());
     appVersionText->text = AppVersion::Text();
     helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
+    const StorePort& store = Port<StorePort>::Get();
+    SubscriptionButton->SetActive(store.OffersSubscription() || store.HasActiveSubscription());
     const std::string deviceId = Port<PublisherPort>::Get().DeviceId();
     Qvdid->text = deviceId + "   " + Localization::Get("settings.qvid", true);
     Qvdid->Host().Parent()->SetActive(!deviceId.empty());
@@ -89,6 +96,11 @@ void UISettingsDialog::OnClickLogin() { Port<SocialPort>::Get().LogIn(); }
 void UISettingsDialog::OnClickLogout() { Port<SocialPort>::Get().LogOut(); }
 
 void UISettingsDialog::onClickHelpButton() { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, ""); }
+
+void UISettingsDialog::onClickSubscription() {
+    CloseScreen();
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_VIPDialog);
+}
 
 void UISettingsDialog::CopyQvdIdToClipBoard() {
     Clipboard::SetText(Port<PublisherPort>::Get().DeviceId());

@@ -13,6 +13,7 @@ class UISettingsDialog : public UIScreenBase {
   public:
     void ShowData() override;
     void onClickHelpButton();
+    void onClickSubscription();
     void CopyQvdIdToClipBoard();
     void OnClickLogin();
     void OnClickLogout();
@@ -35,4 +36,5 @@ class UISettingsDialog : public UIScreenBase {
     Handle<Label> playerName;
     std::vector<Handle<Object>> guest;   // what the row shows to somebody who isn't logged in
     std::vector<Handle<Object>> member;  // and to somebody who is
+    Handle<Object> SubscriptionButton;
 };

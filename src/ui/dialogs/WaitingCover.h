@@ -9,7 +9,7 @@
 
 class WaitingCover {
   public:
-    explicit WaitingCover(double longestSeconds = 30);  // of real time
+    explicit WaitingCover(double longestSeconds = 30);  // that the player waits
     ~WaitingCover() { Lift(); }
     WaitingCover(const WaitingCover&) = delete;
     WaitingCover& operator=(const WaitingCover&) = delete;

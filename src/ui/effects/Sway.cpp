@@ -21,7 +21,7 @@ void Sway::OnCreate() {
 }
 
 void Sway::OnUpdate() {
-    const double turns = Clock::Now() / std::max(period, 0.01f) + phase;
+    const double turns = (Clock::Now() + ahead) / std::max(period, 0.01f) + phase;
     const auto wave = static_cast<float>(std::sin(2 * std::numbers::pi * turns));
     // The sideways part lags a quarter behind: things on water go round, not along a line.
     const auto lag = static_cast<float>(std::sin(2 * std::numbers::pi * (turns - 0.25)));

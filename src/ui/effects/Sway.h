@@ -10,6 +10,7 @@ class Sway : public Component {
     float scale = 0;   // how much it grows and shrinks
     float period = 4;  // seconds for one way there and back
     float phase = 0;   // a share of the period, so that neighbours differ
+    double ahead = 0;  // of game time, in seconds
 
     void OnCreate() override;
     void OnUpdate() override;

@@ -49,6 +49,7 @@ inline const ResourceRef GUI_NeedsToBuyPowerupDialog{"CanvasScreens/GUI_NeedsToB
 inline const ResourceRef GUI_LetterRushLeaguesInfoDialog{"CanvasScreens/GUI_LetterRushLeaguesInfoDialog"};
 inline const ResourceRef GUI_DailyRewardDialog{"CanvasScreens/GUI_DailyRewardDialog"};
 inline const ResourceRef GUI_RewardInfoDialog{"CanvasScreens/GUI_RewardInfoDialog"};
+inline const ResourceRef GUI_HelpDialog{"CanvasScreens/GUI_HelpDialog"};
 inline const ResourceRef GUI_FreeHeartsDialog{"CanvasScreens/GUI_FreeHeartsDialog"};
 inline const ResourceRef GUI_HolidayGiftDialog{"CanvasScreens/GUI_HolidayGiftDialog"};
 inline const ResourceRef GUI_SunChestPopup{"CanvasScreens/GUI_SunChestPopup"};
@@ -72,7 +73,9 @@ inline const ResourceRef GUI_CHEAT_SCREEN{"CanvasScreens/GUI_CHEAT_SCREEN"};
 inline const ResourceRef GUI_BalloonAdPopup{"CanvasScreens/GUI_BalloonAdPopup"};
 inline const ResourceRef GUI_DoYouLikeTheGameDialog{"CanvasScreens/GUI_DoYouLikeTheGameDialog"};
 inline const ResourceRef GUI_TreasureHuntInterstitialDialog{"CanvasScreens/GUI_TreasureHuntInterstitialDialog"};
+inline const ResourceRef GUI_VIPDialog{"CanvasScreens/GUI_VIPDialog"};
 inline const ResourceRef GUI_InOutLevelMessage{"CanvasScreens/GUI_InOutLevelMessage"};
+inline const ResourceRef GUI_NewsFeedItemMoreInfoDialog{"CanvasScreens/GUI_NewsFeedItemMoreInfoDialog"};
 
 }  // namespace CanvasScreens
 }  // namespace SRResources

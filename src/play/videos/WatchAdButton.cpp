@@ -1,0 +1,44 @@
+#include "play/videos/WatchAdButton.h"
+
+#include <utility>
+
+#include "play/videos/RewardedVideo.h"
+#include "play/videos/VideoOffers.h"
+#include "player/inventory/InventoryManager.h"
+
+static const Registered<WatchAdForInGamePowerUpButton> registeredPowerUp("WatchAdForInGamePowerUpButton");
+static const Registered<WatchAdForLifeButton> registeredLife("WatchAdForLifeButton");
+
+namespace {
+
+bool HasNone(VorlandexInventoryItem item) { return InventoryManager::Instance()->GetItemCount(item) == 0; }
+
+}  // namespace
+
+void WatchAdButtonBase::Describe(Class<WatchAdButtonBase>& c) { c.Field("graphics", &WatchAdButtonBase::graphics); }
+
+void WatchAdButtonBase::SetEnabled(bool isShown) { graphics->SetActive(isShown); }
+
+void WatchAdForInGamePowerUpButton::SetPowerUp(VorlandexInventoryItem item) {
+    _item = item;
+    SetEnabled(IsOptInEnabled());
+}
+
+bool WatchAdForInGamePowerUpButton::IsOptInEnabled() {
+    return HasOptInVideoEnabledForPowerup(_item) && HasNone(_item) && CanWatchVideo() &&
+           IsVideoOfferOn(VideoOffer::PowerUps) && DrawVideoOffer(VideoOffer::PowerUps);
+}
+
+void WatchAdForInGamePowerUpButton::Watch(std::function<void(bool)> then) {
+    WatchVideo("InGamePowerUp", {.reason = "power-up for a video", .contents = {{_item, 1}}}, std::move(then));
+}
+
+bool WatchAdForLifeButton::IsOptInEnabled() {
+    return HasNone(VorlandexInventoryItem::lives) && CanWatchVideo() && IsVideoOfferOn(VideoOffer::Life) &&
+           DrawVideoOffer(VideoOffer::Life);
+}
+
+void WatchAdForLifeButton::Watch(std::function<void(bool)> then) {
+    WatchVideo("Life", {.reason = "life for a video", .contents = {{VorlandexInventoryItem::lives, 1}}},
+               std::move(then));
+}

@@ -1,0 +1,184 @@
+#include "publisher_sdk/vendors/LocalShop.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <optional>
+
+#include "engine/base/Guid.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/storage/Files.h"
+#include "publisher_sdk/QuorvaneSDKConfig.h"
+#include "publisher_sdk/base/ApiRequest.h"
+#include "publisher_sdk/states/QVStateStore.h"
+
+namespace Quorvane {
+namespace {
+
+constexpr int longestAnswer = 10;      // seconds
+constexpr double untilAgreement = 20;  // seconds
+
+Json ReadPurchases() {
+    const Json state = Json::parse(Files::Read(LocalShop::StateFile()).value_or("[]"), nullptr, false);
+    Json purchases = Json::array();
+    if (!state.is_array()) return purchases;
+    for (const Json& purchase : state) {
+        const bool isWhole = purchase.is_object() && purchase.contains("transaction") && purchase.contains("product") &&
+                             purchase["transaction"].is_string() && purchase["product"].is_string();
+        if (isWhole) purchases.push_back(purchase);
+    }
+    return purchases;
+}
+
+// In the form of a real one.
+ShopPurchase PaidFor(const std::string& product, const std::string& transaction) {
+    const Json receipt = {{"Store", "LocalShop"}, {"TransactionID", transaction}, {"Payload", "A trial purchase"}};
+    return {product, transaction, receipt.dump()};
+}
+
+struct Customer {
+    std::string language;
+    std::string currency;
+};
+
+// Where the player's phone would come from.
+Customer FindCustomer() {
+    constexpr std::array<std::array<const char*, 3>, 7> all = {{{"ar", "Arabic", "SAR"},
+                                                                {"en", "English", "USD"},
+                                                                {"fr", "French", "EUR"},
+                                                                {"it", "Italian", "EUR"},
+                                                                {"de", "German", "EUR"},
+                                                                {"es", "Spanish", "EUR"},
+                                                                {"pt", "Portuguese", "EUR"}}};
+    const std::string code = TextOf(QVStateStore::Find()->Value("user", "user_language_code"));
+    const auto found = std::ranges::find_if(all, [&](const auto& one) { return one[0] == code || one[1] == code; });
+    const auto& customer = found == all.end() ? all[0] : *found;
+    return {customer[1], customer[2]};
+}
+
+// 24.99 as "24.99 ر.س" or "24,99 €".
+std::string PriceText(double price, const Json& currency) {
+    const long long cents = std::llround(price * 100);
+    std::string amount = Text(cents / 100, currency.at("decimalSign").get<std::string>(), cents / 10 % 10, cents % 10);
+    std::string text = currency.at("price");
+    return text.replace(text.find("{0}"), 3, amount);
+}
+
+// Throws where the table isn't as it should be.
+std::vector<ShopProduct> ReadShelf(const std::string& table, const std::vector<CrossPlatformProduct>& wanted) {
+    const Json json = Json::parse(table);
+    const Customer customer = FindCustomer();
+    std::vector<ShopProduct> shelf;
+    for (const Json& product : json.at("products")) {
+        const std::string id = product.at("productId");
+        const auto asked = std::ranges::find(wanted, id, &CrossPlatformProduct::AndroidId);
+        if (asked == wanted.end()) continue;
+        const double price = product.at("priceDecimal").at(customer.currency);
+        shelf.push_back({.id = asked->ReferenceName,
+                         .title = product.at("title").at(customer.language),
+                         .description = product.at("title").at(customer.language),
+                         .price = PriceText(price, json.at("currencies").at(customer.currency)),
+                         .priceDecimal = price,
+                         .currency = customer.currency,
+                         .type = asked->type});
+    }
+    return shelf;
+}
+
+std::optional<std::vector<ShopProduct>> TryShelf(const std::string& table,
+                                                 const std::vector<CrossPlatformProduct>& wanted) {
+    try {
+        return ReadShelf(table, wanted);
+    } catch (const std::exception& error) {
+        Log::Warning("That is no table of products: ", error.what());
+        return {};
+    }
+}
+
+}  // namespace
+
+std::unique_ptr<ShopService> ShopService::Make(Component& owner) {
+    return makeOther ? makeOther(owner) : std::make_unique<LocalShop>(owner);
+}
+
+LocalShop::LocalShop(Component& ownOwner) : owner(ownOwner), purchases(ReadPurchases()) {}
+
+std::string LocalShop::StateFile() { return Files::DataFolder() + "/shop.json"; }
+
+void LocalShop::Open(std::vector<CrossPlatformProduct> products) { owner.Start(FetchProducts(std::move(products))); }
+
+Routine LocalShop::FetchProducts(std::vector<CrossPlatformProduct> wanted) {
+    co_await NextFrame();  // as the real one, it never answers within the call
+    std::optional<std::vector<ShopProduct>> found;
+    const QuorvaneSDKConfig* config = QuorvaneSDKConfig::Find();
+    if (config && !config->apiHost.empty()) {
+        const auto answer =
+            ApiRequest::Send(owner, {.url = config->apiHost + "/products", .longestSeconds = longestAnswer});
+        co_await Until([&answer] { return answer->Completed(); });
+        if (const auto* body = std::get_if<std::string>(&answer->Result()->outcome)) found = TryShelf(*body, wanted);
+    }
+    if (!found) found = TryShelf(Files::Read("assets/settings/LocalShop.json").value_or(""), wanted);
+    if (!found) {
+        onClosed("NoProductsAvailable");
+        co_return;
+    }
+    shelf = std::move(*found);
+    onOpened(shelf);
+    for (const Json& paid : Json(purchases)) onPaid(PaidFor(paid["product"], paid["transaction"]));
+}
+
+void LocalShop::Buy(const std::string& product, const std::string&) { owner.Start(Ask(product)); }
+
+Routine LocalShop::Ask(std::string product) {
+    co_await NextFrame();
+    const auto found = std::ranges::find(shelf, product, &ShopProduct::id);
+    if (found == shelf.end()) {
+        onRefused(product, "ProductUnavailable");
+        co_return;
+    }
+    const auto given = std::make_shared<std::optional<Answer>>();
+    isAsking = true;
+    if (askPlayer) {
+        askPlayer(*found, [given](Answer answer) { *given = answer; });
+    } else {
+        *given = Answer::Pays;
+    }
+    co_await Until([&given] { return given->has_value(); });
+    isAsking = false;
+    switch (**given) {
+        case Answer::Refuses:
+            onRefused(product, "UserCancelled");
+            break;
+        case Answer::Pays:
+            onPaid(Charge(product));
+            break;
+        case Answer::PaysLater:
+            owner.Start(TellPaid(Charge(product), untilAgreement));
+            break;
+        case Answer::LosesAnswer:
+            Charge(product);
+            break;
+    }
+}
+
+Routine LocalShop::TellPaid(ShopPurchase purchase, double secondsLater) {
+    co_await RealSeconds(secondsLater);
+    onPaid(purchase);
+}
+
+// From here on the money is gone, whatever happens to the game.
+ShopPurchase LocalShop::Charge(const std::string& product) {
+    const std::string transaction = NewGuidWithHyphens();
+    purchases.push_back({{"transaction", transaction}, {"product", product}});
+    Files::Write(StateFile(), purchases.dump(4) + "\n");
+    return PaidFor(product, transaction);
+}
+
+void LocalShop::Finish(const std::string& transaction) {
+    std::erase_if(purchases.get_ref<Json::array_t&>(),
+                  [&](const Json& purchase) { return purchase["transaction"] == transaction; });
+    Files::Write(StateFile(), purchases.dump(4) + "\n");
+}
+
+}  // namespace Quorvane

@@ -1,0 +1,47 @@
+// Stands in for the phone's shop on a desk, and takes no money. Products and prices are those of the development server
+// or, without one, of assets/settings/LocalShop.json. What has been paid for and not been finished stands in shop.json
+// in the private data folder, so it outlives the game as in a real shop.
+#pragma once
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Json.h"
+#include "engine/object/Component.h"
+#include "publisher_sdk/vendors/ShopService.h"
+
+namespace Quorvane {
+
+class LocalShop : public ShopService {
+  public:
+    enum class Answer {
+        Pays,
+        Refuses,
+        LosesAnswer,  // it is paid for, and the game hears of it with its next start
+        PaysLater     // somebody has to agree first, which takes a while
+    };
+    using Reply = std::function<void(Answer)>;
+    // Asks the player. Without it everything is paid.
+    static inline std::function<void(const ShopProduct&, Reply)> askPlayer;
+
+    explicit LocalShop(Component& owner);
+
+    void Open(std::vector<CrossPlatformProduct> products) override;
+    void Buy(const std::string& product, const std::string& payload) override;
+    bool IsAskingPlayer() const override { return isAsking; }
+    void Finish(const std::string& transaction) override;
+
+    static std::string StateFile();
+
+  private:
+    Routine FetchProducts(std::vector<CrossPlatformProduct> wanted);
+    Routine Ask(std::string product);
+    Routine TellPaid(ShopPurchase purchase, double secondsLater);
+    ShopPurchase Charge(const std::string& product);
+
+    Component& owner;
+    std::vector<ShopProduct> shelf;
+    Json purchases;  // {"transaction", "product"} each, the oldest first
+    bool isAsking = false;
+};
+
+}  // namespace Quorvane

@@ -1,0 +1,73 @@
+#include "store/catalogue/IAPOffersData.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ServerTime.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Text.h"
+
+static const Registered<IAPOffersData> registered("IAPOffersData");
+
+namespace {
+
+constexpr const char* group = "IAP Offers";
+constexpr std::size_t packsAtLeast = 6;
+
+std::string SeenKey(const std::string& id) { return id + "HasAlreadySeenIAPOffer"; }
+std::string EndKey(const std::string& id) { return id + "LocalEndDateIAPOffer"; }
+std::string CountKey(const std::string& id) { return "PurchasesDuringSaleOffer" + id; }
+
+}  // namespace
+
+void IAPOffersData::OnBegin() {
+    RemoteValues::AddReader(SettingsTurn::CoinPackOffers, *this, [this] { ParseFromDynamicData(); });
+    NotificationCenter::AddListener({this, &IAPOffersData::OnPurchaseSuccessful}, NotificationType::PurchaseSuccessful);
+}
+
+void IAPOffersData::ParseFromDynamicData() {
+    const std::vector<std::string> products =
+        RemoteValues::Split(RemoteValues::Get<std::string>(group, "iapsMappings"));
+    iapMappings.clear();
+    for (std::size_t i = 0; i < products.size(); ++i) iapMappings[Text("coins_", i + 1)] = products[i];
+    isEnabled = RemoteValues::Get<bool>(group, "isEnabled") && products.size() >= packsAtLeast;
+    maxPurchases = RemoteValues::Get<int>(group, "maxPurchases");
+
+    const std::chrono::hours duration(RemoteValues::Get<int>(group, "durationHours"));
+    id = RemoteValues::Get<std::string>(group, "ends");
+    if (id == "0") id = ServerTime::DateToString(NowUtc() + duration);  // a sale of its own for each start
+    const auto endDate = ServerTime::ParseStoredTime(id);
+    if (!isEnabled || !endDate || *endDate <= NowUtc() || QXPrefs::GetInt(SeenKey(id)) == 1) return;
+    Preferences::Transaction together;
+    QXPrefs::SetInt(SeenKey(id), 1);
+    QXPrefs::SetString(EndKey(id), ServerTime::DateToString(NowUtc() + duration));
+}
+
+long long IAPOffersData::SecondsLeft() const {
+    if (!isEnabled) return -1;
+    const auto end = ServerTime::ParseStoredTime(QXPrefs::GetString(EndKey(id)));
+    return end ? (*end - NowUtc()).count() : 0;
+}
+
+int IAPOffersData::NumPurchases() const { return QXPrefs::GetInt(CountKey(id)); }
+
+bool IAPOffersData::IsRunning() const {
+    return SecondsLeft() >= 1 && (maxPurchases == 0 || NumPurchases() < maxPurchases);
+}
+
+void IAPOffersData::OnPurchaseSuccessful() {
+    if (!IsRunning()) return;
+    QXPrefs::SetInt(CountKey(id), NumPurchases() + 1);
+    QXPrefs::Save();
+}
+
+std::string IAPOffersData::GetMappedItem(const std::string& packId) const {
+    const auto sold = iapMappings.find(packId);
+    return IsRunning() && sold != iapMappings.end() && FindProduct(sold->second) ? sold->second : packId;
+}
+
+int IAPOffersData::GetDiscount(const std::string& packId) const {
+    const IAPProduct* usual = FindProduct(packId);
+    const IAPProduct* sale = GetMappedIAPProduct(packId);
+    if (!usual || !sale || sale->priceDecimal <= 0 || sale->priceDecimal >= usual->priceDecimal) return 0;
+    return static_cast<int>((usual->priceDecimal - sale->priceDecimal) / usual->priceDecimal * 100);
+}

@@ -1,0 +1,174 @@
+#include "store/offers/BundlesHandler.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/downloads/CrmAssetDownloader.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "play/features/WindowsManager.h"
+#include "store/catalogue/ShopValue.h"
+#include "store/offers/UIBundleDialog.h"
+#include "store/purchases/Purchase.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/text/StringExtension.h"
+
+using SRResources::CanvasScreens::GUI_BundleDialog;
+
+static const Registered<BundlesHandler> registered("BundlesHandler");
+
+namespace {
+
+constexpr BundleFamily families[] = {BundleFamily::LiveOps, BundleFamily::Milestone};
+
+void Report(const char* action, const BundleInfoData& bundle) {
+    Analytics::Get().SendEvent("bundle_interact", {{"action", action}, {"sku", bundle.sku}, {"bundle_id", bundle.id}});
+}
+
+// The seal tells how much more there is than in the shop, whatever the campaign promises. Its other words stand there
+// as they are.
+std::string SealOf(const BundleInfoData& bundle) {
+    if (!bundle.requireDiscount) return {};
+    const bool isPercentage = bundle.discountText.ends_with('%');
+    return isPercentage ? MoreThanInShop(bundle.ToOffer()) : StringExtension::ArabicFix(bundle.discountText);
+}
+
+}  // namespace
+
+Feature BundlesHandler::AsFeature(BundleFamily family) {
+    const bool isMilestone = family == BundleFamily::Milestone;
+    return {.name = isMilestone ? "milestoneBundle" : "liveOpsBundle",
+            .sign = [family, isMilestone]() -> std::optional<MapSign> {
+                const BundlesHandler* handler = Find();
+                const BundleInfoData* bundle = handler ? handler->ActiveBundle(family) : nullptr;
+                if (!bundle) return {};
+                return MapSign{.picture = handler->PictureOf(bundle->mapIcon, isMilestone ? "signpost" : "seaShip"),
+                               .until = bundle->EndOfOffer(),
+                               .side = MapSide::Ends};
+            },
+            .open = [family] { Instance()->Open(family); }};
+}
+
+void BundlesHandler::OnBegin() {
+    RemoteValues::AddReader(SettingsTurn::LiveOpsBundles, *this, [this] { ReadSettings(); });
+    NotificationCenter::AddListener({this, &BundlesHandler::OnViewingMap}, NotificationType::ViewingMap);
+    const Handle<BundlesHandler> self = *this;
+    AddSeller({.products = [self] { return self->Products(); },
+               .contents = [self](std::string_view product) { return self->FindBundle(product)->items; },
+               .alsoStore = [self](std::string_view product) { self->OnConsumed(product); }});
+}
+
+void BundlesHandler::ReadSettings() {
+    for (const BundleFamily family : families) bundles[family] = ReadBundles(family);
+    hasSettings = true;
+    if (std::exchange(isMapWaiting, false)) OnViewingMap();
+}
+
+std::vector<std::string> BundlesHandler::Products() const {
+    std::vector<std::string> products;
+    for (const auto& [family, all] : bundles) {
+        for (const BundleInfoData& bundle : all) products.push_back(bundle.sku);
+    }
+    return products;
+}
+
+const BundleInfoData* BundlesHandler::FindBundle(std::string_view product) const {
+    for (const auto& [family, all] : bundles) {
+        const auto found = std::ranges::find(all, product, &BundleInfoData::sku);
+        if (found != all.end()) return &*found;
+    }
+    return nullptr;
+}
+
+const BundleInfoData* BundlesHandler::ActiveBundle(BundleFamily family) const {
+    const auto found = active.find(family);
+    if (found == active.end() || !found->second || found->second->IsConsumed()) return nullptr;
+    return NowUtc() < found->second->EndOfOffer() ? &*found->second : nullptr;
+}
+
+OfferPage BundlesHandler::PageOf(const BundleInfoData& bundle) const {
+    const bool isMilestone = bundle.family == BundleFamily::Milestone;
+    const char* titleKey = isMilestone ? "bundleDialog.milestone.title" : "bundleDialog.liveOps.title";
+    return {.offer = bundle.ToOffer(),
+            .picture = PictureOf(bundle.background, isMilestone ? "offerMilestone" : "offerHarbour"),
+            .title = bundle.requireTitle ? TextInLanguage(bundle.title, titleKey) : "",
+            .buttonText = TextInLanguage(bundle.buttonText, "bundleDialog.buy"),
+            .seal = SealOf(bundle),
+            .until = bundle.EndOfOffer()};
+}
+
+// One of the game's own, or one that has come from the server.
+Image BundlesHandler::PictureOf(const std::string& remoteName, const char* otherwise) const {
+    const std::string name = remoteName.substr(0, remoteName.rfind('.'));
+    if (!name.empty() && Image::Exists(name)) return name;
+    const auto picture = downloaded.find(remoteName);
+    return picture == downloaded.end() ? Image(otherwise) : picture->second->image;
+}
+
+// Each kind has one file on the device.
+void BundlesHandler::FetchPicture(const std::string& remoteName, const std::string& diskName) {
+    const bool isOwn = Image::Exists(remoteName.substr(0, remoteName.rfind('.')));
+    if (remoteName.empty() || isOwn || downloaded.contains(remoteName)) return;
+    CrmAssetDownloader::RetrieveTexture(diskName, remoteName,
+                                        [self = Handle(this), remoteName](const PictureRef& picture, bool) {
+                                            if (self) self->downloaded[remoteName] = picture;
+                                        });
+}
+
+void BundlesHandler::Open(BundleFamily family) const {
+    const BundleInfoData* bundle = ActiveBundle(family);
+    if (!bundle) return;
+    if (auto* dialog = GUIManager::ShowGUI<UIBundleDialog>(GUI_BundleDialog)) dialog->Init(PageOf(*bundle));
+}
+
+void BundlesHandler::OnViewingMap() {
+    isMapWaiting = !hasSettings;
+    if (isMapWaiting) return;
+    for (const BundleFamily family : families) CheckBundles(family);
+    if (const BundleInfoData* bundle = ActiveBundle(BundleFamily::LiveOps)) {
+        const bool isFirstTime = !hasGreeted;
+        hasGreeted = true;
+        if (isFirstTime || bundle->IsDueAgain()) Queue(BundleFamily::LiveOps);
+    } else if (const BundleInfoData* milestone = ActiveBundle(BundleFamily::Milestone)) {
+        if (milestone->IsDueAgain()) Queue(BundleFamily::Milestone);
+    }
+}
+
+// One that waits keeps its place until it is bought or its time is over. Entries without any picture are drafts.
+void BundlesHandler::CheckBundles(BundleFamily family) {
+    if (ActiveBundle(family)) return;
+    active[family].reset();
+    const int level = QXPrefs::GetInt("total_unique_levels_played");
+    for (const BundleInfoData& bundle : bundles[family]) {
+        const bool isDraft = bundle.mapIcon.empty() && bundle.background.empty();
+        if (isDraft || !bundle.ShouldBeActive(NowUtc(), level)) continue;
+        if (!bundle.EngageDate()) {
+            bundle.Engage(NowUtc());
+            Report("activated", bundle);
+        }
+        active[family] = bundle;
+        const std::string kind = family == BundleFamily::Milestone ? "Milestone" : "LiveOps";
+        FetchPicture(bundle.mapIcon, kind + "MapIcon.png");
+        FetchPicture(bundle.background, kind + "PopupBg.png");
+        return;
+    }
+}
+
+void BundlesHandler::Queue(BundleFamily family) const {
+    GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::BundleScreen, {PageOf(*ActiveBundle(family))},
+                             {.isDue = [family] { return Instance()->ActiveBundle(family) != nullptr; }});
+}
+
+// Also one whose time is over, and before the first map: it may have been paid for late.
+void BundlesHandler::OnConsumed(std::string_view product) {
+    for (const BundleFamily family : families) {
+        for (const BundleInfoData& bundle : bundles[family]) {
+            if (bundle.sku != product || !bundle.EngageDate() || bundle.IsConsumed()) continue;
+            bundle.Consume();
+            Report("purchased", bundle);
+            return;
+        }
+    }
+}

@@ -1,0 +1,42 @@
+// Decides which bundles wait on the map: at most one that a level has brought, and one of the calendar. Each has its
+// button there, and comes up by itself now and then.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "core/downloads/RemotePicture.h"
+#include "play/features/Feature.h"
+#include "store/offers/BundleInfoData.h"
+#include "store/offers/UIBundleDialog.h"
+
+class BundlesHandler : public SingleInstance<BundlesHandler> {
+  public:
+    static Feature AsFeature(BundleFamily family);
+
+    const BundleInfoData* ActiveBundle(BundleFamily family) const;
+    void Open(BundleFamily family) const;
+
+    void OnBegin() override;
+
+  private:
+    void ReadSettings();
+    void OnViewingMap();
+    void CheckBundles(BundleFamily family);
+    void Queue(BundleFamily family) const;
+    std::vector<std::string> Products() const;
+    const BundleInfoData* FindBundle(std::string_view product) const;
+    void OnConsumed(std::string_view product);
+    OfferPage PageOf(const BundleInfoData& bundle) const;
+    Image PictureOf(const std::string& remoteName, const char* otherwise) const;
+    void FetchPicture(const std::string& remoteName, const std::string& diskName);
+
+    std::map<BundleFamily, std::vector<BundleInfoData>> bundles;
+    std::map<BundleFamily, std::optional<BundleInfoData>> active;
+    std::map<std::string, PictureRef> downloaded;  // by their remote names
+    bool hasSettings = false;
+    bool isMapWaiting = false;  // for them
+    bool hasGreeted = false;    // with the bundle of the calendar
+};

@@ -1,0 +1,100 @@
+#include "store/offers/StarterPackManager.h"
+
+#include <algorithm>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ServerTime.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "store/catalogue/ShopValue.h"
+#include "store/offers/UIBundleDialog.h"
+#include "store/purchases/Purchase.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
+
+static const Registered<StarterPackManager> registered("StarterPackManager");
+
+namespace {
+
+using Item = VorlandexInventoryItem;
+
+constexpr const char* timerKey = "StarterPackTimer";
+constexpr const char* claimsKey = "StarterPackClaims";  // 1: bought, or withdrawn
+constexpr const char* bannerKey = "starterPackBanner";  // 1: the player has looked at it
+constexpr const char* levelsKey = "total_unique_levels_played";
+constexpr int levelsToKnowTheGame = 13;
+
+Offer Pack() {
+    return {.reason = "starter pack",
+            .contents = {{Item::coins, 30},
+                         {Item::findLongestWord, 5},
+                         {Item::joker, 5},
+                         {Item::removeSingleTilePowerUp, 5}},
+            .product = StarterPackManager::currentProductID};
+}
+
+void Store(const char* key, int value) {
+    QXPrefs::SetInt(key, value);
+    QXPrefs::Save();
+}
+
+}  // namespace
+
+Feature StarterPackManager::AsFeature() {
+    return {.name = "starterPack",
+            .sign = []() -> std::optional<MapSign> {
+                if (!isPackAvailable()) return {};
+                return MapSign{.picture = "starterBag", .until = EndTime(), .side = MapSide::Ends};
+            },
+            .open = Open};
+}
+
+void StarterPackManager::OnBegin() {
+    AddSeller({.products = [] { return std::vector<std::string>{currentProductID}; },
+               .contents = [](std::string_view) { return Pack().contents; },
+               .alsoStore = [](std::string_view) { Store(claimsKey, 1); }});
+    NotificationCenter::AddListener({this, &StarterPackManager::OnViewingMap}, NotificationType::ViewingMap);
+}
+
+bool StarterPackManager::isPackAvailable() {
+    return QXPrefs::GetInt(levelsKey) > levelsToKnowTheGame && QXPrefs::GetInt(claimsKey) == 0 &&
+           EndTime().value_or(Moment()) > NowUtc();
+}
+
+std::optional<Moment> StarterPackManager::EndTime() {
+    return ServerTime::ParseStoredTime(QXPrefs::GetString(timerKey, "0"));
+}
+
+void StarterPackManager::setEndTime() {
+    const std::chrono::minutes duration(RemoteValues::GetSingle<int>("Starter Bundle", DEFAULT_DURATION));
+    QXPrefs::SetString(timerKey, ServerTime::DateToString(NowUtc() + duration));
+    QXPrefs::Save();
+}
+
+void StarterPackManager::Open() {
+    auto* dialog = GUIManager::ShowGUI<UIBundleDialog>(SRResources::CanvasScreens::GUI_BundleDialog);
+    if (!dialog) return;
+    dialog->Init({.offer = Pack(),
+                  .picture = "offerBreakfast",
+                  .title = Localization::Get("starterPack.title", true),
+                  .buttonText = Localization::Get("bundleDialog.buy", true),
+                  .seal = MoreThanInShop(Pack()),
+                  .until = EndTime()});
+    dialog->onDialogClosed = [] { Store(bannerKey, 1); };
+}
+
+void StarterPackManager::SwitchOn() {
+    {
+        Preferences::Transaction together;
+        QXPrefs::SetInt(levelsKey, std::max(QXPrefs::GetInt(levelsKey), levelsToKnowTheGame + 1));
+        QXPrefs::SetInt(claimsKey, 0);
+        setEndTime();
+    }
+    Open();
+}
+
+// Whoever knows the game already and never looked at the pack doesn't need it.
+void StarterPackManager::OnViewingMap() {
+    if (isPackAvailable() && QXPrefs::GetInt(bannerKey) == 0) Store(claimsKey, 1);
+}

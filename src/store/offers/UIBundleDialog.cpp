@@ -1,0 +1,163 @@
+#include "store/offers/UIBundleDialog.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "engine/base/Text.h"
+#include "engine/draw/UiFrame.h"
+#include "player/inventory/Items.h"
+#include "store/purchases/Purchase.h"
+#include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
+#include "ui/text/StringExtension.h"
+#include "ui/utils/Timers.h"
+
+static const Registered<UIBundleDialog> registered("UIBundleDialog");
+
+namespace {
+
+// "2X Joker, 2X Hammer"
+std::string ContentsAsString(const std::vector<ChestPrizeData>& contents) {
+    std::string text;
+    for (const ChestPrizeData& prize : contents) {
+        text += Text(text.empty() ? "" : ", ", prize.count, "X ", Localization::Get(Items::NameKey(prize.item)));
+    }
+    return text;
+}
+
+}  // namespace
+
+void UIBundleDialog::Describe(Class<UIBundleDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("fillsScreen", &UIBundleDialog::fillsScreen);
+    c.Field("background", &UIBundleDialog::background);
+    c.Field("ribbon", &UIBundleDialog::ribbon);
+    c.Field("title", &UIBundleDialog::title);
+    c.Field("timeLeft", &UIBundleDialog::timeLeft);
+    c.Field("clock", &UIBundleDialog::clock);
+    c.Field("pill", &UIBundleDialog::pill);
+    c.Field("cards", &UIBundleDialog::cards);
+    c.Field("seal", &UIBundleDialog::seal);
+    c.Field("discount", &UIBundleDialog::discount);
+    c.Field("buyButton", &UIBundleDialog::buyButton);
+    c.Field("buttonText", &UIBundleDialog::buttonText);
+    c.Field("priceField", &UIBundleDialog::priceField);
+    c.Field("price", &UIBundleDialog::price);
+    c.Field("coin", &UIBundleDialog::coin);
+    c.Field("usualPrice", &UIBundleDialog::usualPrice);
+    c.Field("whyNot", &UIBundleDialog::whyNot);
+    c.Handler("OnClickPurchase", &UIBundleDialog::OnClickPurchase);
+}
+
+void UIBundleDialog::OnCreate() {
+    UIScreenBase::OnCreate();
+    NotificationCenter::AddListener({this, &UIBundleDialog::OnClosedCoinPacks},
+                                    NotificationType::ClosedVirtualCurrencyPacksDialog);
+}
+
+void UIBundleDialog::Init(const OfferPage& newPage) {
+    page = newPage;
+    isBought = false;
+    shownSeconds = -1;
+    background->image = page.picture;
+    ribbon->SetActive(!page.title.empty());
+    title->SetText(page.title);
+    buttonText->SetText(page.buttonText);
+    dealt = OfferCard::Deal(*cards, page.offer.contents);
+    FillScreen();
+    StampSeal();
+    ShowTimeLeft();
+    ShowPrice();
+}
+
+void UIBundleDialog::OnUpdate() {
+    FillScreen();
+    ShowTimeLeft();
+    if (!isBought) ShowPrice();
+}
+
+void UIBundleDialog::FillScreen() {
+    const UiFrame* frame = Host().GetInParents<UiFrame>();
+    const float height = background->Size().y;
+    if (fillsScreen && frame && height > 0) background->Host().SetScale(std::max(1.0f, frame->Size().y / height));
+}
+
+void UIBundleDialog::StampSeal() {
+    seal->SetActive(!page.seal.empty());
+    discount->SetText(page.seal);
+    if (page.seal.empty()) return;
+    constexpr float size = 1.1f;
+    seal->SetScale(0);
+    MyTween::ValueTo(*this, 2.4f, 1, 0.28f, [this](float t) { seal->SetScale(size * t); },
+                     {.delay = 0.7f, .ease = Ease::easeOutBack, .useRealTime = true});
+}
+
+void UIBundleDialog::ShowTimeLeft() {
+    constexpr float clockRoom = 60, edge = 48;
+    pill->Host().Parent()->SetActive(page.until.has_value());
+    if (!page.until) return;
+    const long long seconds = std::max<long long>(0, (*page.until - NowUtc()).count());
+    if (std::exchange(shownSeconds, seconds) == seconds) return;
+    timeLeft->SetText(UIUtils::FormatTimer(static_cast<double>(seconds), "wordFest.days", "wordFest.day", true));
+    const float width = timeLeft->PrintedSize().x;
+    pill->size.x = width + clockRoom + 2 * edge;
+    const float side = Localization::ReadsFromTheRight() ? 1.0f : -1.0f;
+    clock->Host().SetPosition({side * width / 2, clock->Host().Position().y});
+    timeLeft->Host().SetPosition({-side * clockRoom / 2, timeLeft->Host().Position().y});
+}
+
+// Too few coins are no reason to hide the price: the shop has more of them.
+void UIBundleDialog::ShowPrice() {
+    const IAPProduct* product = FindProduct(page.offer.product);
+    std::string_view why = IsForCoins() ? "" : WhyNot(page.offer);
+    if (why.empty() && !IsForCoins() && !product) why = "coinShop.closed";
+    const bool canBeHad = why.empty();
+    priceField->SetActive(canBeHad);
+    buttonText->Host().SetActive(canBeHad);
+    whyNot->Host().SetActive(!canBeHad);
+    buyButton->Host().Get<Sprite>()->image = canBeHad ? "buttonAction" : "buttonPaper";
+    if (!canBeHad) return whyNot->SetText(Localization::Get(why, true));
+    price->SetText(IsForCoins() ? GroupedDigits(page.offer.coins) : StringExtension::ArabicFix(product->price));
+    coin->SetActive(IsForCoins());
+    usualPrice->Host().SetActive(page.usualCoins > page.offer.coins);
+    usualPrice->SetText(GroupedDigits(page.usualCoins));
+}
+
+void UIBundleDialog::OnClickPurchase() {
+    if (isBought) return;
+    if (IsForCoins()) return BuyForCoins();
+    Purchase(*this, page.offer, PurchaseLocation::BUNDLE, [this](bool hasPaid) {
+        if (hasPaid) Start(Celebrate());
+    });
+}
+
+void UIBundleDialog::BuyForCoins() {
+    if (isBought) return;
+    if (page.buy ? page.buy() : Buy(page.offer)) {
+        Start(Celebrate());
+    } else if (!WhyNot(page.offer).empty()) {
+        shop.Visit({.originPoint = "BuyingSaleOffer", .cost = page.offer.coins, .triedToBuyItem = "BuyingSaleOffer"});
+    }
+}
+
+void UIBundleDialog::OnClosedCoinPacks() {
+    if (!shop.IsVisited()) return;
+    shop.OfferAgain(ContentsAsString(page.offer.contents), page.offer.coins, [self = Handle<UIBundleDialog>(this)] {
+        if (self) self->BuyForCoins();
+    });
+}
+
+// The prizes hop out of their cards, and the offer is over.
+Routine UIBundleDialog::Celebrate() {
+    isBought = true;
+    buyButton->isInteractable = false;
+    float delay = 0;
+    for (const Handle<OfferCard>& card : dealt) {
+        if (card) card->HopOut(delay);
+        delay += 0.15f;
+    }
+    co_await RealSeconds(delay + 0.9f);
+    CloseScreen();
+}

@@ -1,0 +1,45 @@
+// No hearts left: the next one grows before the player's eyes, and coins, friends or a video bring some at once.
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
+#include "player/inventory/CoinShop.h"
+#include "player/inventory/Offer.h"
+#include "ui/screens/UIScreenBase.h"
+
+class UINoMoreLivesDialog : public UIScreenBase {
+  public:
+    void ShowData() override;
+
+    void OnBuyClickedMsg();
+    void OnRequestFacebookLivesMsg();
+    void SeeAnAdd();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    static void Describe(Class<UINoMoreLivesDialog>& c);
+
+  private:
+    void OnClosedVirtualCurrencyPacksDialog();
+    void ArrangeButtons();
+    void ShowGrowth();
+    void Buy();
+    Routine Ripen();
+    void GoOn();
+
+    Handle<Label> pricelabel;
+    Handle<Label> stackLabel;
+    Handle<Object> countdownGO;
+    Handle<Label> timeLeftLabel;
+    Handle<Sprite> friendsButton;
+    Handle<Object> VideoAdLife;
+    Handle<Sprite> juice;  // rises in the heart that grows
+    Handle<Object> surface;
+    std::vector<Handle<Object>> ripeHearts;
+
+    Offer refill;
+    CoinShop shop;
+    bool isRipening = false;
+};

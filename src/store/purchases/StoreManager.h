@@ -1,0 +1,28 @@
+// Opens the phone's shop with everything that the game sells, and knows what the shop says of it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
+#include "ports/StorePort.h"
+
+class StoreManager : public SingleInstance<StoreManager>, public StorePort {
+  public:
+    bool IsOpen() const override;
+    bool OffersSubscription() const override;
+    bool IsSaleOn() const override;
+    void BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) override;
+
+    void OnBegin() override;
+    void OnDestroy() override;
+
+  private:
+    Routine OpenSoon();
+    void Open();
+    void OnConnectivityChange(const Notification& note);
+    void TakeProducts();
+
+    bool hasOpened = false;
+};

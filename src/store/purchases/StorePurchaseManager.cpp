@@ -1,0 +1,181 @@
+#include "store/purchases/StorePurchaseManager.h"
+
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Log.h"
+#include "engine/time/Clock.h"
+#include "player/inventory/Owed.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+#include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/fronts/Purchasing.h"
+#include "store/purchases/Sellers.h"
+#include "ui/dialogs/WaitingCover.h"
+
+using Quorvane::QuorvaneSDK;
+
+static const Registered<StorePurchaseManager> registered("StorePurchaseManager");
+
+namespace {
+
+// In seconds of real time.
+constexpr double beforeTheShop = 0.3;     // the cover comes first
+constexpr double longestSilence = 12;     // the shop's own page doesn't count
+constexpr double longestPurchase = 1800;  // with everything that its page may ask
+constexpr double betweenSaves = 2;
+
+// Earlier versions kept here, one after the other, what was paid for before the game had started.
+constexpr const char* heldKey = "DFGbwfghige#42f4";
+
+void Tell(std::string title, std::string text) {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = std::move(title), .textKey = std::move(text)});
+}
+
+void TellOfFailure(std::string_view why = "purchaseFailed.text") { Tell("purchaseFailed.title", std::string(why)); }
+
+bool IsInLevel() {
+    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
+    return state == MenuState::Playing || state == MenuState::Paused;
+}
+
+}  // namespace
+
+void StorePurchaseManager::OnBegin() {
+    Quorvane::Purchasing& shop = QuorvaneSDK::Shop();
+    const Handle<StorePurchaseManager> self = *this;
+    shop.OnProductPurchaseSuccess.Add([self](const ShopPurchase& purchase) {
+        if (self) self->OnPaid(purchase);
+    });
+    shop.OnProductPurchaseFailed.Add([self](const std::string& product, const std::string&) {
+        if (self) self->OnRefused(product);
+    });
+    NotificationCenter::AddListener({this, &StorePurchaseManager::OnGameInitialised},
+                                    NotificationType::GameInitialised);
+}
+
+void StorePurchaseManager::StartPurchase(Component& asks, Wish wish, std::function<void(bool)> then) {
+    const std::string_view whyNot = running ? "running" : WhyNot(wish.offer);
+    if (whyNot.empty()) {
+        Start(Buy(asks, std::move(wish), std::move(then)));
+        return;
+    }
+    if (!running && ConnectivityPollManager::HasInternetWithErrorDisplay()) TellOfFailure(whyNot);
+    if (then) then(false);
+}
+
+Routine StorePurchaseManager::Buy(Handle<Component> asks, Wish wish, std::function<void(bool)> then) {
+    running = {wish.offer.product};
+    {
+        const WaitingCover cover(longestPurchase);
+        co_await RealSeconds(beforeTheShop);
+        Wishes::WriteDown(wish);
+        AskShop(wish.offer);
+        for (double silence = 0; !running->hasPaid && silence < longestSilence;) {
+            co_await NextFrame();
+            if (!QuorvaneSDK::Shop().IsAskingPlayer()) silence += Clock::UnscaledDelta();
+        }
+    }
+    const std::optional<bool> hasPaid = std::exchange(running, {})->hasPaid;
+    const bool isHeard = then && asks;
+    if (!hasPaid) Tell("purchaseLate.title", "purchaseLate.text");
+    if (hasPaid == true && !isHeard) ThankForPurchase(wish.offer.contents);
+    if (isHeard) then(hasPaid.value_or(false));
+}
+
+void StorePurchaseManager::AskShop(const Offer& offer) const {
+    NotificationCenter::Post(NotificationType::PurchaseInProgress, offer.product);
+    Quorvane::EconomyChange change = {{"product", offer.product, 1}};
+    for (const ChestPrizeData& prize : offer.contents) {
+        if (prize.item == VorlandexInventoryItem::coins) change.Add({"hard", "coins", prize.count});
+    }
+    Analytics::Get().GetCurrentState();
+    QuorvaneSDK::Shop().PurchaseProduct(offer.product, change, offer.reason);
+}
+
+// Whether somebody has been waiting for it.
+bool StorePurchaseManager::Answer(const std::string& product, bool hasPaid) {
+    if (!running || running->product != product || running->hasPaid) return false;
+    running->hasPaid = hasPaid;
+    return true;
+}
+
+void StorePurchaseManager::OnPaid(const ShopPurchase& purchase) {
+    if (!isGameInitialised) {
+        early.push_back(purchase);
+        return;
+    }
+    const std::string id = "purchase " + purchase.transaction;
+    const bool isNew = !Owed::IsKnown(id);
+    if (isNew) {
+        const std::optional<Offer> delivered = Deliver(id, purchase.product);
+        if (!delivered) return;
+        if (!Answer(purchase.product, true)) Start(ThankOutsideOfLevels(delivered->contents));
+    } else {
+        Owed::Pay(id);
+    }
+    Start(Confirm(purchase, isNew));
+}
+
+void StorePurchaseManager::OnRefused(const std::string& product) {
+    Wishes::Take(product);
+    NotificationCenter::Post(NotificationType::PurchaseFailed, product);
+    Answer(product, false);
+    TellOfFailure();
+}
+
+// As the player saw it when he asked for it; otherwise as it is sold today. Those who count purchases hear of it before
+// it is stored, so that their counts are stored with it.
+std::optional<Offer> StorePurchaseManager::Deliver(const std::string& id, const std::string& product) {
+    Preferences::Transaction together;
+    const std::optional<Wish> wish = Wishes::Take(product);
+    const std::optional<Offer> offer = wish ? wish->offer : FindOffer(product);
+    if (!offer) {
+        Log::Error("Somebody has paid for ", product, ", and nobody knows what it holds. The shop will ask again.");
+        return {};
+    }
+    Owed::Add({.id = id, .reason = offer->reason, .reward = {.chest = {offer->contents}}});
+    Owed::Pay(id);
+    StoreWithPurchase(product);
+    NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
+    return offer;
+}
+
+// Where the disk refuses, the shop has to wait.
+Routine StorePurchaseManager::Confirm(ShopPurchase purchase, bool isNew) {
+    const std::string id = "purchase " + purchase.transaction;
+    while (!Owed::IsPaid(id)) co_await RealSeconds(betweenSaves);
+    QuorvaneSDK::Shop().CompletePurchase(purchase, isNew);
+}
+
+Routine StorePurchaseManager::ThankOutsideOfLevels(std::vector<ChestPrizeData> contents) {
+    if (IsInLevel()) co_await Until([] { return !IsInLevel(); });
+    ThankForPurchase(contents);
+}
+
+void StorePurchaseManager::OnGameInitialised() {
+    isGameInitialised = true;
+    DeliverHeldPurchases();
+    for (const ShopPurchase& purchase : std::exchange(early, {})) OnPaid(purchase);
+}
+
+void StorePurchaseManager::DeliverHeldPurchases() {
+    const std::vector<std::string> held = RemoteValues::Split(QXPrefs::GetString(heldKey));
+    std::string left;  // those that nobody knows any more
+    for (std::size_t i = 0; i < held.size(); ++i) {
+        if (held[i].empty()) continue;
+        Preferences::Transaction together;
+        const std::optional<Offer> delivered = Deliver(Owed::NewId("held purchase"), held[i]);
+        if (delivered) Start(ThankOutsideOfLevels(delivered->contents));
+        if (!delivered) left += (left.empty() ? "" : ",") + held[i];
+        std::string rest = left;
+        for (std::size_t j = i + 1; j < held.size(); ++j) rest += (rest.empty() ? "" : ",") + held[j];
+        QXPrefs::SetString(heldKey, rest);
+    }
+}

@@ -1,0 +1,59 @@
+#include "store/purchases/Wishes.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "player/inventory/RewardInfoJson.h"
+
+namespace {
+
+std::string KeyOf(const std::string& product) { return "wished " + product; }
+
+Json ReadAll(const std::string& product) {
+    Json wishes = Json::parse(QXPrefs::GetString(KeyOf(product), "[]"), nullptr, false);
+    return wishes.is_array() ? wishes : Json::array();
+}
+
+void Store(const std::string& product, const Json& wishes) {
+    if (wishes.empty()) {
+        QXPrefs::DeleteKey(KeyOf(product));
+    } else {
+        QXPrefs::SetString(KeyOf(product), wishes.dump(-1, ' ', false, Json::error_handler_t::replace));
+    }
+    QXPrefs::Save();
+}
+
+std::optional<Wish> Read(const std::string& product, const Json& json) {
+    Wish wish;
+    try {
+        wish.offer.contents = RewardInfoFromJson(json.at("contents")).chest.prizes;
+        wish.offer.reason = json.at("reason");
+        wish.origin = static_cast<PurchaseLocation>(json.at("origin").get<int>());
+    } catch (const std::exception& error) {
+        Log::Error("Can't read what was wished of ", product, ": ", error.what());
+        return {};
+    }
+    wish.offer.product = product;
+    return wish;
+}
+
+}  // namespace
+
+void Wishes::WriteDown(const Wish& wish) {
+    Json wishes = ReadAll(wish.offer.product);
+    wishes.push_back({{"reason", wish.offer.reason},
+                      {"contents", ToJson(RewardInfo{.chest = {wish.offer.contents}})},
+                      {"origin", static_cast<int>(wish.origin)}});
+    Store(wish.offer.product, wishes);
+}
+
+std::optional<Wish> Wishes::Take(const std::string& product) {
+    Json wishes = ReadAll(product);
+    if (wishes.empty()) return {};
+    const Json newest = wishes.back();
+    wishes.erase(wishes.size() - 1);
+    Store(product, wishes);
+    return Read(product, newest);
+}

@@ -1,0 +1,23 @@
+// Purchases that the player has begun, as they were shown: product, contents and origin. A wish stays until the shop
+// has said yes or no, be it in another run.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "player/inventory/Offer.h"
+#include "store/purchases/Purchase.h"
+
+struct Wish {
+    Offer offer;
+    PurchaseLocation origin = PurchaseLocation::UNKNOWN;
+};
+
+namespace Wishes {
+
+void WriteDown(const Wish& wish);
+// The newest one for this product, which is struck out: where the shop was silent, there may be several.
+std::optional<Wish> Take(const std::string& product);
+
+}  // namespace Wishes

@@ -1,0 +1,205 @@
+// What waits on the map: bundles, the sale, the starter pack, and a newcomer's coins.
+#include <nlohmann/json.hpp>
+
+#include "core/net/ServerTime.h"
+#include "core/settings/RemoteValues.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
+#include "store/catalogue/IAPOffersData.h"
+#include "store/catalogue/ShopValue.h"
+#include "store/offers/BundlesHandler.h"
+#include "store/offers/SaleOfferData.h"
+#include "store/offers/StarterPackManager.h"
+#include "store/purchases/ApplyCoinMultiplier.h"
+#include "tests/store/StoreTest.h"
+
+namespace {
+
+using std::chrono::hours;
+using testing::ElementsAre;
+
+std::string In(hours time) { return ServerTime::DateToString(NowUtc() + time); }
+
+Json Bundle(const char* id, const char* sku, int level) {
+    return {{"enabled", true},          {"bundle_id", id},     {"sku", sku},
+            {"min_level", level},       {"duration", 24},      {"rewards", "coins_30,Joker_5,nonsense_2"},
+            {"popup_frequency", 2},     {"map_icon", "a.png"}, {"start_date", In(hours(-1))},
+            {"end_date", In(hours(48))}};
+}
+
+class OffersTest : public StoreTest {
+    const Log::Capture quiet;  // there is no WindowsManager to queue with
+
+  protected:
+    OffersTest() {
+        RemoteValues::Replace("Player Wallet", {{"DefaultWallet", 0}, {"AppliedDate", "2019-03-04 00:00:00"}});
+    }
+    void AddManagers(Object& managers) override {
+        managers.Add<ApplyCoinMultiplier>();
+        managers.Add<IAPOffersData>();
+        managers.Add<BundlesHandler>();
+        managers.Add<SaleOfferData>();
+        managers.Add<StarterPackManager>();
+    }
+    void Restart() {
+        const auto groups = {"Milestone Bundles", "Live Ops Bundles", "Sale Offer", "IAP Offers", "Player Wallet"};
+        std::vector<std::pair<std::string, Json>> kept;
+        for (const char* group : groups) kept.emplace_back(group, RemoteValues::Group(group));
+        RemoteValues::ReturnToBuiltIn();
+        for (const auto& [group, value] : kept) RemoteValues::Replace(group, value);
+        Begin();
+    }
+    static void ViewMapAtLevel(int level) {
+        QXPrefs::SetInt("total_unique_levels_played", level);
+        NotificationCenter::Post(NotificationType::ViewingMap);
+    }
+    static std::string Active(BundleFamily family) {
+        const BundleInfoData* bundle = BundlesHandler::Instance()->ActiveBundle(family);
+        return bundle ? bundle->id : "";
+    }
+    void BuyNow(const Offer& offer) {
+        Purchase(*inventory, offer, PurchaseLocation::BUNDLE);
+        Frames(20);
+    }
+};
+
+}  // namespace
+
+TEST_F(OffersTest, ABundleWaitsFromItsLevelOnUntilItIsBoughtOrOver) {
+    RemoteValues::Replace("Milestone Bundles", {{"Milestone Bundle 1", Bundle("later", "milestone_30", 12)},
+                                                {"Milestone Bundle 2", Bundle("first", "milestone_12", 10)},
+                                                {"Milestone Bundle 4", Bundle("after a gap", "milestone_60", 10)}});
+    Restart();
+    ViewMapAtLevel(9);
+    EXPECT_EQ(Active(BundleFamily::Milestone), "");
+    ViewMapAtLevel(10);
+    EXPECT_EQ(Active(BundleFamily::Milestone), "first");
+    ViewMapAtLevel(11);
+    EXPECT_EQ(Active(BundleFamily::Milestone), "first");
+
+    const int jokers = Count(Item::joker);
+    BuyNow(BundlesHandler::Instance()->ActiveBundle(BundleFamily::Milestone)->ToOffer());
+    EXPECT_EQ(Coins(), 30);
+    EXPECT_EQ(Count(Item::joker), jokers + 5);
+    EXPECT_EQ(Active(BundleFamily::Milestone), "");
+    ViewMapAtLevel(12);
+    EXPECT_EQ(Active(BundleFamily::Milestone), "later");
+
+    Restart();
+    ViewMapAtLevel(20);
+    EXPECT_EQ(Active(BundleFamily::Milestone), "later") << "its day isn't over";
+    MoveWallClock(hours(25));
+    EXPECT_EQ(Active(BundleFamily::Milestone), "");
+    ViewMapAtLevel(12);
+    EXPECT_EQ(Active(BundleFamily::Milestone), "") << "it never comes back";
+}
+
+TEST_F(OffersTest, ABundleOfTheCalendarIsConsumedAlsoWhenItIsPaidForAfterARestart) {
+    RemoteValues::Replace("Live Ops Bundles", {{"Live Ops Bundle 1", Bundle("harbour", "offer_harbour", 10)}});
+    Restart();
+    ViewMapAtLevel(50);
+    ASSERT_EQ(Active(BundleFamily::LiveOps), "harbour");
+    answer = Answer::LosesAnswer;
+    BuyNow(BundlesHandler::Instance()->ActiveBundle(BundleFamily::LiveOps)->ToOffer());
+    EXPECT_EQ(Coins(), 0);
+    ViewMapAtLevel(50);
+    Restart();
+    EXPECT_EQ(Coins(), 30);
+    ViewMapAtLevel(50);
+    EXPECT_EQ(Active(BundleFamily::LiveOps), "");
+}
+
+TEST_F(OffersTest, TheSaleIsBoughtOnceForExactlyItsPrice) {
+    RemoteValues::Replace("Sale Offer", {{"items", "joker,findLongestWord"},
+                                         {"itemCounts", "2,2"},
+                                         {"price", 11},
+                                         {"ends", In(hours(1))},
+                                         {"durationHours", 24}});
+    Restart();
+    const SaleOfferData& sale = *SaleOfferData::Instance();
+    EXPECT_EQ(sale.UndiscountedPriceInCoins(), 22);
+    EXPECT_EQ(sale.SavingPercent(), 50);
+    MoveWallClock(hours(23));
+    EXPECT_TRUE(sale.IsRunning()) << "each player has the whole time";
+    const int jokers = Count(Item::joker);
+    inventory->AddToItem("test", Item::coins, 10);
+    EXPECT_FALSE(sale.BuyOffer());
+    inventory->AddToItem("test", Item::coins, 10);
+    EXPECT_TRUE(sale.BuyOffer());
+    EXPECT_FALSE(sale.BuyOffer());
+    EXPECT_EQ(Coins(), 9);
+    EXPECT_EQ(Count(Item::joker), jokers + 2);
+}
+
+TEST_F(OffersTest, ASaleThatMakesNoSenseIsNone) {
+    for (const Json& slip : {Json{{"price", 0}}, Json{{"price", 100}}, Json{{"items", "joker,jokre"}},
+                             Json{{"itemCounts", "2"}}, Json{{"ends", "soon"}}, Json{{"ends", In(hours(-1))}}}) {
+        Json group = {{"items", "joker,findLongestWord"},
+                      {"itemCounts", "2,2"},
+                      {"price", 11},
+                      {"ends", In(hours(1))},
+                      {"durationHours", 24}};
+        group.update(slip);
+        RemoteValues::Replace("Sale Offer", group);
+        Restart();
+        EXPECT_FALSE(SaleOfferData::Instance()->IsRunning()) << slip.dump();
+    }
+}
+
+TEST_F(OffersTest, CoinPacksAreCheaperForAWhile) {
+    RemoteValues::Replace("IAP Offers",
+                          {{"isEnabled", true},
+                           {"durationHours", 48},
+                           {"ends", "12/31/2099 00:00:00"},
+                           {"maxPurchases", 2},
+                           {"iapsMappings", "coins_1,coins_2,coins_3,coins_4_discount20,coins_5,coins_6"}});
+    Restart();
+    const IAPOffersData& sale = *IAPOffersData::Instance();
+    EXPECT_EQ(sale.GetMappedItem("coins_4"), "coins_4_discount20");
+    EXPECT_EQ(sale.GetDiscount("coins_4"), 20);
+    EXPECT_EQ(sale.GetDiscount("coins_7"), 0);
+    for (int i = 0; i < 3; ++i) BuyNow(*FindOffer("coins_1"));
+    EXPECT_EQ(sale.NumPurchases(), 2);
+    EXPECT_FALSE(sale.IsRunning());
+    EXPECT_EQ(sale.GetMappedItem("coins_4"), "coins_4");
+}
+
+TEST_F(OffersTest, TheStarterPackIsSoldOnce) {
+    Begin();
+    ViewMapAtLevel(20);
+    EXPECT_FALSE(StarterPackManager::isPackAvailable());
+    StarterPackManager::SwitchOn();
+    ASSERT_TRUE(StarterPackManager::isPackAvailable());
+    BuyNow(*FindOffer(StarterPackManager::currentProductID));
+    EXPECT_EQ(Coins(), 30);
+    EXPECT_FALSE(StarterPackManager::isPackAvailable());
+}
+
+TEST_F(OffersTest, NobodyPromisesMoreThanThereIs) {
+    Begin();
+    const Offer harbour{.reason = "", .contents = {{Item::coins, 60}, {Item::joker, 12}}, .product = "offer_harbour"};
+    EXPECT_EQ(MoreThanInShop(harbour), "+100%") << "the same money buys 60 coins";
+    EXPECT_EQ(MoreThanInShop({.reason = "", .contents = {{Item::coins, 62}}, .product = "offer_harbour"}), "");
+    EXPECT_EQ(MoreThanInShop({.reason = "", .contents = {{Item::coins, 62}}, .product = "unheard of"}), "");
+}
+
+// Players of before have a date at the server; without it they wait for another start.
+TEST_F(OffersTest, ANewcomerStartsWithCoins) {
+    RemoteValues::Replace("Player Wallet",
+                          {{"DefaultWallet", 30}, {"Multiplier", 5}, {"AppliedDate", "2019-01-29 00:00:00"}});
+    Restart();
+    EXPECT_EQ(Coins(), 30);
+    Restart();
+    EXPECT_EQ(Coins(), 30);
+
+    for (const auto& [installed, coins] :
+         {std::pair("", 0), std::pair("2019-01-29T00:00:00", 150), std::pair("2019-01-29T00:00:01", 30)}) {
+        QXPrefs::DeleteAll();
+        QXPrefs::SetInt("numOfLevelsCompleted", 3);
+        if (*installed) QXPrefs::SetString("AppInstallDate", installed);
+        QXPrefs::Save();
+        Restart();
+        EXPECT_EQ(Coins(), coins) << installed;
+        EXPECT_EQ(InventoryManager::IsFirstLaunchOfInventoryManager(), coins == 0);
+    }
+}

@@ -1,6 +1,6 @@
 # Draws the art into atlases under build/content, which all build types share.
 # The atlas maker stands on no floor of the house, so that only art and the tool itself make it run again.
-pkg_check_modules(ATLAS_MAKER_LIBS REQUIRED IMPORTED_TARGET librsvg-2.0 libpng)
+pkg_check_modules(ATLAS_MAKER_LIBS REQUIRED IMPORTED_TARGET librsvg-2.0 libwebp)
 add_executable(atlas_maker tools/atlas_maker/main.cpp)
 add_executable(test_atlas_maker tests/Main.cpp tests/atlas_maker/Atlases.cpp)
 target_link_libraries(test_atlas_maker PRIVATE GTest::gmock GTest::gtest)

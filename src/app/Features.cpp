@@ -3,8 +3,12 @@
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
+#include "events/luckyspin/LuckySpinManager.h"
+#include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
+#include "events/treasurehunt/TreasureHuntData.h"
 #include "play/features/Feature.h"
+#include "services/care/RateGameManager.h"
 #include "store/offers/BundlesHandler.h"
 #include "store/offers/SaleOfferData.h"
 #include "store/offers/StarterPackManager.h"
@@ -15,6 +19,9 @@ void ListFeatures() {
     Features() = {
         PiggyBankManager::AsFeature(),
         SunChestManager::AsFeature(),
+        WinStreakManager::AsFeature(),
+        TreasureHuntData::AsFeature(),
+        LuckySpinManager::AsFeature(),
         DailyReward::AsFeature(),
         HolidayGift::AsFeature(),
         FreeHeartsDialog::AsFeature(),
@@ -22,5 +29,6 @@ void ListFeatures() {
         BundlesHandler::AsFeature(BundleFamily::Milestone),
         SaleOfferData::AsFeature(),
         StarterPackManager::AsFeature(),
+        {.name = "rate", .open = RateGameManager::RateGame},
     };
 }

@@ -1,15 +1,18 @@
 #include "app/GameManagers.h"
 
 #include "app/Features.h"
-#include "app/LanguageSwitch.h"
 #include "app/PublisherLink.h"
 #include "core/App.h"
+#include "core/downloads/AssetBundleDownloadManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
 #include "core/prefs/SaveWatch.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/object/World.h"
+#include "events/luckyspin/LuckySpinManager.h"
+#include "events/streak/WinStreakManager.h"
+#include "events/treasurehunt/TreasureHuntData.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -26,7 +29,21 @@
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/ads/AdsManager.h"
+#include "services/analytics/AchievementsHelper.h"
+#include "services/analytics/AnalyticsHelper.h"
+#include "services/care/LowMemoryTrigger.h"
+#include "services/care/NewVersionManager.h"
+#include "services/care/RateGameManager.h"
+#include "services/care/SupportWrapper.h"
+#include "services/languages/DownloadLanguagesManager.h"
+#include "services/links/DeepLinkManager.h"
+#include "services/news/InboxManager.h"
+#include "services/news/NewsFeedManager.h"
+#include "services/reminders/LocalNotificationsManager.h"
 #include "services/remote/DynamicDataManager.h"
+#include "social/account/FacebookHelper.h"
+#include "social/account/SocialManager.h"
+#include "social/friends/SocialStatusManager.h"
 #include "store/catalogue/CurrencyConverter.h"
 #include "store/catalogue/IAPOffersData.h"
 #include "store/offers/BundlesHandler.h"
@@ -58,10 +75,12 @@ void Make() {
 
 void GameManagers::OnCreate() {
     ListFeatures();
+    Make<LowMemoryTrigger>();
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
     Make<PublisherLink>();       // events carry its ids: before anybody who reports one
+    Make<AnalyticsHelper>();     // what is reported before is lost
     Make<DynamicDataManager>();  // before anybody who waits for remote settings
     Make<GameplaySettings>();    // the inventory reads its rules
     Make<InventoryManager>();
@@ -87,13 +106,28 @@ void GameManagers::OnCreate() {
     Make<WindowsManager>();
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
+    Make<SocialManager>();
+    Make<FacebookHelper>();  // reports what the others have made of a won level
+    Make<SocialStatusManager>();
+    Make<NewVersionManager>();
     Make<OutOfMovesManager>();
+    Make<WinStreakManager>();
+    Make<TreasureHuntData>();
+    Make<LuckySpinManager>();
     Make<AdsManager>();
+    Make<RateGameManager>();
+    Make<SupportWrapper>();
     Make<MusicManager>();
-    Make<SoundManager>();    // tells the music its volume
-    Make<LanguageSwitch>();  // after the sounds: they speak the new language when it is announced
+    Make<AssetBundleDownloadManager>();
+    Make<SoundManager>();  // tells the music its volume
+    Make<DownloadLanguagesManager>();
+    Make<DeepLinkManager>();
+    Make<NewsFeedManager>();
+    Make<InboxManager>();
     Make<ModalDialogsManager>();
     Make<SaveWatch>();
+    Make<LocalNotificationsManager>();
+    Make<AchievementsHelper>();
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
     LevelLauncher::Instance()->FinishInterruptedWin();
 }

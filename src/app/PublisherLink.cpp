@@ -1,13 +1,20 @@
 #include "app/PublisherLink.h"
 
 #include "app/PurchaseSheet.h"
+#include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Servers.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/fronts/Campaigns.h"
+#include "publisher_sdk/fronts/CustomerSupportManager.h"
+#include "publisher_sdk/fronts/DeepLinks.h"
+#include "publisher_sdk/vendors/LocalSocialNetwork.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
+#include "services/links/DeepLinkManager.h"
+#include "social/account/NetworkCard.h"
 
 using Quorvane::QuorvaneSDK;
 
@@ -23,11 +30,32 @@ void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Ans
                                              .onCancel = [answer] { answer(false); }});
 }
 
+void Follow(const std::string& url, LinkOrigin origin) {
+    if (DeepLinkManager* links = DeepLinkManager::Find()) links->ProcessUrl(url, origin);
+}
+
+// Those in the makers' own messages may give things; others come from wherever the player was.
+bool FollowLink(const Quorvane::QVDeepLink& link) {
+    using enum Quorvane::LinkSource;
+    const bool isOurs = link.Source == Internal || link.Source == Notification;
+    Follow(link.RawURL, isOurs ? LinkOrigin::Inside : LinkOrigin::Outside);
+    return true;
+}
+
+void FollowCampaigns(Quorvane::Campaigns& campaigns) {
+    const auto follow = [](const std::string& url) { Follow(url, LinkOrigin::Inside); };
+    campaigns.OnDeepLinkDefaultActionQVOpenURL.Add(follow);
+    campaigns.OnDeepLinkCustom.Add(follow);
+    campaigns.OnDeepLinkDefaultActionGotoScreen.Add(
+        [follow](const std::string& screen) { follow(Text(DeepLinkManager::DEEP_LINK_PREFIX, screen)); });
+}
+
 }  // namespace
 
 void PublisherLink::OnBegin() {
     Port<PublisherPort>::Register(this);
     Quorvane::LocalSupport::showAlert = ShowAlert;
+    Quorvane::LocalSocialNetwork::showCard = NetworkCard::Ask;
     Quorvane::LocalShop::askPlayer = PurchaseSheet::Ask;
     QuorvaneSDK& sdk = QuorvaneSDK::Instance();
     // On a desk one address stands for all of the publisher's servers.
@@ -35,6 +63,10 @@ void PublisherLink::OnBegin() {
     if (!server.empty()) Quorvane::QuorvaneSDKConfig::UseServer(server);
     Quorvane::Consent& consent = Quorvane::ConsentHelper::Data();
     if (!consent.IsSet()) consent.SetValue(true);
+    QuorvaneSDK::Links().OnDeepLink = FollowLink;
+    FollowCampaigns(QuorvaneSDK::Crm());
+    QuorvaneSDK::Crm().CrmInitialized().OnTrue(
+        [] { CrmAssetDownloader::Instance().UseAddress(QuorvaneSDK::Crm().FileAddress()); });
     // On a first run there is none yet; the library then takes the one that registration brings.
     if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
 }
@@ -47,3 +79,4 @@ void PublisherLink::OnDestroy() {
 }
 
 std::string PublisherLink::DeviceId() const { return QuorvaneSDK::Instance().Qvdid(); }
+bool PublisherLink::HasHelpPages() const { return QuorvaneSDK::Support().Installed(); }

@@ -7,6 +7,7 @@
 class PublisherLink : public SingleInstance<PublisherLink>, public PublisherPort {
   public:
     std::string DeviceId() const override;
+    bool HasHelpPages() const override;
 
     void OnBegin() override;
     void OnStart() override;

@@ -49,9 +49,11 @@ ServerAnswer CompareWithServer(const MapStatusData& server, const MapStatusData&
     ServerAnswer answer;
     const int known = static_cast<int>(cached.myScores.size());
     answer.isStale = std::ssize(server.myScores) < known;
+    answer.joined = answer.isStale ? cached : server;
     for (int node = 0; node < known; ++node) {
         if (answer.isStale || server.myScores[node] < best(node)) {
             answer.nodesToSubmit.push_back(node);
+            answer.joined.myScores[static_cast<std::size_t>(node)] = best(node);
         } else if (server.myScores[node] > best(node) && MapArithmetic::IsMapNodeALevel(node)) {
             answer.nodesToRecount.push_back(node);
         }

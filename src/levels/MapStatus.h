@@ -33,8 +33,6 @@ struct ServerAnswer {
     bool isStale = false;             // it knows fewer nodes than this device: keep the cached state
     std::vector<int> nodesToSubmit;   // the device's score is better
     std::vector<int> nodesToRecount;  // the server's score is better: their stars follow it
-
-    // Where nothing is to be submitted the server's state replaces the cached one.
-    bool CanBeCached() const { return !isStale && nodesToSubmit.empty(); }
+    MapStatusData joined = {};        // what both know together, to be remembered
 };
 ServerAnswer CompareWithServer(const MapStatusData& server, const MapStatusData& cached, const BestScoreOfNode& best);

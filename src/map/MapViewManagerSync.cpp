@@ -73,7 +73,7 @@ bool MapViewManager::JoinWithServer(const MapStatusData& server) {
     SocialPort& social = Port<SocialPort>::Get();
     for (const int node : answer.nodesToSubmit) social.SaveOfflineScore(node, best(node));
     if (!answer.nodesToSubmit.empty()) social.PushOfflineScoresToServer();
-    if (answer.CanBeCached()) progress.CacheStatus(server);
+    progress.CacheStatus(answer.joined);
     return !answer.isStale;
 }
 

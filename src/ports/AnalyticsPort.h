@@ -43,6 +43,8 @@ struct AnalyticsPort {
     // The advertiser is told of a level that counts for it.
     virtual void SendAttributionEvent(std::string_view /*name*/, const AnalyticsProperties& /*properties*/) {}
     virtual void SendLevelAttribution(int /*levelNumber*/) {}
+    virtual void SetServerUserId(const std::string& /*id*/) {}  // of the player at the game server
+    virtual void TrackConnect(int /*coinsForLogin*/) {}         // somebody has logged in for the first time
     // Before an event that needs the newest state of player and inventory.
     virtual void GetCurrentState() {}
 };

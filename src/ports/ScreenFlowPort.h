@@ -75,6 +75,7 @@ struct ScreenFlowPort {
     virtual void OnPauseButtonClickedMsg() {}
     virtual void OnContinueButtonClickedMsg() {}
     virtual void OnRestartButtonClickedMsg() {}
+    virtual void RestartLevel() {}  // what is left of it is given up
     virtual void OnExitToMapClickedMsg() {}
     virtual void AbortGame(MenuTransition /*transition*/) {}
     virtual void ShowNoMoreLivesDialog(std::function<void()> /*onBoughtLives*/) {}

@@ -8,11 +8,16 @@
 
 struct SocialPort {
     virtual ~SocialPort() = default;
+    virtual std::string FirstName() const { return {}; }
+    virtual std::string LastName() const { return {}; }
     virtual std::string Email() const { return {}; }
     virtual std::string ServerUserId() const { return {}; }
     virtual bool WasLoggedInLastRun() const { return false; }
     virtual std::string UserId() const { return {}; }  // at the social network; empty while logged out
-    virtual void ShowFacebookLoginRequired() {}        // tells why, and logs in whoever agrees
+    virtual bool HasNetwork() const { return false; }  // to log in to
+    virtual void LogIn() {}
+    virtual void LogOut() {}
+    virtual void ShowFacebookLoginRequired() {}  // tells why, and logs in whoever agrees
     // Calls back with whether it came.
     using TakePicture = std::function<void(bool hasCome, const Image& picture)>;
     virtual void GetFacebookProfilePicture(const std::string& /*userId*/, const TakePicture& /*take*/) {}
@@ -26,6 +31,7 @@ struct SocialPort {
     virtual bool CanShareLinks() const { return false; }
     virtual void ShareLink(const std::string& /*link*/) {}  // the network adds who it is
 
-    virtual void SubmitScore() {}   // of the finished level
-    virtual void RequestLives() {}  // from friends, within today's limit
+    virtual void SubmitScore() {}                      // of the finished level
+    virtual void RequestLives() {}                     // from friends, within today's limit
+    virtual int PendingRequests() const { return 0; }  // of friends, in the inbox
 };

@@ -15,6 +15,7 @@ class Consent {
 
     bool IsSet() const;
     bool Value() const;  // false while unset
+    bool IsRefused() const { return IsSet() && !Value(); }
     void SetValue(bool isGiven);
 
     // Once: now if it is given, else when it will be. The number takes the action back before that.

@@ -14,9 +14,13 @@
 #include "publisher_sdk/fronts/Advertising.h"
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
+#include "publisher_sdk/fronts/CustomerSupportManager.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "publisher_sdk/states/QVTechInfo.h"
+#include "publisher_sdk/trackers/AttributionTracker.h"
+#include "publisher_sdk/trackers/CrmTracker.h"
+#include "publisher_sdk/trackers/ProductAnalyticsTracker.h"
 
 namespace Quorvane {
 namespace {
@@ -24,6 +28,9 @@ namespace {
 constexpr std::string_view launchedKey = "quorvane.sdk.game_previously_lanched";
 
 }  // namespace
+
+QuorvaneSDK::QuorvaneSDK() = default;
+QuorvaneSDK::~QuorvaneSDK() = default;
 
 QuorvaneSDK& QuorvaneSDK::Instance() {
     static Handle<QuorvaneSDK> instance;
@@ -48,8 +55,21 @@ void QuorvaneSDK::OnCreate() {
     Host().Add<Campaigns>();
     Host().Add<DeepLinks>();
     Host().Add<AppInbox>();
-    Host().Add<Purchasing>();
     Host().Add<Advertising>();
+    Host().Add<CustomerSupportManager>();
+    Host().Add<Purchasing>();
+    StartTrackers();
+    eventService->BeginSession();
+}
+
+void QuorvaneSDK::StartTrackers() {
+    trackers.push_back(std::make_unique<CrmTracker>(*Host().Get<Campaigns>()));
+    trackers.push_back(std::make_unique<ProductAnalyticsTracker>(*this));
+    for (const auto& tracker : trackers) tracker->Initialize(*eventService);
+    auto calls = std::make_unique<AttributionTracker>(*this, *eventService);
+    attribution = calls.get();
+    eventService->SetAttribution(std::move(calls));
+    attribution->Initialize();
 }
 
 IAnalytics& QuorvaneSDK::Analytics() { return Instance().EventService(); }
@@ -61,9 +81,11 @@ QVStateStore& QuorvaneSDK::States() {
 
 Campaigns& QuorvaneSDK::Crm() { return *Instance().Host().Get<Campaigns>(); }
 DeepLinks& QuorvaneSDK::Links() { return *Instance().Host().Get<DeepLinks>(); }
+AttributionTracker& QuorvaneSDK::Attribution() { return *Instance().attribution; }
 AppInbox& QuorvaneSDK::Inbox() { return *Instance().Host().Get<AppInbox>(); }
 Purchasing& QuorvaneSDK::Shop() { return *Instance().Host().Get<Purchasing>(); }
 Advertising& QuorvaneSDK::Ads() { return *Instance().Host().Get<Advertising>(); }
+CustomerSupportManager& QuorvaneSDK::Support() { return *Instance().Host().Get<CustomerSupportManager>(); }
 
 IOnce<RegistrationResponse>& QuorvaneSDK::OnDeviceRegistrationComplete() {
     return Instance().registration->OnComplete();
@@ -121,6 +143,7 @@ void QuorvaneSDK::SetPlayerID(const std::string& playerId) {
     States()["user"].Set("user_id", playerId);
     Crm().SetCrmUserId(playerId);
     Ads().InitAds(playerId);
+    Support().SetPlayerID(playerId);
     fullyStarted.Complete();
 }
 

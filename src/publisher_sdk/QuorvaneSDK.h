@@ -7,7 +7,9 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/object/ClassInfo.h"
 #include "publisher_sdk/QuorvaneSDKConfig.h"
@@ -20,7 +22,10 @@ namespace Quorvane {
 
 class Advertising;
 class AppInbox;
+class AttributionTracker;
+class BaseTracker;
 class Campaigns;
+class CustomerSupportManager;
 class DeepLinks;
 class Purchasing;
 class QVEventService;
@@ -33,8 +38,10 @@ class QuorvaneSDK : public Component {
     static Campaigns& Crm();  // the makers' settings, messages and actions
     static DeepLinks& Links();
     static AppInbox& Inbox();
+    static AttributionTracker& Attribution();  // events for the advertisers alone
     static Purchasing& Shop();
     static Advertising& Ads();
+    static CustomerSupportManager& Support();
 
     // Complete with the first player id.
     static IOnce<>& OnQuorvaneSDKFullyStarted() { return Instance().fullyStarted; }
@@ -64,6 +71,8 @@ class QuorvaneSDK : public Component {
                          std::function<void()> btnHandler);
     void QVAlertCallback(const std::string& dialogResult);  // from the phone
 
+    QuorvaneSDK();
+    ~QuorvaneSDK() override;
     void OnCreate() override;
     static void Describe(Class<QuorvaneSDK>& c) { c.Handler("QVAlertCallback", &QuorvaneSDK::QVAlertCallback); }
 
@@ -71,12 +80,15 @@ class QuorvaneSDK : public Component {
     enum class Stage { Created, Starting, Initialized };
 
     Routine StartServices();
+    void StartTrackers();
 
     Stage stage = Stage::Created;
     bool isFirstLaunch = false;  // settled once, whoever asks in between
     Once<> fullyStarted;
     QVEventService* eventService = nullptr;  // parts of the same object
     DeviceRegistration* registration = nullptr;
+    std::vector<std::unique_ptr<BaseTracker>> trackers;
+    AttributionTracker* attribution = nullptr;  // the event service keeps it
     std::function<void()> onAlertPositive;
     std::function<void()> onAlertNegative;
 };

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
-#include <png.h>
+#include <webp/decode.h>
 
 #include <fstream>
+#include <iterator>
+#include <memory>
 #include <nlohmann/json.hpp>
 #include <random>
 
@@ -73,13 +75,13 @@ class Atlases : public testing::Test {
     }
     // The bytes red, green, blue and alpha as they stand in the file.
     std::array<int, 4> PixelOf(const std::string& page, int x, int y) {
-        png_image image{};
-        image.version = PNG_IMAGE_VERSION;
-        EXPECT_TRUE(png_image_begin_read_from_file(&image, (folder / "made" / page).c_str()));
-        image.format = PNG_FORMAT_RGBA;
-        std::vector<unsigned char> bytes(PNG_IMAGE_SIZE(image));
-        EXPECT_TRUE(png_image_finish_read(&image, nullptr, bytes.data(), 0, nullptr));
-        const unsigned char* pixel = &bytes.at((size_t(y) * image.width + x) * 4);
+        std::ifstream file(folder / "made" / page, std::ios::binary);
+        const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+        int width = 0, height = 0;
+        const std::unique_ptr<uint8_t, decltype(&WebPFree)> pixels(
+            WebPDecodeRGBA(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size(), &width, &height), WebPFree);
+        if (!pixels || x >= width || y >= height) return {};
+        const uint8_t* pixel = pixels.get() + (size_t(y) * width + x) * 4;
         return {pixel[0], pixel[1], pixel[2], pixel[3]};
     }
 
@@ -95,8 +97,8 @@ TEST_F(Atlases, CutOffEmptyEdgesAndTellWhereThePictureLies) {
     EXPECT_FALSE(sprite.contains("opaque"));
 
     int x = sprite["rect"][0].get<int>() + 11, y = sprite["rect"][1].get<int>() + 6;
-    EXPECT_THAT(PixelOf("shapes@1x.png", x, y), ElementsAre(128, 0, 0, 128)) << "colours are premultiplied";
-    EXPECT_THAT(PixelOf("shapes@2x.png", 2 * x, 2 * y), ElementsAre(128, 0, 0, 128)) << "twice the size, same layout";
+    EXPECT_THAT(PixelOf("shapes@1x.webp", x, y), ElementsAre(128, 0, 0, 128)) << "colours are premultiplied";
+    EXPECT_THAT(PixelOf("shapes@2x.webp", 2 * x, 2 * y), ElementsAre(128, 0, 0, 128)) << "twice the size, same layout";
 }
 
 TEST_F(Atlases, KeepStretchingPicturesWholeAndRepeatTheirEdges) {
@@ -106,11 +108,11 @@ TEST_F(Atlases, KeepStretchingPicturesWholeAndRepeatTheirEdges) {
     json sprite = made["sprites"]["panel"];
     EXPECT_TRUE(sprite["opaque"].get<bool>());
     int x = made["pages"][0]["plain"][0].get<int>(), y = made["pages"][0]["plain"][1].get<int>();
-    EXPECT_THAT(PixelOf("shapes@1x.png", x, y), ElementsAre(0, 0, 255, 255)) << "a place within something opaque";
+    EXPECT_THAT(PixelOf("shapes@1x.webp", x, y), ElementsAre(0, 0, 255, 255)) << "a place within something opaque";
     EXPECT_THAT(sprite["slice"], ElementsAre(10, 20, 30, 40));
     EXPECT_THAT(sprite["trim"], ElementsAre(0, 0, 100, 80));
     EXPECT_THAT(sprite["rect"], ElementsAre(2, 2, 50, 40));
-    EXPECT_THAT(PixelOf("shapes@1x.png", 0, 0), ElementsAre(0, 0, 255, 255));
+    EXPECT_THAT(PixelOf("shapes@1x.webp", 0, 0), ElementsAre(0, 0, 255, 255));
 }
 
 TEST_F(Atlases, RefuseBrokenDrawingsByNameAndReason) {

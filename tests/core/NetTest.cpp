@@ -250,7 +250,7 @@ TEST_F(NetTest, DatesOfEarlierVersionsAreStillRead) {
     }
     EXPECT_EQ(ServerTime::ParseStoredTime("1/2/2020 12:05 AM"), ServerTime::ParseTime("2020-01-02T00:05:00"));
     for (const char* text : {"", "7 Dec 2020", "12/7/2020", "12/7/2020 13:05:03 PM", "31/12/2020 10:00:00",
-                             "2020-12-07 20:05:03", "12/7/2020 20:05", "99999999999999/1/2020 1:00:00"}) {
+                             "12/7/2020 20:05", "99999999999999/1/2020 1:00:00"}) {
         EXPECT_FALSE(ServerTime::ParseStoredTime(text)) << text;
     }
 }

@@ -62,6 +62,15 @@ TEST_F(PoolTest, ForgetsWhatItsUsersDestroyed) {
     EXPECT_NE(&pool.Spawn(), &resting);
 }
 
+TEST_F(PoolTest, WhereMemoryIsShortThoseAtRestGo) {
+    PoolObject& shown = pool.Spawn();
+    pool.Add(1);
+    World::Tell(&Component::OnLowMemory);
+    EXPECT_EQ(pool.InactiveCount(), 0);
+    EXPECT_TRUE(shown.Host().IsActive());
+    EXPECT_NE(&pool.Spawn(), &shown);
+}
+
 TEST_F(PoolTest, ClonesStandWhereTheirOriginalStands) {
     Object& board = Object::Create("board");
     PoolObject& tile = pool.Spawn();

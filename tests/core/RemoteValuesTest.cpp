@@ -8,7 +8,7 @@ TEST(RemoteValues, BuiltInOnesHoldUntilRemoteOnesArrive) {
     EXPECT_EQ(RemoteValues::Get<std::string>("Items", "lives"), "3,0,true,5,1800");
     EXPECT_EQ(RemoteValues::Get<int>("Continue Offer", "continueGameOfferPrice"), 5);
     EXPECT_EQ(RemoteValues::GetSingle<int>("Starter Bundle"), 1440);
-    EXPECT_EQ(RemoteValues::Group("Milestone Bundles")["Milestone Bundle 37"]["min_level"], 7);
+    EXPECT_EQ(RemoteValues::Group("Milestone Bundles")["Milestone Bundle 1"]["min_level"], 12);
     EXPECT_EQ(RemoteValues::Keys("Chest: Bronze"), (std::vector<std::string>{"item1", "item2", "item3", "item4"}));
 
     RemoteValues::Replace("Continue Offer", Json{{"continueGameExtraMoves", 7}});

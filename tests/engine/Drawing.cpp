@@ -9,6 +9,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
+#include "engine/draw/Veil.h"
 #include "engine/object/World.h"
 #include "engine/platform/Window.h"
 #include "engine/text/Label.h"
@@ -152,7 +153,7 @@ TEST_F(Drawing, ASlicedPictureKeepsTheWidthOfItsEdges) {
         }
     }
     const Texture texture(30, 30, pixels.data());
-    Image::Provide("frame", {&texture, {30, 30}, {{0, 0}, {30, 30}}, {{0, 1}, {1, 0}}, {{10, 10}, {10, 10}}});
+    Image::Provide("frame", {&texture, {30, 30}, {{0, 0}, {30, 30}}, {{0, 1}, {1, 0}}, {{10, 10}, {10, 10}}, {}});
     Sprite& sprite = Place({}, {90, 90}, Color{});
     sprite.image = "frame";
     const auto seen = [](Vec2 place) {
@@ -220,8 +221,83 @@ TEST_F(Drawing, WhatCoversTheScreenSparesTheRest) {
 
     cover.color.a = 0.5f;
     Renderer::DrawWorld();
-    EXPECT_EQ(Renderer::LastFrame().quads, 3u);
+    EXPECT_EQ(Renderer::LastFrame().quads, 2u) << "it tints what lies below";
     EXPECT_TRUE(Is(At({20, 20}), {0.5f, 0.5f, 0, 1}));
+    EXPECT_TRUE(Is(At({40, 40}), {0, 0.5f, 0, 1})) << "the ground, too";
+    EXPECT_TRUE(Is(At({}), blue));
+
+    Place({}, {200, 200}, red).color.a = 0.5f;
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({20, 20}), {0.75f, 0.25f, 0, 1}));
+    EXPECT_TRUE(Is(At({}), {0.5f, 0, 0.5f, 1}));
+}
+
+TEST_F(Drawing, WhatLiesBelowSomethingOpaqueIsPaintedOnce) {
+    constexpr std::uint8_t pixels[] = {255, 0, 0, 255, 0, 0, 255, 255};  // red beside blue
+    Image::Provide("halves", std::make_unique<Texture>(2, 1, pixels));
+    Place({}, {100, 100}, Color{}).image = "halves";
+    Sprite& cover = Place({10, 20}, {40, 40}, green);
+    Renderer::DrawWorld();
+    EXPECT_NEAR(Renderer::CountPaint(), 1, 0.01f);
+    EXPECT_TRUE(Is(At({10, 20}), green));
+    for (const Vec2 place : {Vec2{-45, 0}, {-45, 45}, {-45, -45}}) EXPECT_TRUE(Is(At(place), red));
+    for (const Vec2 place : {Vec2{45, 0}, {45, 45}, {45, -45}}) EXPECT_TRUE(Is(At(place), blue));
+
+    cover.color.a = 0.5f;
+    Renderer::DrawWorld();
+    EXPECT_NEAR(Renderer::CountPaint(), 1.16f, 0.01f);
+    EXPECT_TRUE(Is(At({28, 20}), {0, 0.5f, 0.5f, 1}));
+}
+
+TEST_F(Drawing, BelowAStandingVeilTheWorldGoesOnInFewerPictures) {
+    Clock::DriveByHand();
+    Sprite& world = Place({}, {60, 60}, red);
+    Object& dim = Object::Create("dim");
+    Panel& panel = dim.Add<Panel>();
+    Veil& veil = dim.Add<Veil>();
+    veil.size = {200, 200};
+    veil.color = black.WithAlpha(0.5f);
+    Place({}, {10, 10}, blue);
+    const auto drawAfter = [](double seconds) {
+        Clock::BeginFrame(seconds);
+        Renderer::DrawWorld();
+        return At({20, 20});
+    };
+    EXPECT_TRUE(Is(drawAfter(0.03), {0.5f, 0, 0, 1}));
+    world.color = green;
+    EXPECT_TRUE(Is(drawAfter(0.03), {0.5f, 0, 0, 1}));
+    EXPECT_TRUE(Is(drawAfter(0.1), {0, 0.5f, 0, 1}));
+    EXPECT_TRUE(Is(At({}), blue));
+
+    panel.alpha = 0.5f;  // it fades
+    world.color = red;
+    EXPECT_TRUE(Is(drawAfter(0.01), {0.75f, 0, 0, 1}));
+}
+
+TEST_F(Drawing, APageThatIsReadAheadComesIntoALaterPicture) {
+    const std::string file = testing::TempDir() + "ahead.bmp";
+    SDL_Surface* filled = SDL_CreateRGBSurfaceWithFormat(0, 4, 4, 32, SDL_PIXELFORMAT_RGBA32);
+    SDL_FillRect(filled, nullptr, SDL_MapRGBA(filled->format, 0, 255, 0, 255));
+    ASSERT_EQ(SDL_SaveBMP(filled, file.c_str()), 0);
+    SDL_FreeSurface(filled);
+    const Texture page(4, 4, file);
+    Image::Provide("ahead", {.texture = &page,
+                             .size = {4, 4},
+                             .drawn = {{0, 0}, {4, 4}},
+                             .uv = {{0, 1}, {1, 0}},
+                             .border = {},
+                             .solid = {}});
+    Place({}, {50, 50}, Color{}).image = "ahead";
+
+    Texture::ReadAhead(true);
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({}), black));
+    while (!page.IsReady()) Texture::TakeOneRead();
+    Texture::ReadAhead(false);
+    Renderer::DrawWorld();
+    EXPECT_TRUE(Is(At({}), green));
+    Image::Withdraw(page);
+    std::remove(file.c_str());
 }
 
 TEST_F(Drawing, APageMakesRoomByThoseSeenLongestAgo) {

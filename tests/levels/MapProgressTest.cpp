@@ -43,7 +43,6 @@ TEST_F(MapProgressTest, AServerThatKnowsLessIsTold) {
     const MapStatusData cached = {std::vector<int>(3), {}};
     const ServerAnswer answer = CompareWithServer({{100, 200}, {}}, cached, Best);
     EXPECT_TRUE(answer.isStale);
-    EXPECT_FALSE(answer.CanBeCached());
     EXPECT_EQ(answer.nodesToSubmit, (std::vector{0, 1, 2}));
 }
 
@@ -51,16 +50,16 @@ TEST_F(MapProgressTest, ScoresOfServerAndDeviceMeet) {
     MapStatusData server = {std::vector<int>(42), {}};
     for (int node = 0; node < 42; ++node) server.myScores[node] = Best(node);
     const MapStatusData cached = server;
-    EXPECT_TRUE(CompareWithServer(server, cached, Best).CanBeCached());
+    EXPECT_EQ(CompareWithServer(server, cached, Best).joined, server);
 
     server.myScores[5] += 1;
     server.myScores[40] += 1;
     EXPECT_EQ(CompareWithServer(server, cached, Best).nodesToRecount, std::vector{5}) << "the gate has no stars";
-    EXPECT_TRUE(CompareWithServer(server, cached, Best).CanBeCached());
+    EXPECT_EQ(CompareWithServer(server, cached, Best).joined, server);
 
     server.myScores[7] -= 1;
     EXPECT_EQ(CompareWithServer(server, cached, Best).nodesToSubmit, std::vector{7});
-    EXPECT_FALSE(CompareWithServer(server, cached, Best).CanBeCached());
+    EXPECT_EQ(CompareWithServer(server, cached, Best).joined.myScores[7], Best(7));
 }
 
 TEST_F(MapProgressTest, WhatIsNoMapStateIsRefused) {

@@ -101,7 +101,7 @@ TEST_F(AdsTest, WhereThePlayerIsAskedOneShowWaitsForTheAnswer) {
     Advertising& ads = Ads();
     ASSERT_TRUE(FramesUntil([&] { return ads.MustAskForConsent(); }));
     for (const char* placement : {"Life", "Boost"}) EXPECT_TRUE(ads.ShowRewardedVideoAd(placement));
-    EXPECT_TRUE(quiet.Has("ask_adsconsent"));
+    EXPECT_FALSE(Told("ask_adsconsent").empty());
     EXPECT_EQ(Events(), "");
     ConsentHelper::AdTargeting().SetValue(false);
     EXPECT_EQ(Events(), "willshow Boost; didshow Boost; wasrewarded Boost; wascompleted Boost; wasclosed Boost; ");

@@ -61,11 +61,11 @@ TEST_F(FrontsTest, WhatWaitsForTheCampaignsFollowsAGoodStartOnly) {
     ASSERT_TRUE(FramesUntil(HaveCampaignsStarted));
     EXPECT_TRUE(crm.CrmInitialized().False());
     EXPECT_EQ(changes, 1) << "the game begins with the settings that it has";
-    EXPECT_FALSE(quiet.Has("push_showdialog"));
+    EXPECT_TRUE(Told("push_showdialog").empty());
 
     RestartUntilStarted();
     QuorvaneSDK::Crm().EnablePush();
-    EXPECT_TRUE(quiet.Has("push_showdialog"));
+    EXPECT_EQ(Told("push_showdialog").size(), 1u);
 }
 
 TEST_F(FrontsTest, CampaignsOpenNoAddressesButThoseOfTheWebTheStoreAndTheGame) {

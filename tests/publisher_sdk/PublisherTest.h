@@ -18,6 +18,7 @@
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/device/QVTimeKeeper.h"
 #include "publisher_sdk/events/QVEventService.h"
+#include "publisher_sdk/vendors/Journal.h"
 #include "tools/devserver/publisher/Publisher.h"
 
 namespace Quorvane {
@@ -73,6 +74,16 @@ class PublisherTest : public testing::Test {
             if (event.value("event_name", event.value("qvdb_target", "")) == name) events.push_back(std::move(event));
         }
         return events;
+    }
+
+    // What outside services have heard of it, in their order: "product event level_won {...}".
+    static std::vector<std::string> Told(std::string_view part) {
+        std::vector<std::string> lines;
+        std::istringstream journal(Files::Read(Journal::File()).value_or(""));
+        for (std::string line; std::getline(journal, line);) {
+            if (line.find(part) != line.npos) lines.push_back(line);
+        }
+        return lines;
     }
 
     const std::string folder = std::filesystem::path(testing::TempDir()) / "publisher";

@@ -1,6 +1,8 @@
 // Videos as the game sees them: what is paid, and that the game always goes on.
 #include "services/ads/AdsManager.h"
 
+#include <gmock/gmock.h>
+
 #include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
@@ -16,6 +18,7 @@
 #include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Advertising.h"
+#include "publisher_sdk/vendors/Journal.h"
 #include "publisher_sdk/vendors/LocalAds.h"
 #include "tests/player/PlayerTest.h"
 
@@ -138,7 +141,7 @@ TEST_F(AdsManagerTest, AQuestionForConsentIsNotCovered) {
     Frames(1);
     EXPECT_TRUE(DoesGameGoOn());
     EXPECT_EQ(answers, std::vector{false});
-    EXPECT_TRUE(quiet.Has("ask_adsconsent"));
+    EXPECT_THAT(Files::Read(Quorvane::Journal::File()).value_or(""), testing::HasSubstr("ask_adsconsent"));
 
     Quorvane::ConsentHelper::AdTargeting().SetValue(false);
     Frames(1);

@@ -8,6 +8,7 @@
 #include "ports/Port.h"
 #include "ports/PublisherPort.h"
 #include "ports/ScreenFlowPort.h"
+#include "ports/SocialPort.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/dialogs/UISettingsDialog.h"
 #include "ui/screens/GUIManager.h"
@@ -132,6 +133,33 @@ TEST_F(SettingsDialogTest, TheMusicSwitchIsHeardAtOnceAndMusicFadesIn) {
     EXPECT_GT(hear(20), full / 2);
     Sound::ListenTo({});
     Sound::Close();
+}
+
+TEST_F(SettingsDialogTest, FriendsAreOneTapAway) {
+    struct Network : SocialPort {
+        Network() { Port<SocialPort>::Register(this); }
+        ~Network() override { Port<SocialPort>::Register(nullptr); }
+        bool HasNetwork() const override { return true; }
+        std::string UserId() const override { return user; }
+        std::string FirstName() const override { return "Leila"; }
+        void LogIn() override { Change("1001", NotificationType::FB_LoggedIn); }
+        void LogOut() override { Change("", NotificationType::FB_LoggedOut); }
+        void Change(const char* newUser, NotificationType news) {
+            user = newUser;
+            NotificationCenter::Post(news);
+        }
+        std::string user;
+    };
+    EXPECT_FALSE(Part("connect").IsActive()) << "without a network there is nothing to log in to";
+    Network network;
+    dialog->ShowData();
+    Part("login").Get<TouchArea>()->Click();
+    EXPECT_EQ(network.user, "1001");
+    EXPECT_FALSE(Part("login").IsActive());
+    EXPECT_EQ(Part("connect").FindChild("name")->Get<Label>()->text, "Leila");
+    Part("logout").Get<TouchArea>()->Click();
+    EXPECT_EQ(network.user, "");
+    EXPECT_TRUE(Part("login").IsActive());
 }
 
 }  // namespace

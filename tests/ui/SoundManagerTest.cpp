@@ -1,16 +1,20 @@
 #include "ui/sound/SoundManager.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cmath>
+#include <cstdlib>
+#include <filesystem>
 
+#include "core/downloads/AssetBundleDownloadManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "engine/sound/Sound.h"
+#include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
-#include "ports/Port.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/text/Localization.h"
 
@@ -174,42 +178,41 @@ TEST_F(SoundManagerTest, AnInterruptionHoldsAllSoundsWhereTheyAre) {
     Sound::ListenTo({});
 }
 
-// A downloaded pack with two clips for Voila, which answers when told.
-struct FrenchPack : LanguageSoundsPort {
-    bool IsCached(const std::string& bundleId) const override { return bundleId == "Languages_French_1.01"; }
-    void Load(const std::string&, std::function<void(ClipSource)> complete, std::function<void()> error) override {
-        onComplete = complete;
-        onError = error;
-    }
-    std::function<void(ClipSource)> onComplete;
-    std::function<void()> onError;
-};
-
+// What a download has left on the device: a pack with the rain in place of two fanfares.
 TEST_F(SoundManagerTest, DownloadedClipsComeFirstAndBuiltInOnesStandIn) {
-    FrenchPack pack;
-    Port<LanguageSoundsPort>::Register(&pack);
+    const std::string folder = testing::TempDir() + Text("sounds_", getpid()), pack = folder + "/assetBundles";
+    Files::SetDataFolder(folder);
+    Object::Create("bundles").Add<AssetBundleDownloadManager>();
+    std::filesystem::create_directories(pack);
     const float builtIn = manager->GetClipLength(GameWin);
+    const auto wait = [] {
+        for (int i = 0; i < 100; ++i) {
+            Frames(1);
+            usleep(1000);
+        }
+    };
+    const std::string make = "cp assets/sounds/Rain.ogg " + folder + "/GameWin1.ogg && tar cf " + pack +
+                             "/Languages_French_1.01.tar -C " + folder + " ./GameWin1.ogg";
+    ASSERT_EQ(std::system(make.c_str()), 0);
 
     ChangeLanguage("French");
-    pack.onComplete([](const std::string& name) -> ClipRef {
-        return name == "GameWin1" || name == "GameWin2" ? SoundClip::FromFile("assets/sounds/Rain.ogg") : nullptr;
-    });
+    wait();
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), 8);
     EXPECT_GT(manager->GetClipLength(GameLose), 0);
 
-    ChangeLanguage("French");
-    {
-        const Log::Capture log;
-        pack.onError();
-        EXPECT_TRUE(log.Has("Languages_French_1.01"));
-    }
-    EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn);
-
+    ChangeLanguage("German");
     ChangeLanguage("French");
     ChangeLanguage("English");
-    pack.onComplete([](const std::string&) -> ClipRef { return SoundClip::FromFile("assets/sounds/Rain.ogg"); });
+    wait();
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn) << "the answer came after the next change";
-    Port<LanguageSoundsPort>::Register(nullptr);
+
+    const Log::Capture log;
+    Files::Write(pack + "/Languages_French_1.01.tar", "damaged");
+    ChangeLanguage("French");
+    wait();
+    EXPECT_TRUE(log.Has("Languages_French_1.01"));
+    EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn);
+    Files::SetDataFolder({});
 }
 
 }  // namespace

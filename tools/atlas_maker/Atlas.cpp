@@ -1,12 +1,13 @@
 #include "Atlas.h"
 
-#include <png.h>
+#include <webp/encode.h>
 
 #include <algorithm>
 #include <array>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <memory>
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <stdexcept>
@@ -76,17 +77,35 @@ void Replace(const fs::path& file, Write write) {
     fs::rename(draft, file);
 }
 
-void WritePng(const Pixels& pixels, const fs::path& file) {
+// WebP without losses takes half of a PNG's room.
+std::string ToWebP(const Pixels& pixels) {
+    WebPConfig config;
+    WebPPicture picture;
+    WebPMemoryWriter packed;
+    if (!WebPConfigInit(&config) || !WebPPictureInit(&picture)) return "";
+    WebPConfigLosslessPreset(&config, 6);
+    config.exact = 1;  // clear pixels stay black: colours are multiplied by alpha already
+    picture.use_argb = 1;
+    picture.width = pixels.width;
+    picture.height = pixels.height;
+    WebPMemoryWriterInit(&packed);
+    picture.writer = WebPMemoryWrite;
+    picture.custom_ptr = &packed;
+    const bool isPacked =
+        WebPPictureImportRGBA(&picture, reinterpret_cast<const uint8_t*>(pixels.data.data()), 4 * pixels.width) &&
+        WebPEncode(&config, &picture);
+    std::string bytes(reinterpret_cast<const char*>(packed.mem), isPacked ? packed.size : 0);
+    WebPMemoryWriterClear(&packed);
+    WebPPictureFree(&picture);
+    return bytes;
+}
+
+void WritePage(const Pixels& pixels, const fs::path& file) {
+    const std::string bytes = ToWebP(pixels);
+    if (bytes.empty()) throw std::runtime_error(file.string() + ": can't be packed");
     Replace(file, [&](const fs::path& draft) {
-        png_image image{};
-        image.version = PNG_IMAGE_VERSION;
-        image.width = pixels.width;
-        image.height = pixels.height;
-        image.format = PNG_FORMAT_RGBA;
-        image.flags = PNG_IMAGE_FLAG_FAST;
-        if (!png_image_write_to_file(&image, draft.c_str(), 0, pixels.data.data(), 0, nullptr)) {
-            throw std::runtime_error(draft.string() + ": " + image.message);
-        }
+        std::ofstream stream(draft, std::ios::binary);
+        if (!(stream << bytes).flush()) throw std::runtime_error(draft.string() + ": cannot be written");
     });
 }
 
@@ -110,14 +129,40 @@ std::optional<std::array<int, 2>> FindPlainPlace(const Pixels& page) {
     return {};
 }
 
+// The largest rectangle without a transparent pixel, a little smaller, so that soft edges stay outside.
+PixelRect FindSolidPart(const Pixels& pixels) {
+    constexpr int softEdge = 4;
+    PixelRect largest;
+    std::vector<int> heights(size_t(pixels.width) + 1);  // of the opaque columns that end in this row
+    for (int y = 0; y < pixels.height; y++) {
+        std::vector<int> rising;  // where columns begin that are higher than those before
+        for (int x = 0; x <= pixels.width; x++) {
+            if (x < pixels.width) heights[x] = pixels.At(x, y) >> 24 == 255 ? heights[x] + 1 : 0;
+            while (!rising.empty() && heights[rising.back()] >= heights[x]) {
+                const int height = heights[rising.back()];
+                rising.pop_back();
+                const int left = rising.empty() ? 0 : rising.back() + 1;
+                if (height * (x - left) > largest.width * largest.height) {
+                    largest = {left, y - height + 1, x - left, height};
+                }
+            }
+            rising.push_back(x);
+        }
+    }
+    return {largest.x + softEdge, largest.y + softEdge, largest.width - 2 * softEdge, largest.height - 2 * softEdge};
+}
+
 Json Describe(const Drawing& drawing, const Box& box) {
     const PixelRect& trim = drawing.trim;
-    auto units = [&](int pixels) { return pixels / 2 / drawing.scale; };
+    auto units = [&](int pixels) { return float(pixels) / 2 / drawing.scale; };
     Json sprite{{"page", box.page},
                 {"rect", {box.x + PADDING, box.y + PADDING, trim.width / 2, trim.height / 2}},
                 {"size", {drawing.width, drawing.height}},
                 {"trim", {units(trim.x), units(trim.y), units(trim.width), units(trim.height)}}};
     if (drawing.slice) sprite["slice"] = *drawing.slice;
+    if (const PixelRect solid = FindSolidPart(drawing.pixels); std::min(solid.width, solid.height) >= 16) {
+        sprite["solid"] = {units(trim.x + solid.x), units(trim.y + solid.y), units(solid.width), units(solid.height)};
+    }
     if (IsOpaque(drawing.pixels, {0, 0, drawing.pixels.width, drawing.pixels.height})) sprite["opaque"] = true;
     return sprite;
 }
@@ -149,12 +194,12 @@ void MakeAtlas(const fs::path& folder, const fs::path& sharedFile, const fs::pat
         std::string name = nameOf(i);
         pageList.push_back({{"name", name}, {"width", sizes[i].width}, {"height", sizes[i].height}});
         if (const auto plain = FindPlainPlace(pages[i])) pageList.back()["plain"] = *plain;
-        WritePng(pages[i], target / (name + "@2x.png"));
-        WritePng(Halve(pages[i]), target / (name + "@1x.png"));
+        WritePage(pages[i], target / (name + "@2x.webp"));
+        WritePage(Halve(pages[i]), target / (name + "@1x.webp"));
     }
     // Pages of an earlier, larger atlas.
-    for (size_t i = pages.size(); fs::remove(target / (nameOf(i) + "@1x.png")); i++) {
-        fs::remove(target / (nameOf(i) + "@2x.png"));
+    for (size_t i = pages.size(); fs::remove(target / (nameOf(i) + "@1x.webp")); i++) {
+        fs::remove(target / (nameOf(i) + "@2x.webp"));
     }
     // Last, because the build takes this file's time for the whole atlas.
     Replace(target / (atlas + ".json"), [&](const fs::path& draft) {

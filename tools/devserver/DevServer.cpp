@@ -33,7 +33,8 @@ void ReadFields(std::string_view text, DevRequest& request) {
     while (!text.empty()) {
         std::string_view value = TakeUntil(text, "&");
         const std::string_view name = TakeUntil(value, "=");
-        request.fields[UnescapeUrl(name)] = UnescapeUrl(value);
+        request.inOrder.push_back({UnescapeUrl(name), UnescapeUrl(value)});
+        request.fields[request.inOrder.back().name] = request.inOrder.back().value;
     }
 }
 
@@ -108,6 +109,20 @@ bool IsBelow(std::string_view path, std::string_view page) {
 std::string DevRequest::Field(std::string_view name, std::string_view otherwise) const {
     const auto found = fields.find(name);
     return found == fields.end() ? std::string(otherwise) : found->second;
+}
+
+int DevRequest::Number(std::string_view name, int otherwise) const {
+    const std::string text = Field(name);
+    std::from_chars(text.data(), text.data() + text.size(), otherwise);
+    return otherwise;
+}
+
+std::vector<std::string> DevRequest::List(std::string_view name) const {
+    std::vector<std::string> parts;
+    const std::string text = Field(name);
+    std::string_view rest = text;
+    while (!rest.empty()) parts.emplace_back(TakeUntil(rest, ","));
+    return parts;
 }
 
 std::string DevRequest::Header(std::string_view name) const {

@@ -20,15 +20,19 @@
 #include <vector>
 
 #include "engine/base/EnumNames.h"
+#include "engine/net/Http.h"
 
 struct DevRequest {
     std::string method;
     std::string path;                                              // "/folder/page.php"
     std::map<std::string, std::string, std::less<>> fields = {};   // of the address and of a form
+    HttpFields inOrder = {};                                       // the same, as they were sent
     std::map<std::string, std::string, std::less<>> headers = {};  // names in lower case
     std::string body = {};
 
     std::string Field(std::string_view name, std::string_view otherwise = {}) const;
+    int Number(std::string_view name, int otherwise = 0) const;
+    std::vector<std::string> List(std::string_view name) const;  // joined by commas
     std::string Header(std::string_view name) const;
 };
 

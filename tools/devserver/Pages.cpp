@@ -1,11 +1,16 @@
 #include "tools/devserver/Pages.h"
 
-std::shared_ptr<Publisher> AddAllPages(DevServer& server) {
-    AddGameServerPages(server);
+std::shared_ptr<Publisher> AddAllPages(DevServer& server, const std::shared_ptr<DeskWorld>& given) {
+    const auto world = given ? given : std::make_shared<DeskWorld>();
+    AddGameServerPages(server, world);
+    AddGraphPages(server, world);
     AddContentPages(server);
     AddJournal(server);
     AddOrders(server);
+    AddWorldPage(server, world);
     AddTroublePages(server);
     AddMediaPages(server);
-    return AddPublisherPages(server);
+    const auto publisher = AddPublisherPages(server);
+    AddNewsPages(server, publisher);
+    return publisher;
 }

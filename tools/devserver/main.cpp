@@ -3,12 +3,14 @@
 #include <signal.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <optional>
 #include <span>
 #include <string>
 #include <string_view>
 
 #include "engine/base/Log.h"
+#include "engine/run/Application.h"
 #include "tools/devserver/DevServer.h"
 #include "tools/devserver/Pages.h"
 
@@ -25,7 +27,7 @@ std::optional<Options> Read(std::span<char*> words) {
     for (std::size_t i = 0; i < words.size(); ++i) {
         const std::string_view name = words[i];
         if (name == "--demo") {
-            options.campaigns = "tools/devserver/demo";
+            options.campaigns = Application::FindHome() + "/tools/devserver/demo";
             continue;
         }
         if (++i == words.size()) return {};
@@ -45,11 +47,16 @@ std::optional<Options> Read(std::span<char*> words) {
 }  // namespace
 
 int main(int count, char** words) {
-    const auto options = Read(std::span(words, static_cast<std::size_t>(count)).subspan(1));
+    auto options = Read(std::span(words, static_cast<std::size_t>(count)).subspan(1));
     if (!options) {
         Log::Error("Usage: devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER]");
         return 2;
     }
+    // Its folders are named from where it was started; what it reads of the game lies at home.
+    for (std::string* folder : {&options->files, &options->campaigns}) {
+        if (!folder->empty()) *folder = std::filesystem::absolute(*folder);
+    }
+    std::filesystem::current_path(Application::FindHome());
 
     // Blocked before the server starts its threads, so that only this one hears them.
     sigset_t ends;

@@ -1,9 +1,10 @@
 // Writes down what a finger does in a built-in level: the middle part of a tour (tests/tours).
 //
-//     tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose [OFFERS]]
+//     tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose [OFFERS [GIFT...]]]
 //
 // A level repeats itself touch by touch, so the known won game (tests/board/wins) wins on the screen, too. With "lose"
 // the moves go into letters that make no word, until the offer to continue stands; so many offers are taken before.
+// Gifts are what wins in a row put onto the board.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -180,7 +181,10 @@ void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
             level.ending.ContinueWith(start.settings.continueGameExtraMoves);
         } else if (const std::vector<WordLetter> word = NoWord(level); !word.empty()) {
             finger.Spell(word);
-            level.player.SubmitWord(word);
+            if (!level.player.SubmitWord(word)) {
+                std::fputs("a lesson in the middle of this level takes no other word\n", stderr);
+                std::exit(1);
+            }
         } else if (const auto hint = level.matcher.GetHint()) {
             finger.Swap(hint->holder, hint->holder + hint->direction);
             level.player.Swap(hint->holder, hint->direction);
@@ -193,7 +197,7 @@ void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
 
 int main(int count, char** arguments) {
     if (count < 5) {
-        std::fputs("usage: tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose [OFFERS]]\n", stderr);
+        std::fputs("usage: tour_maker LEVEL_NUMBER LANGUAGE WIDTH HEIGHT [lose [OFFERS [GIFT...]]]\n", stderr);
         return 2;
     }
     std::filesystem::current_path(Application::FindHome());
@@ -204,7 +208,10 @@ int main(int count, char** arguments) {
     const LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(levelNumber - 1);
     const BuiltInWords words(".", language);
     const GameplaySettings settings;
-    const LevelStart start{.level = &levelTemplate, .language = language, .words = &words, .settings = settings.level};
+    LevelStart start{.level = &levelTemplate, .language = language, .words = &words, .settings = settings.level};
+    for (int i = 7; i < count; ++i) {
+        if (const auto gift = FromName<VorlandexInventoryItem>(arguments[i])) start.winStreakBoosts.push_back(*gift);
+    }
     if (count > 5) {
         Lose(start, count > 6 ? std::atoi(arguments[6]) : 0, finger);
     } else {

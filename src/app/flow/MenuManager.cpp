@@ -67,7 +67,6 @@ void MenuManager::Describe(Class<MenuManager>& c) {
     c.Field("facebookRequestsScreen", &MenuManager::facebookRequestsScreen);
     c.Field("settingsButton", &MenuManager::settingsButton);
     c.Field("skipsMainMenu", &MenuManager::skipsMainMenu);
-    c.Field("needsToShowDialogForDownloadingLanguage", &MenuManager::needsToShowDialogForDownloadingLanguage);
 
     c.Handler("OnMainMenuPlayButtonClickedMsg", &MenuManager::OnMainMenuPlayButtonClickedMsg);
     c.Handler("OnEndlessModeButtonClickedMsg", &MenuManager::OnEndlessModeButtonClickedMsg);

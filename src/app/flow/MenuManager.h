@@ -25,7 +25,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     Handle<ScreenBase> facebookRequestsScreen;
     Handle<ScreenBase> settingsButton;
     bool skipsMainMenu = true;  // opens on the map
-    bool needsToShowDialogForDownloadingLanguage = false;
 
     MenuState CurrentState() const override;
     Component* LastingComponent() override { return this; }
@@ -46,7 +45,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void OnRequestLivesButtonClickedMsg();
 
     void AbortGame(MenuTransition transition) override;
-    void RestartLevel();
+    void RestartLevel() override;
     void ReplayLevel();
     void PlayLevel() { Perform(MenuTransition::Play); }
     void ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) override;

@@ -14,6 +14,7 @@
 #include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
+#include "services/languages/DownloadLanguagesManager.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/Dialog.h"
 #include "ui/sound/MusicManager.h"
@@ -50,15 +51,16 @@ void MenuManager::OnStart() {
     BuildMachine();
     Listen();
 
+    // Chosen for the first run, or left half way: the words of the language are still to come.
+    if (!WordMatcher::HasDictionary(Localization::Language())) {
+        NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
+    }
     if (StatsManager::Instance()->NumOfLevelsCompleted() == 0) {
         Start(StartFirstLevel());
     } else if (skipsMainMenu) {
         Start(GoToMap());
     }
     NotificationCenter::Post(NotificationType::MenuStarted);
-    if (needsToShowDialogForDownloadingLanguage) {
-        NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
-    }
 }
 
 Routine MenuManager::AnnounceGameInitialised() {
@@ -68,6 +70,8 @@ Routine MenuManager::AnnounceGameInitialised() {
 
 // A new player goes from the boot straight into the first level. It stays dark until there is something to see.
 Routine MenuManager::StartFirstLevel() {
+    if (DownloadLanguagesManager::IsDownloading())
+        co_await Until([] { return !DownloadLanguagesManager::IsDownloading(); });
     HideMainMenu();
     FadeToBlack({});
     if (MusicManager* music = MusicManager::Find()) music->StopMusic();

@@ -8,6 +8,7 @@
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
 #include "engine/base/Log.h"
+#include "ports/AnalyticsPort.h"
 
 std::optional<std::string> ReadText(const std::string& body) { return body; }
 
@@ -37,16 +38,19 @@ std::string Signature(const HttpFields& fields) {
     return hash;
 }
 
-void AskForText(Component& owner, std::string page, HttpFields fields, bool isSigned, bool isGet,
+void AskForText(Component& owner, Question<std::string> question,
                 std::function<void(std::optional<std::string>)> then) {
-    if (isSigned) fields.push_back({"hash", Signature(fields)});
-    const auto answer = [page, then](const HttpReply& reply) {
+    HttpFields& fields = question.fields;
+    if (question.isSigned) fields.push_back({"hash", Signature(fields)});
+    const auto answer = [page = question.page, event = question.failureEvent, then](const HttpReply& reply) {
         if (reply.IsGood()) return then(reply.body);
-        Log::Warning("No answer from ", page, ": ", reply.HasArrived() ? Text("status ", reply.status) : reply.error);
+        const std::string error = reply.HasArrived() ? Text("status ", reply.status) : reply.error;
+        Log::Warning("No answer from ", page, ": ", error);
+        if (!event.empty()) Analytics::Get().SendEvent(event, {{"error", error}});
         then({});
     };
-    const std::string url = Servers::Url(Servers::gameServer, page);
-    if (isGet) {
+    const std::string url = Servers::Url(Servers::gameServer, question.page);
+    if (question.isGet) {
         const std::string address = fields.empty() ? url : Text(url, "?", Http::EncodeForm(fields));
         ConnectivityPollManager::SendHttpMessageGet(address, answer, answer, owner);
     } else {

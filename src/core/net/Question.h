@@ -8,8 +8,10 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/net/Http.h"
 #include "engine/object/Component.h"
@@ -21,6 +23,7 @@ struct Question {
     bool isSigned = false;                                             // a hash over all of them follows
     bool isGet = false;                                                // the fields stand in the address
     std::optional<Answer> (*read)(const std::string& body) = nullptr;  // nothing, or an exception: not to be believed
+    std::string_view failureEvent = {};                                // by which the makers hear that none came
 };
 
 // Text, and the number that the whole of it spells. Many pages answer so.
@@ -31,13 +34,17 @@ std::optional<int> ReadNumber(const std::string& body);
 std::string Signature(const HttpFields& fields);
 
 // The body of a good reply; nothing after a failure or for an error page.
-void AskForText(Component& owner, std::string page, HttpFields fields, bool isSigned, bool isGet,
-                std::function<void(std::optional<std::string>)> then);
+void AskForText(Component& owner, Question<std::string> question, std::function<void(std::optional<std::string>)> then);
 
 // Calls back once, in a later frame, unless the owner has gone by then. Nothing means no answer to believe.
 template <class Answer>
 void Ask(Component& owner, Question<Answer> question, std::function<void(std::optional<Answer>)> then) {
-    AskForText(owner, std::move(question.page), std::move(question.fields), question.isSigned, question.isGet,
+    AskForText(owner,
+               {.page = std::move(question.page),
+                .fields = std::move(question.fields),
+                .isSigned = question.isSigned,
+                .isGet = question.isGet,
+                .failureEvent = question.failureEvent},
                [read = question.read, then = std::move(then)](const std::optional<std::string>& body) {
                    std::optional<Answer> answer;
                    try {
@@ -47,4 +54,21 @@ void Ask(Component& owner, Question<Answer> question, std::function<void(std::op
                    }
                    if (then) then(std::move(answer));
                });
+}
+
+// For routines:
+//
+//     const auto reply = Ask(*this, RankIn("gold"));
+//     co_await Until([&reply] { return reply->hasCome; });
+template <class Answer>
+struct QuestionReply {
+    bool hasCome = false;
+    std::optional<Answer> answer = {};
+};
+template <class Answer>
+std::shared_ptr<QuestionReply<Answer>> Ask(Component& owner, Question<Answer> question) {
+    const auto reply = std::make_shared<QuestionReply<Answer>>();
+    Ask<Answer>(owner, std::move(question),
+                [reply](std::optional<Answer> answer) { *reply = {.hasCome = true, .answer = std::move(answer)}; });
+    return reply;
 }

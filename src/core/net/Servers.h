@@ -9,6 +9,7 @@ namespace Servers {
 
 inline constexpr std::string_view gameServer = "gameServer";          // its scripts
 inline constexpr std::string_view contentNetwork = "contentNetwork";  // its pages and data files
+inline constexpr std::string_view socialNetwork = "socialNetwork";    // where people and their friends are asked about
 inline constexpr std::string_view publisher = "publisher";            // on a desk: all that the publisher runs
 
 // Empty where the server has no address.

@@ -62,6 +62,13 @@ void Pool::Add(int index) {
     inactiveObjects.push_back(instance);
 }
 
+void Pool::OnLowMemory() {
+    for (const Handle<PoolObject>& instance : inactiveObjects) {
+        if (instance) instance->Host().Destroy();
+    }
+    inactiveObjects.clear();
+}
+
 PoolObject& Pool::Take(bool isForCloning) {
     // Users may have destroyed some instead of giving them back.
     std::erase_if(inactiveObjects, [](const Handle<PoolObject>& instance) { return !instance; });

@@ -34,6 +34,7 @@ class Pool : public Component {
     void Despawn(PoolObject& instance);
 
     void Add(int index);  // one more instance, resting
+    void OnLowMemory() override;  // those at rest go
     int InactiveCount() const { return static_cast<int>(inactiveObjects.size()); }
 
   private:

@@ -26,5 +26,6 @@ enum class SettingsTurn {
     WinStreak,
     CrewEvent,
     InLevelAd,
-    LuckySpin
+    LuckySpin,
+    News
 };

@@ -9,17 +9,24 @@ namespace {
 
 std::mutex writing;  // workers may report too
 Capture* innermost = nullptr;
+std::function<void(const std::string&)> listener;
 
 }  // namespace
 
 void Write(LogLevel level, const std::string& line) {
     const std::scoped_lock lock(writing);
+    if (listener) listener(line);
     if (innermost) {
         innermost->lines.push_back(line);
         return;
     }
     constexpr const char* prefixes[] = {"", "warning: ", "error: "};
     std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
+}
+
+void SetListener(std::function<void(const std::string&)> heard) {
+    const std::scoped_lock lock(writing);
+    listener = std::move(heard);
 }
 
 Capture::Capture() {

@@ -26,6 +26,9 @@ void Error(const Parts&... parts) {
     Write(LogLevel::Error, Text(parts...));
 }
 
+// One listener hears each line as well, on whatever thread it was written. It must not log itself.
+void SetListener(std::function<void(const std::string& line)> heard);
+
 // Collects what is logged while it lives, and keeps it off stderr.
 class Capture {
   public:

@@ -28,7 +28,7 @@ constexpr float fineFrom = 1.15f;
 
 std::string Density() {
     const Vec2 window = Window::Size();
-    return std::min(window.x / 1080, window.y / 1920) > fineFrom ? "@2x.png" : "@1x.png";
+    return std::min(window.x / 1080, window.y / 1920) > fineFrom ? "@2x.webp" : "@1x.webp";
 }
 
 // Left, top, width, height counted from the upper left, as the index has them.
@@ -58,6 +58,11 @@ Picture ReadPicture(const Json& json, const Pages& pages) {
     if (const auto slice = json.find("slice"); slice != json.end()) {
         const auto edge = [&slice](std::size_t i) { return slice->at(i).get<float>(); };
         picture.border = {{edge(0), edge(3)}, {edge(2), edge(1)}};  // in the file: left, top, right, bottom
+    }
+    if (const auto solid = json.find("solid"); solid != json.end()) {
+        const Box part(*solid);
+        picture.solid = {{part.left, picture.size.y - part.top - part.height},
+                         {part.left + part.width, picture.size.y - part.top}};
     }
     picture.isOpaque = json.value("opaque", false);
     return picture;

@@ -1,9 +1,9 @@
 // Gathers quads and draws them in as few calls as it can: what lies beside all that was drawn since may join an earlier
-// call, and plain areas join the calls of pictures.
+// call, and plain areas join the calls of pictures. What nobody can see isn't painted: what lies below something
+// opaque, and a plain coat over the whole window, which tints all that lies below it instead.
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -32,7 +32,7 @@ class Batcher {
         friend bool operator==(const Clip&, const Clip&) = default;
     };
 
-    void Begin(Vec2 screenSize);
+    void Begin(Vec2 screenSize, Color ground = {0, 0, 0, 0});
     // From here on positions go through the transform, colours are multiplied with the tint.
     void SetPlace(const Affine& newToScreen, Color newTint, Effect effect = {});
     const Affine& ToScreen() const { return toScreen; }
@@ -45,10 +45,10 @@ class Batcher {
 
     // From here on pictures have no transparent pixel.
     void SetOpaque() { isOpaque = true; }
+    // What is drawn next has no transparent pixel within this area.
+    void Cover(const Rect& area);
 
-    // What nobody can see is left out: beyond the window or the clip, wholly transparent, or below an opaque area that
-    // covers the window.
-    bool Sees(const Rect& area) const;
+    bool Sees(const Rect& area) const;  // some of it lies within the window and the clip
     // Corners in turn, for instance lower left, lower right, upper right, upper left.
     void Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d);
     void Triangle(const Texture& texture, const Corner& a, const Corner& b, const Corner& c) {
@@ -59,10 +59,13 @@ class Batcher {
         Rectangle(texture, area, uv, color, color);
     }
 
-    // Sends everything gathered to the window.
-    void Flush();
+    bool Shows(const Texture& texture) const;
+    bool LacksPages() const { return lacksPages; }  // some of it can't be drawn yet
+
+    // Sends everything gathered to the window, or to a picture of that share of its size.
+    void Flush(float share = 1);
     std::size_t CallCount() const { return calls.size(); }
-    std::size_t QuadCount() const { return quads.size(); }
+    std::size_t QuadCount() const { return sorted.size() / 4; }  // as sent
 
   private:
     struct Vertex {
@@ -73,7 +76,8 @@ class Batcher {
     };
     struct DrawnQuad {
         Vertex corners[4];
-        Rect area;  // in clip space
+        Rect area;     // in clip space
+        Rect covered;  // the part of it that is left out
         std::uint32_t call;
         std::uint32_t before;  // in the same call
         bool isPlain;
@@ -86,11 +90,19 @@ class Batcher {
         std::uint32_t lastQuad;
         std::uint32_t quadCount;
     };
+    // A coat over all calls before this one.
+    struct Veil {
+        std::size_t call;
+        Color color;
+    };
 
     void Put(Vertex& vertex, const Corner& corner) const;
     bool IsSeen(std::span<const Vertex> quad) const;
-    bool CoversAll(const Texture& texture, std::span<const Vertex> quad) const;
-    void ClearBelow(const Texture& texture, std::span<const Vertex> quad);
+    bool SpansWindow(std::span<const Vertex> quad) const;
+    bool CoatsAll(const Texture& texture, std::span<const Vertex> quad);
+    static bool MayBeCut(const DrawnQuad& quad);
+    static DrawnQuad CutOut(const DrawnQuad& quad, const Rect& part);
+    void AddSorted(const DrawnQuad& quad);
     bool MayJoin(const Call& call, const Texture& texture) const;
     bool LiesBelow(const Call& call, const Rect& area, int& patience) const;
     std::size_t CallFor(const Texture& texture, const Rect& area);
@@ -100,7 +112,9 @@ class Batcher {
     std::vector<Call> calls;
     std::vector<Vertex> sorted;
     std::vector<std::uint32_t> ends;  // of the calls, in `sorted`
-    std::optional<Color> ground;      // below everything
+    std::vector<Veil> veils;
+    std::vector<Color> shadesOfVeils;
+    Color ground;  // below everything
     Vec2 screenSize;
     Affine toScreen;
     Affine toClipSpace;
@@ -108,6 +122,7 @@ class Batcher {
     Color tint;
     std::uint8_t effectBytes[4] = {};
     bool isOpaque = false;
+    bool lacksPages = false;
     bool isClipped = false;
     Clip clip;
     Rect seen;  // in clip space

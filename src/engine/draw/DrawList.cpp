@@ -42,7 +42,8 @@ void DrawList::CollectComponents(Object& object, Panel*& panel) {
     for (const auto& component : object.Components()) {
         if (!component->IsRunning()) continue;
         if (auto* drawable = dynamic_cast<Drawable*>(component.get())) {
-            items.push_back({0, static_cast<std::uint32_t>(items.size()), drawable, panel, drawable->TakesTouches()});
+            items.push_back({0, static_cast<std::uint32_t>(items.size()), drawable, panel, drawable->TakesTouches(),
+                             drawable->IsVeil()});
         }
     }
 }

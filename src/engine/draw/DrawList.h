@@ -19,6 +19,7 @@ class DrawList {
         Drawable* drawable;
         Panel* panel;
         bool takesTouches;
+        bool isVeil;
     };
 
     // As the world stands now. Valid until the tree changes.

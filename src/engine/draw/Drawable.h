@@ -23,6 +23,7 @@ class Drawable : public Component {
     virtual void Draw(Batcher& batcher) = 0;
     virtual Rect Bounds() = 0;
     virtual bool TakesTouches() const { return false; }
+    virtual bool IsVeil() const { return false; }  // see Veil.h
 
     static void Describe(Class<Drawable>& c);
 };

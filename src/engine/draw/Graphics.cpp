@@ -34,20 +34,22 @@ void main() {
 constexpr const char* fragmentShader = R"(
 precision mediump float;
 uniform sampler2D image;
+uniform vec4 shade;
 varying mediump vec2 uv;
 varying lowp vec4 tint;
 varying lowp vec4 mixture;
+vec4 Shaded(vec3 rgb, float alpha) { return vec4(rgb * shade.a + shade.rgb * alpha, alpha); }
 void main() {
     vec4 texel = texture2D(image, uv);
     if (mixture.w > 0.5) {
         float ink = clamp((texel.a - mixture.x) * mixture.y * 64.0 + 0.5, 0.0, 1.0);
-        gl_FragColor = vec4(tint.rgb * ink, tint.a * ink * (1.0 - mixture.z));
+        gl_FragColor = Shaded(tint.rgb * ink, tint.a * ink * (1.0 - mixture.z));
         return;
     }
     float light = dot(texel.rgb, vec3(0.299, 0.587, 0.114));
     vec3 rgb = mix(texel.rgb, vec3(light), mixture.x);
     rgb = mix(rgb, vec3(texel.a), mixture.y);
-    gl_FragColor = vec4(rgb * tint.rgb, texel.a * tint.a * (1.0 - mixture.z));
+    gl_FragColor = Shaded(rgb * tint.rgb, texel.a * tint.a * (1.0 - mixture.z));
 })";
 
 constexpr const char* countingShader = R"(
@@ -57,6 +59,7 @@ void main() { gl_FragColor = vec4(1.0 / 255.0); }
 
 unsigned program = 0;
 unsigned countingProgram = 0;
+int shadePlace = 0;
 bool counts = false;
 std::size_t vertexBytesHeld = 0;
 unsigned vertices = 0;
@@ -106,6 +109,7 @@ void Prepare() {
     if (madeFor != Window::ContextNumber()) {
         madeFor = Window::ContextNumber();
         program = MakeProgram(fragmentShader);
+        shadePlace = glGetUniformLocation(program, "shade");
         countingProgram = 0;
         MakeIndices();
         glGenBuffers(1, &vertices);
@@ -136,15 +140,13 @@ std::size_t pointedTo = 0;
 
 namespace Graphics {
 
-void Clear(Color color) {
+void FitWindow() {
     const Vec2 size = Window::Size();
     glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
-    glClearColor(color.r, color.g, color.b, color.a);
-    glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Fill(Color color) {
-    if (counts) return;
+    if (counts) color = {0, 0, 0, 0};
     glClearColor(color.r, color.g, color.b, color.a);
     glClear(GL_COLOR_BUFFER_BIT);
 }
@@ -172,6 +174,10 @@ void DrawQuads(unsigned texture, std::size_t first, std::size_t count) {
     }
 }
 
+void SetShade(Color shade) {
+    if (!counts) glUniform4f(shadePlace, shade.r, shade.g, shade.b, shade.a);
+}
+
 void DrawInto(unsigned texture, Vec2 size, const std::function<void()>& draw) {
     int window = 0;
     unsigned target = 0;
@@ -180,8 +186,6 @@ void DrawInto(unsigned texture, Vec2 size, const std::function<void()>& draw) {
     glBindFramebuffer(GL_FRAMEBUFFER, target);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     glViewport(0, 0, static_cast<int>(size.x), static_cast<int>(size.y));
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
     draw();
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<unsigned>(window));
     glDeleteFramebuffers(1, &target);
@@ -201,9 +205,10 @@ float MeanPaint() {
 
 std::size_t HeldBytes() { return vertexBytesHeld + quadsPerCall * 6 * sizeof(std::uint16_t); }
 
-void SetClip(int x, int y, int width, int height) {
+void SetClip(int x, int y, int width, int height, float share) {
+    const auto scaled = [share](int pixels) { return static_cast<int>(static_cast<float>(pixels) * share); };
     glEnable(GL_SCISSOR_TEST);
-    glScissor(x, y, width, height);
+    glScissor(scaled(x), scaled(y), scaled(width), scaled(height));
 }
 
 void ClearClip() { glDisable(GL_SCISSOR_TEST); }

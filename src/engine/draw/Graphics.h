@@ -8,12 +8,15 @@
 
 namespace Graphics {
 
-void Clear(Color color);
+void FitWindow();        // draws into the whole window from here on
 void Fill(Color color);  // what is drawn into now
 // Corners of 20 bytes: position, place in the texture, colour, effect.
 void SetVertices(const void* corners, std::size_t bytes);
 void DrawQuads(unsigned texture, std::size_t first, std::size_t count);
-// Draws into a texture, clear at first, in the place of the window.
+// From here on colours lie below a veil: `shade` has the light that it adds, and as alpha the share of theirs that is
+// left.
+void SetShade(Color shade);
+// Draws into a texture in the place of the window.
 void DrawInto(unsigned texture, Vec2 size, const std::function<void()>& draw);
 
 // Counts instead of drawing: each pixel holds how often it was painted, from 0 to 255 times.
@@ -21,7 +24,8 @@ void CountPaint(bool isCounting);
 float MeanPaint();  // of the whole window
 std::size_t HeldBytes();
 
-void SetClip(int x, int y, int width, int height);
+// In pixels of the window; what is drawn into has that share of them.
+void SetClip(int x, int y, int width, int height, float share);
 void ClearClip();
 
 }  // namespace Graphics

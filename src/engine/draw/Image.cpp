@@ -37,7 +37,8 @@ const Picture* Image::Get() const {
                          .size = {1, 1},
                          .drawn = {{0, 0}, {1, 1}},
                          .uv = {{0.5f, 0.5f}, {0.5f, 0.5f}},
-                         .border = {}};
+                         .border = {},
+                         .solid = {{0, 0}, {1, 1}}};
     if (!entry) {
         white.texture = &Texture::White();
         return &white;
@@ -57,8 +58,12 @@ void Image::Provide(std::string_view name, const Picture& picture) {
 void Image::Provide(std::string_view name, std::unique_ptr<Texture> texture) {
     if (!texture) return;
     const Vec2 size{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-    Provide(name,
-            {.texture = texture.get(), .size = size, .drawn = {{0, 0}, size}, .uv = {{0, 1}, {1, 0}}, .border = {}});
+    Provide(name, {.texture = texture.get(),
+                   .size = size,
+                   .drawn = {{0, 0}, size},
+                   .uv = {{0, 1}, {1, 0}},
+                   .border = {},
+                   .solid = {}});
     EntryOf(name).ownTexture = std::move(texture);
 }
 

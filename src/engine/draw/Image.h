@@ -16,10 +16,11 @@ struct FieldContext;
 // Sizes are in units of the design, whatever the density of the atlas.
 struct Picture {
     const Texture* texture = nullptr;
-    Vec2 size;    // with the transparent margin that the atlas leaves out
-    Rect drawn;   // the part of `size` that is stored, from the lower left corner
-    Rect uv;      // min belongs to the lower left corner of `drawn`
-    Rect border;  // widths of the edges that a sliced sprite keeps: left and bottom, right and top
+    Vec2 size;         // with the transparent margin that the atlas leaves out
+    Rect drawn;        // the part of `size` that is stored, from the lower left corner
+    Rect uv;           // min belongs to the lower left corner of `drawn`
+    Rect border = {};  // widths of the edges that a sliced sprite keeps: left and bottom, right and top
+    Rect solid = {};   // the part of `size` without any transparent pixel, where it is large enough to matter
     bool isOpaque = false;
 };
 

@@ -9,12 +9,15 @@
 PreparedPicture::PreparedPicture() = default;
 PreparedPicture::~PreparedPicture() = default;
 
-void PreparedPicture::Forget() { texture.reset(); }
+void PreparedPicture::Forget() {
+    texture.reset();
+    isWhole = false;
+}
 
 void PreparedPicture::Draw(Batcher& batcher, const Rect& area, const std::function<void(Batcher&)>& draw) {
     if (!Window::IsOpen()) return draw(batcher);
     constexpr float growth = 1.01f;  // that nobody sees
-    if (!texture || texture->IsLost() || batcher.PixelsPerUnit() > pixelsPerUnit * growth) {
+    if (!isWhole || texture->IsLost() || batcher.PixelsPerUnit() > pixelsPerUnit * growth) {
         Prepare(batcher, area, draw);
     }
     batcher.Rectangle(*texture, place, {{0, 0}, {1, 1}});
@@ -34,5 +37,6 @@ void PreparedPicture::Prepare(const Batcher& batcher, const Rect& area, const st
     own.Begin(pixels);
     own.SetPlace({pixelsPerUnit, 0, 0, pixelsPerUnit, -place.min.x * pixelsPerUnit, -place.min.y * pixelsPerUnit}, {});
     draw(own);
+    isWhole = !own.LacksPages();
     Graphics::DrawInto(texture->Id(), pixels, [&own] { own.Flush(); });
 }

@@ -22,4 +22,5 @@ class PreparedPicture {
     std::unique_ptr<Texture> texture;
     Rect place;
     float pixelsPerUnit = 0;
+    bool isWhole = false;
 };

@@ -48,6 +48,7 @@ void Sprite::Draw(Batcher& batcher) {
     const Picture* picture = image.Get();
     if (!picture) return;
     if (picture->isOpaque) batcher.SetOpaque();
+    if (lowerColor.a >= 1) batcher.Cover(SolidArea(*picture));
     switch (mode) {
         case SpriteMode::Plain:
             return DrawPart(batcher, *picture, whole);
@@ -60,6 +61,8 @@ void Sprite::Draw(Batcher& batcher) {
             return;
         case SpriteMode::Radial:
             return DrawRadial(batcher, *picture);
+        case SpriteMode::Rays:
+            return DrawRays(batcher, *picture);
     }
 }
 
@@ -81,6 +84,30 @@ Rect Sprite::StoredArea(const Picture& picture) const {
     const Vec2 stretch{drawnSize.x / picture.size.x, drawnSize.y / picture.size.y};
     const Vec2 corner = AreaOf(drawnSize).min;
     return {corner + picture.drawn.min * stretch, corner + picture.drawn.max * stretch};
+}
+
+// Where nothing shows through.
+Rect Sprite::SolidArea(const Picture& picture) const {
+    const bool hasOne = picture.solid.min.x < picture.solid.max.x;
+    if (!hasOne || (mode != SpriteMode::Plain && mode != SpriteMode::Sliced)) return {};
+    const Vec2 drawnSize = Size();
+    const Rect area = AreaOf(drawnSize);
+    if (mode == SpriteMode::Plain) {
+        const Vec2 stretch{drawnSize.x / picture.size.x, drawnSize.y / picture.size.y};
+        return {area.min + picture.solid.min * stretch, area.min + picture.solid.max * stretch};
+    }
+    const Vec2 beyond = drawnSize - picture.size;
+    if (beyond.x < 0 || beyond.y < 0) return {};  // it has shrunk
+    const auto place = [](float at, float stretchFrom, float stretchTo, float more) {
+        const float room = std::max(stretchTo - stretchFrom, 0.01f);
+        return at + more * std::clamp((at - stretchFrom) / room, 0.0f, 1.0f);
+    };
+    const Vec2 from = picture.border.min;
+    const Vec2 to = picture.size - picture.border.max;
+    const auto placed = [&](Vec2 at) {
+        return area.min + Vec2{place(at.x, from.x, to.x, beyond.x), place(at.y, from.y, to.y, beyond.y)};
+    };
+    return {placed(picture.solid.min), placed(picture.solid.max)};
 }
 
 // `part` is a share of what the atlas stores of the picture.
@@ -152,6 +179,22 @@ void Sprite::DrawRadial(Batcher& batcher, const Picture& picture) const {
         const float to = std::min(stop, fill);
         batcher.Triangle(*picture.texture, cornerAt({0.5f, 0.5f}), cornerAt(OnEdge(from)), cornerAt(OnEdge(to)));
         from = to;
+    }
+}
+
+void Sprite::DrawRays(Batcher& batcher, const Picture& picture) const {
+    constexpr int rays = 12;
+    constexpr float halfWidth = 0.27f / rays;  // of a turn, with the soft edges
+    const Rect area = StoredArea(picture);
+    const auto cornerAt = [&](float turn) {
+        const float angle = turn * 2 * std::numbers::pi_v<float>;
+        const Vec2 share = Vec2{0.5f, 0.5f} + Vec2{std::sin(angle), std::cos(angle)} * 0.5f;
+        return Corner{Within(area, share), Within(picture.uv, share), ColorAt(share.y)};
+    };
+    for (int i = 0; i < rays; ++i) {
+        const float turn = static_cast<float>(i) / rays;
+        batcher.Triangle(*picture.texture, {area.Center(), picture.uv.Center(), ColorAt(0.5f)},
+                         cornerAt(turn - halfWidth), cornerAt(turn + halfWidth));
     }
 }
 

@@ -10,15 +10,14 @@ enum class SpriteMode {
     Sliced,  // the edges keep their width, the middle stretches
     Tiled,   // repeats at its own size, moved by `scroll`
     Filled,  // a share of it, from one side
-    Radial   // a share of it, clockwise from the top
+    Radial,  // a share of it, clockwise from the top
+    Rays     // twelve rays from its middle: the clear parts between them are spared
 };
 
 template <>
-inline constexpr EnumMember<SpriteMode> enumMembers<SpriteMode>[] = {{SpriteMode::Plain, "plain"},
-                                                                     {SpriteMode::Sliced, "sliced"},
-                                                                     {SpriteMode::Tiled, "tiled"},
-                                                                     {SpriteMode::Filled, "filled"},
-                                                                     {SpriteMode::Radial, "radial"}};
+inline constexpr EnumMember<SpriteMode> enumMembers<SpriteMode>[] = {
+    {SpriteMode::Plain, "plain"},   {SpriteMode::Sliced, "sliced"}, {SpriteMode::Tiled, "tiled"},
+    {SpriteMode::Filled, "filled"}, {SpriteMode::Radial, "radial"}, {SpriteMode::Rays, "rays"}};
 
 enum class Side { Left, Right, Bottom, Top };
 
@@ -48,9 +47,11 @@ class Sprite : public Drawable {
   private:
     Rect AreaOf(Vec2 drawnSize) const;
     Rect StoredArea(const Picture& picture) const;
+    Rect SolidArea(const Picture& picture) const;
     void DrawPart(Batcher& batcher, const Picture& picture, const Rect& part) const;
     void DrawSliced(Batcher& batcher, const Picture& picture) const;
     void DrawTiled(Batcher& batcher, const Picture& picture) const;
     void DrawRadial(Batcher& batcher, const Picture& picture) const;
+    void DrawRays(Batcher& batcher, const Picture& picture) const;
     Color ColorAt(float height) const { return Lerp(lowerColor, Color{}, height); }
 };

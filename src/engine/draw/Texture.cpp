@@ -5,6 +5,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <chrono>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -37,6 +38,7 @@ std::vector<Texture*>& Pages() {
 
 constexpr int largestSide = 4096;  // that every phone can hold
 constexpr std::size_t crowdedBytes = 56 << 20;
+constexpr int readersAtOnce = 3;
 constexpr double justSeen = 0.75;  // seconds; what flickers or comes with each move stays
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -50,7 +52,18 @@ Surface ToRgba(SDL_Surface* read, const std::string& name) {
 
 const std::uint8_t* PixelsOf(const Surface& surface) { return static_cast<const std::uint8_t*>(surface->pixels); }
 
+bool readsAhead = false;
+int readers = 0;
+
 }  // namespace
+
+struct Texture::Pixels {
+    Surface surface;
+
+    static std::shared_ptr<const Pixels> Read(const std::string& path) {
+        return std::make_shared<const Pixels>(ToRgba(IMG_Load(path.c_str()), path));
+    }
+};
 
 std::unique_ptr<Texture> Texture::Load(const std::string& path) {
     const std::string bytes = Files::Read(path).value_or("");
@@ -85,15 +98,42 @@ unsigned Texture::Id() const {
     lastDrawn = Clock::RealNow();
     if (id && !IsLost()) return id;
     if (path.empty()) return id ? White().Id() : 0;  // its pixels are gone for good
+    TakePage();
+    return id;
+}
+
+void Texture::TakePage() const {
+    const bool isReadAhead = reading.valid();
+    const std::shared_ptr<const Pixels> pixels = isReadAhead ? reading.get() : Pixels::Read(path);
+    readers -= isReadAhead ? 1 : 0;
     MakeRoom(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4 * 4 / 3);
     constexpr std::uint8_t nothing[4] = {};
-    const Surface surface = ToRgba(IMG_Load(path.c_str()), path);
+    const Surface& surface = pixels->surface;
     surface ? Upload(surface->w, surface->h, PixelsOf(surface)) : Upload(1, 1, nothing);
     // Pages have sides that are powers of two, so that far maps can be drawn from smaller copies without flicker.
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     Hold(heldBytes * 4 / 3);
-    return id;
+}
+
+void Texture::ReadAhead(bool isOn) { readsAhead = isOn; }
+bool Texture::ReadsAhead() { return readsAhead && Window::IsOpen(); }
+
+void Texture::BeginReading() const {
+    if (reading.valid() || readers == readersAtOnce) return;
+    ++readers;
+    reading = std::async(std::launch::async, Pixels::Read, path);
+}
+
+bool Texture::HasBeenRead() const {
+    return reading.valid() && reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+void Texture::TakeOneRead() {
+    const auto page = std::ranges::find_if(Pages(), &Texture::HasBeenRead);
+    if (page == Pages().end()) return;
+    (*page)->lastDrawn = Clock::RealNow();
+    (*page)->TakePage();
 }
 
 void Texture::Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const {
@@ -144,6 +184,7 @@ void Texture::MakeRoom(std::size_t bytes) {
 
 Texture::~Texture() {
     LetGo();
+    if (reading.valid()) --readers;
     if (!path.empty()) std::erase(Pages(), this);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <optional>
 #include <span>
@@ -27,6 +28,8 @@ class Texture {
     int Width() const { return width; }
     int Height() const { return height; }
     unsigned Id() const;
+    // False while another thread reads the page: it isn't drawn yet. Asking for it begins that.
+    bool IsReady() const { return (id && !IsLost()) || path.empty() || !ReadsAhead() || (BeginReading(), false); }
     bool IsLost() const;  // made before the present window
 
     // Replaces a part; x and y count from the upper left corner.
@@ -40,8 +43,17 @@ class Texture {
     static std::size_t HeldBytes();  // of all textures, in the graphics memory
     // Frees the atlas pages that nothing was drawn from in these seconds. They are read again when they are needed.
     static void LetUnseenGo(double seconds);
+    // From here on pages are read beside the frames that need them, and one of them comes into each frame. Off, a page
+    // is read within the frame, so that no picture lacks it.
+    static void ReadAhead(bool isOn);
+    static void TakeOneRead();
 
   private:
+    struct Pixels;  // of a page, as read
+    static bool ReadsAhead();
+    void BeginReading() const;
+    bool HasBeenRead() const;
+    void TakePage() const;
     void Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const;
     void Hold(std::size_t bytes) const;
     void LetGo();
@@ -56,5 +68,6 @@ class Texture {
     mutable int context = 0;
     mutable std::size_t heldBytes = 0;
     mutable double lastDrawn = 0;
+    mutable std::future<std::shared_ptr<const Pixels>> reading;
     Kind kind = Kind::Colors;
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <fstream>
+#include <map>
+#include <memory>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -11,6 +13,10 @@
 namespace {
 
 std::string folder = "assets/templates";
+
+// What was made lately: on a map many are made by the dozen.
+std::map<std::string, std::shared_ptr<const Json>, std::less<>> readLately;
+constexpr std::size_t mostKept = 24;
 
 constexpr int deepestNesting = 32;  // of templates within templates: more is a circle
 
@@ -202,7 +208,10 @@ class Maker {
 
 namespace Template {
 
-void SetFolder(std::string newFolder) { folder = std::move(newFolder); }
+void SetFolder(std::string newFolder) {
+    folder = std::move(newFolder);
+    readLately.clear();
+}
 const std::string& Folder() { return folder; }
 
 Json Read(std::string_view name) {
@@ -217,7 +226,13 @@ Json Read(std::string_view name) {
 
 Object* Make(std::string_view name, Object* parent) {
     try {
-        return MakeFrom(Read(name), name, parent);
+        auto found = readLately.find(name);
+        if (found == readLately.end()) {
+            if (readLately.size() == mostKept) readLately.clear();
+            found = readLately.emplace(name, std::make_shared<const Json>(Read(name))).first;
+        }
+        const std::shared_ptr<const Json> document = found->second;
+        return MakeFrom(*document, name, parent);
     } catch (const std::exception& error) {
         Log::Error(error.what());
         return nullptr;

@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/run/Frame.h"
+#include "engine/text/Font.h"
 
 namespace {
 
@@ -58,14 +59,18 @@ bool OpenScreen(const WindowOptions& options) {
     OnFrame(FramePhase::Animate, Animation::StepAll);
     OnFrame(FramePhase::Animate, ParticleSystem::StepAll);
     if (!isOpen) return false;
-    OnFrame(FramePhase::Draw, [] {
+    Font::Refresh();  // makes room for the letters before anybody waits for a frame
+    OnFrame(FramePhase::Draw, [hasDisplay = !options.offscreen] {
         if (!drawsAll && !isPictureWanted) {
             if (allowedSeconds > 0) TimeFrame();
             return;
         }
         isPictureWanted = false;
+        Texture::TakeOneRead();
         Renderer::DrawWorld();
         Window::ShowFrame();
+        // The first picture waits for its pages, so that it comes whole.
+        if (hasDisplay && Renderer::LastFrame().quads > 0) Texture::ReadAhead(true);
         if (Texture::HeldBytes() > comfortableBytes) Texture::LetUnseenGo(longUnseen);
     });
     return true;

@@ -11,6 +11,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchArea.h"
 #include "engine/platform/Screen.h"
 #include "engine/run/OnScreen.h"
 #include "engine/time/Clock.h"
@@ -88,7 +89,8 @@ const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},       {"back",
                                       {"tap", 1, &Script::Tap},         {"drag", 4, &Script::Drag},
                                       {"pinch", 4, &Script::Pinch},     {"picture", 1, &Script::TakePicture},
                                       {"expect", 1, &Script::Expect},   {"expect-text", 1, &Script::ExpectText},
-                                      {"measure", 1, &Script::Measure}, {"beat", 1, &Script::Beat}};
+                                      {"measure", 1, &Script::Measure}, {"beat", 1, &Script::Beat},
+                                      {"reach", 1, &Script::Reach}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -233,6 +235,21 @@ void Script::PrintMeasured() {
     isHeadingPrinted = true;
     std::puts(cost->Row().c_str());
     cost.reset();
+}
+
+// Closes what comes up by itself, until the object can be touched.
+Routine Script::Reach(Words words) {
+    const double end = Clock::RealNow() + longestWait;
+    while (Clock::RealNow() < end) {
+        co_await RealSeconds(1);
+        const Object* object = OnScreen::Find(words[0]);
+        Rect area;
+        if (!object || !OnScreen::FindBounds(*object, area)) continue;
+        const TouchArea* top = Input::TopAt(area.Center());
+        if (top && &top->Host() == object) co_return;
+        if (top) co_await PressBack({});
+    }
+    Fail("\"" + words[0] + "\" can't be reached");
 }
 
 // Visible, and in the same place for some frames.

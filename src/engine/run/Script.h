@@ -52,6 +52,7 @@ class Script : public Component {
     Routine Wait(Words words);
     Routine Beat(Words words);
     Routine WaitFor(Words words);
+    Routine Reach(Words words);
     Routine Tap(Words words);
     Routine Drag(Words words);
     Routine Pinch(Words words);

@@ -2,28 +2,27 @@
 
 #include <AL/al.h>
 
-#include <algorithm>
 #include <cstdint>
-#include <fstream>
 #include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/sound/ClipReader.h"
 #include "engine/sound/Sound.h"
+#include "engine/storage/FileView.h"
 
 ClipRef SoundClip::FromFile(const std::string& path) {
-    std::ifstream file(path, std::ios::binary | std::ios::ate);
-    const std::streamoff size = file ? static_cast<std::streamoff>(file.tellg()) : -1;
-    std::vector<std::byte> bytes(static_cast<std::size_t>(std::max<std::streamoff>(size, 0)));
-    file.seekg(0);
-    if (size < 0 || !file.read(reinterpret_cast<char*>(bytes.data()), size)) {
-        Log::Error("Sound ", path, ": can't be opened");
-        return nullptr;
-    }
-    return FromMemory(std::move(bytes), path);
+    const auto file = std::make_shared<const FileView>(path);
+    if (file->IsOpen()) return Make(file, file->Bytes(), path);
+    Log::Error("Sound ", path, ": can't be opened");
+    return nullptr;
 }
 
 ClipRef SoundClip::FromMemory(std::vector<std::byte> bytes, std::string name) {
+    const auto kept = std::make_shared<const std::vector<std::byte>>(std::move(bytes));
+    return Make(kept, *kept, std::move(name));
+}
+
+ClipRef SoundClip::Make(std::shared_ptr<const void> source, std::span<const std::byte> bytes, std::string name) {
     const ClipReader reader(bytes);
     if (const char* fault = reader.WhatIsWrong()) {
         Log::Error("Sound ", name, ": ", fault);
@@ -33,7 +32,8 @@ ClipRef SoundClip::FromMemory(std::vector<std::byte> bytes, std::string name) {
     clip->name = std::move(name);
     clip->samples = reader.Samples();
     clip->rate = reader.SamplesPerSecond();
-    clip->bytes = std::move(bytes);
+    clip->source = std::move(source);
+    clip->bytes = bytes;
     return clip;
 }
 
@@ -53,6 +53,7 @@ void SoundClip::Decode() const {
     alBufferData(buffer, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.data(),
                  static_cast<ALsizei>(sound.size() * sizeof(std::int16_t)), rate);
     bytes = {};
+    source.reset();
 }
 
 SoundClip::~SoundClip() {

@@ -33,11 +33,13 @@ class SoundClip {
 
   private:
     SoundClip() = default;
+    static ClipRef Make(std::shared_ptr<const void> source, std::span<const std::byte> bytes, std::string name);
     void Decode() const;
 
     std::string name;
     int samples = 0;  // of each loudspeaker
     int rate = 0;
-    mutable std::vector<std::byte> bytes;
+    mutable std::shared_ptr<const void> source;  // holds the bytes
+    mutable std::span<const std::byte> bytes;
     mutable unsigned buffer = 0;
 };

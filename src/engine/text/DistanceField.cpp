@@ -7,13 +7,12 @@ void DistanceField::Make(const Shape& shape, int reach) {
     const int margin = reach * fineness;
     width = (shape.width + 2 * margin + fineness - 1) / fineness;
     height = (shape.height + 2 * margin + fineness - 1) / fineness;
-    fineWidth = width * fineness;
     fineHeight = height * fineness;
     MeasureRows(shape, margin);
     measured.clear();
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < width; ++x) {
-            measured.push_back(Measure(x * fineness + fineness / 2, y * fineness + fineness / 2, margin));
+            measured.push_back(Measure(x, y * fineness + fineness / 2, margin));
         }
     }
     Smooth();
@@ -39,37 +38,41 @@ void DistanceField::Smooth() {
 }
 
 void DistanceField::MeasureRows(const Shape& shape, int margin) {
-    const std::size_t size = static_cast<std::size_t>(fineWidth) * static_cast<std::size_t>(fineHeight);
+    const std::size_t size = static_cast<std::size_t>(width) * static_cast<std::size_t>(fineHeight);
     toShape.assign(size, 255);
     toGround.assign(size, 0);
+    ink.assign(static_cast<std::size_t>(width) * fineness, 0);
     for (int y = 0; y < shape.height; ++y) {
         const std::uint8_t* bits = shape.bits + y * shape.pitch;
-        const std::size_t row = static_cast<std::size_t>(y + margin) * static_cast<std::size_t>(fineWidth);
-        std::uint8_t* shapeRow = &toShape[row];
-        std::uint8_t* groundRow = &toGround[row];
-        for (int x = 0; x < shape.width; ++x) {
-            if (!(bits[x / 8] & (0x80 >> (x % 8)))) continue;
-            shapeRow[x + margin] = 0;
-            groundRow[x + margin] = 255;
-        }
-        const auto follow = [](std::uint8_t& here, std::uint8_t before) {
-            here = std::min<std::uint8_t>(here, before == 255 ? 255 : static_cast<std::uint8_t>(before + 1));
+        for (int x = 0; x < shape.width; ++x) ink[x + margin] = bits[x / 8] >> (7 - x % 8) & 1;
+        const std::size_t row = static_cast<std::size_t>(y + margin) * static_cast<std::size_t>(width);
+        int sinceShape = 255;
+        int sinceGround = 255;
+        const auto pass = [&](int x) {
+            sinceShape = ink[x] ? 0 : sinceShape + 1;
+            sinceGround = ink[x] ? sinceGround + 1 : 0;
         };
-        for (int x = 1; x < fineWidth; ++x) {
-            follow(shapeRow[x], shapeRow[x - 1]);
-            follow(groundRow[x], groundRow[x - 1]);
+        constexpr int middle = fineness / 2;
+        for (int column = 0; column < width; ++column) {
+            for (int i = 0; i <= middle; ++i) pass(column * fineness + i);
+            toShape[row + column] = static_cast<std::uint8_t>(std::min(sinceShape, 255));
+            toGround[row + column] = static_cast<std::uint8_t>(std::min(sinceGround, 255));
+            for (int i = middle + 1; i < fineness; ++i) pass(column * fineness + i);
         }
-        for (int x = fineWidth - 2; x >= 0; --x) {
-            follow(shapeRow[x], shapeRow[x + 1]);
-            follow(groundRow[x], groundRow[x + 1]);
+        sinceShape = sinceGround = 255;
+        for (int column = width - 1; column >= 0; --column) {
+            for (int i = fineness - 1; i >= middle; --i) pass(column * fineness + i);
+            toShape[row + column] = static_cast<std::uint8_t>(std::min<int>(sinceShape, toShape[row + column]));
+            toGround[row + column] = static_cast<std::uint8_t>(std::min<int>(sinceGround, toGround[row + column]));
+            for (int i = middle - 1; i >= 0; --i) pass(column * fineness + i);
         }
     }
 }
 
 // The nearest pixel of the other kind: along the rows around, as far as they can still be nearer.
-float DistanceField::Measure(int x, int y, int margin) const {
+float DistanceField::Measure(int column, int y, int margin) const {
     const auto at = [&](int row) {
-        return static_cast<std::size_t>(row) * static_cast<std::size_t>(fineWidth) + static_cast<std::size_t>(x);
+        return static_cast<std::size_t>(row) * static_cast<std::size_t>(width) + static_cast<std::size_t>(column);
     };
     const bool isInside = toShape[at(y)] == 0;
     const std::vector<std::uint8_t>& toOther = isInside ? toGround : toShape;

@@ -25,13 +25,14 @@ struct DistanceField {
 
   private:
     void MeasureRows(const Shape& shape, int margin);
-    float Measure(int x, int y, int margin) const;  // -1 to 1, inside above zero
+    float Measure(int column, int row, int margin) const;  // -1 to 1, inside above zero
     void Smooth();
 
-    // For each pixel the way along its row to the next one of the shape, and to the next one beside it.
+    // For the middle pixel of each column of cells, in each fine row: the way along the row to the next pixel of the
+    // shape, and to the next one beside it.
     std::vector<std::uint8_t> toShape;
     std::vector<std::uint8_t> toGround;
+    std::vector<std::uint8_t> ink;  // of one fine row
     std::vector<float> measured;
-    int fineWidth = 0;
     int fineHeight = 0;
 };

@@ -1,23 +1,28 @@
 #include "engine/text/LetterAtlas.h"
 
 #include <algorithm>
-#include <vector>
 
 #include "engine/draw/Texture.h"
 
 bool LetterAtlas::Add(int width, int height, const std::uint8_t* distances, Rect& uv) {
-    constexpr int gap = 1;
-    if (x + width > side) {
+    // An empty edge around it, because the texture holds anything at first: to clear all of it takes a frame's time.
+    const int fullWidth = width + 2;
+    const int fullHeight = height + 2;
+    if (x + fullWidth > side) {
         x = 0;
-        y += rowHeight + gap;
+        y += rowHeight;
         rowHeight = 0;
     }
-    if (y + height > side || width > side) return false;
-    Picture().Update(x, y, width, height, distances);
+    if (y + fullHeight > side || fullWidth > side) return false;
+    edged.assign(static_cast<std::size_t>(fullWidth) * static_cast<std::size_t>(fullHeight), 0);
+    for (int row = 0; row < height; ++row) {
+        std::copy_n(distances + row * width, width, &edged[static_cast<std::size_t>((row + 1) * fullWidth + 1)]);
+    }
+    Picture().Update(x, y, fullWidth, fullHeight, edged.data());
     const auto share = [](int pixel) { return static_cast<float>(pixel) / side; };
-    uv = {{share(x), share(y + height)}, {share(x + width), share(y)}};
-    x += width + gap;
-    rowHeight = std::max(rowHeight, height);
+    uv = {{share(x + 1), share(y + 1 + height)}, {share(x + 1 + width), share(y + 1)}};
+    x += fullWidth;
+    rowHeight = std::max(rowHeight, fullHeight);
     return true;
 }
 
@@ -27,9 +32,6 @@ void LetterAtlas::Clear() {
 }
 
 Texture& LetterAtlas::Picture() {
-    if (!texture) {
-        const std::vector<std::uint8_t> empty(static_cast<std::size_t>(side) * side);
-        texture = std::make_unique<Texture>(side, side, empty.data(), Texture::Kind::Alpha);
-    }
+    if (!texture) texture = std::make_unique<Texture>(side, side, nullptr, Texture::Kind::Alpha);
     return *texture;
 }

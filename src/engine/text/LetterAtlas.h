@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 #include "engine/base/Geometry.h"
 
@@ -19,6 +20,7 @@ class LetterAtlas {
 
   private:
     std::unique_ptr<Texture> texture;
+    std::vector<std::uint8_t> edged;
     int x = 0;
     int y = 0;
     int rowHeight = 0;

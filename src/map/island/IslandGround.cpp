@@ -50,10 +50,10 @@ Color IslandGround::Misty(Color clear) const { return Lerp(clear, Color::FromHex
 
 void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
     constexpr float softEdge = 2.5f;
-    const bool isFaint = slab.top.a < 1 && step > 1;  // nobody sees its edge from far away
+    const bool isFaint = slab.top.a < 1 && isFar;  // nobody sees its edge from far away
     const float half = size.y * 0.5f;
     const auto corner = [&](std::size_t i, float beyond) {
-        const CoastPoint& point = coast[i * step % coast.size()];
+        const CoastPoint& point = PointAt(i);
         const Vec2 place = point.place + point.outward * (slab.outset + beyond) + Vec2{0, slab.rise};
         Color shade = Lerp(slab.foot, slab.top, (place.y + half) / size.y);
         if (beyond > 0) shade.a = 0;
@@ -61,22 +61,22 @@ void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
     };
     // The upper side of a slab that lies deeper than the next one is covered by that.
     const auto isCovered = [&](std::size_t i) {
-        const auto pointsUp = [&](std::size_t k) { return coast[k * step % coast.size()].outward.y > 0.2f; };
+        const auto pointsUp = [&](std::size_t k) { return PointAt(k).outward.y > 0.2f; };
         return slab.isBelowNext && pointsUp(i) && pointsUp(i + 1);
     };
     const Texture& white = Texture::White();
     if (slab.width == 0) {
         const Corner middle{{0, slab.rise}, plain, Lerp(slab.foot, slab.top, 0.5f)};
-        for (std::size_t i = 0; i < coast.size() / step; i += 2) {
+        for (std::size_t i = 0; i < points; i += 2) {
             batcher.Quad(white, middle, corner(i, 0), corner(i + 1, 0), corner(i + 2, 0));
         }
     } else {
-        for (std::size_t i = 0; i < coast.size() / step; ++i) {
+        for (std::size_t i = 0; i < points; ++i) {
             if (isCovered(i)) continue;
             batcher.Quad(white, corner(i, -slab.width), corner(i + 1, -slab.width), corner(i + 1, 0), corner(i, 0));
         }
     }
-    for (std::size_t i = 0; i < coast.size() / step && !isFaint; ++i) {
+    for (std::size_t i = 0; i < points && !isFaint; ++i) {
         if (isCovered(i)) continue;
         batcher.Quad(white, corner(i, 0), corner(i + 1, 0), corner(i + 1, softEdge), corner(i, softEdge));
     }
@@ -84,28 +84,29 @@ void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
 
 void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam) const {
     const auto corner = [&](std::size_t i, float beyond, float alpha) {
-        const CoastPoint& point = coast[i * step % coast.size()];
+        const CoastPoint& point = PointAt(i);
         return Corner{point.place + point.outward * (outset + beyond), plain, foam.WithAlpha(foam.a * alpha)};
     };
-    for (std::size_t i = 0; i < coast.size() / step; ++i) {
+    for (std::size_t i = 0; i < points; ++i) {
         batcher.Quad(Texture::White(), corner(i, 0, 1), corner(i + 1, 0, 1), corner(i + 1, width, 0),
                      corner(i, width, 0));
     }
 }
 
-// From far away fewer points make the same line: it stays within a pixel of the full one.
-std::size_t IslandGround::StepFor(float pixelsPerUnit) const {
+// The smaller it is on the screen, the fewer points make the same line: it stays within two pixels of the full one.
+void IslandGround::ChoosePoints(float pixelsPerUnit) {
     const float radius = 0.5f * std::max(size.x, size.y) * pixelsPerUnit;
-    const float needed = 2.2f * std::sqrt(radius);
-    for (const std::size_t longer : {4, 3, 2}) {
-        if (static_cast<float>(coast.size() / longer) >= needed) return longer;
+    isFar = radius < 360;
+    points = coast.size();
+    for (const std::size_t share : {2, 3, 4}) {
+        const std::size_t fewer = coast.size() / share;
+        if (isFar && static_cast<float>(fewer) >= 1.75f * std::sqrt(radius)) points = fewer;
     }
-    return 1;
 }
 
 void IslandGround::Draw(Batcher& batcher) {
     if (!style) return;
-    step = StepFor(batcher.PixelsPerUnit());
+    ChoosePoints(batcher.PixelsPerUnit());
     const auto time = static_cast<float>(std::fmod(Clock::Now(), 3600.0));
     const float breath = std::sin(time * 0.9f + phase);
     const Color shallow = Color::FromHex(0x9af0e4);

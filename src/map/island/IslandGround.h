@@ -32,12 +32,14 @@ class IslandGround : public Drawable {
     Color Misty(Color clear) const;
 
     void DrawPattern(Batcher& batcher) const;
-    std::size_t StepFor(float pixelsPerUnit) const;
+    const CoastPoint& PointAt(std::size_t i) const { return coast[i % points * (coast.size() / points)]; }
+    void ChoosePoints(float pixelsPerUnit);
 
     std::vector<CoastPoint> coast;
     std::vector<Vec2> patternPlaces;
     const IslandStyle* style = nullptr;
     Vec2 size;
     float phase = 0;
-    std::size_t step = 1;  // from one drawn point of the coast to the next
+    std::size_t points = 2;  // of the coast that are drawn
+    bool isFar = false;
 };

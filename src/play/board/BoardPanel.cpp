@@ -15,6 +15,7 @@ void BoardPanel::Lay(const PuzzleGrid* grid) {
     picture.Forget();
     runs.clear();
     nooks.clear();
+    covered.clear();
     if (!grid) return;
     const auto isLaid = [grid](int x, int y) {
         return PuzzleGrid::IsOnBoard({x, y}) && grid->GetPlaceHolder({x, y}).HoldsTiles();
@@ -29,6 +30,7 @@ void BoardPanel::Lay(const PuzzleGrid* grid) {
         }
     };
     addRuns({1, 0});
+    for (const Rect& row : runs) Cover(row);
     addRuns({0, 1});
     for (const PlaceHolder& cell : grid->Board()) {
         const auto [x, y] = cell.gridCoord;
@@ -43,8 +45,20 @@ void BoardPanel::Lay(const PuzzleGrid* grid) {
     }
 }
 
+void BoardPanel::Cover(const Rect& row) {
+    for (Rect& area : covered) {
+        const bool goesOn = area.min.x == row.min.x && area.max.x == row.max.x && area.max.y == row.min.y;
+        if (goesOn) {
+            area.max.y = row.max.y;
+            return;
+        }
+    }
+    covered.push_back(row);
+}
+
 void BoardPanel::Draw(Batcher& batcher) {
     if (runs.empty()) return;
+    for (const Rect& area : covered) batcher.Cover(area);
     // The coats cover one another: laid anew in each frame, they would paint the board six times.
     constexpr float reach = BoardLayout::halfBoard + 30;
     picture.Draw(batcher, {{-reach, -reach}, {reach, reach}}, [this](Batcher& prepared) {

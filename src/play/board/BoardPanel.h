@@ -34,10 +34,12 @@ class BoardPanel : public Drawable {
         Vec2 place;
         Vec2 direction;
     };
+    void Cover(const Rect& row);
     void LayCoat(Painter& painter, const Coat& coat);
 
     std::vector<Rect> runs;  // of neighbouring cells, along rows and columns
     std::vector<Nook> nooks;
+    std::vector<Rect> covered;  // by rows of equal length together
     PreparedPicture picture;
     Sprite plate;
     Sprite fillet;

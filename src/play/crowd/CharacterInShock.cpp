@@ -43,6 +43,7 @@ void CharacterInShock::OnGameLost() {
 
 Routine CharacterInShock::Shock(bool walksOff) {
     co_await Seconds(Random::Between(0, 0.3f));
+    if (!walksOff) NotificationCenter::Post(NotificationType::LightningStruckCreature);
     auto& creature = *Host().Get<InGameCharacter>();
     creature.BeginShock();
     if (FXUtils* effects = FXUtils::Find()) {

@@ -62,6 +62,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("goals", &UILevelInfoDialog::goals);
     c.Field("powerUpsPanel", &UILevelInfoDialog::powerUpsPanel);
     c.Field("powerups", &UILevelInfoDialog::powerups);
+    c.Field("streakGifts", &UILevelInfoDialog::streakGifts);
     c.Field("piggyBank", &UILevelInfoDialog::piggyBank);
     c.Field("collectables", &UILevelInfoDialog::collectables);
     c.Field("levelInfoButtons", &UILevelInfoDialog::levelInfoButtons);
@@ -188,6 +189,9 @@ void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level
     for (std::size_t i = 0; i < std::min(powerups.size(), std::size(offered)); ++i) {
         powerups[i]->Init(offered[i], levelNumber);
     }
+    LevelStart foreseen;
+    AskFeatures(&Feature::join, foreseen);
+    streakGifts->Show(foreseen.winStreakBoosts);
 }
 
 // It is chosen before the player's eyes, and the level begins.

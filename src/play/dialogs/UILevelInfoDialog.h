@@ -7,6 +7,7 @@
 #include "play/dialogs/GoalCards.h"
 #include "play/dialogs/PiggyBankPanel.h"
 #include "play/dialogs/StarLifters.h"
+#include "play/dialogs/StreakGifts.h"
 #include "play/launch/PlayedLevel.h"
 #include "play/lessons/LevelInfoTutorial.h"
 #include "play/powerups/ElementPowerupSelector.h"
@@ -39,6 +40,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<GoalCards> goals;
     Handle<Object> powerUpsPanel;
     std::vector<Handle<ElementPowerupSelector>> powerups;
+    Handle<StreakGifts> streakGifts;
     Handle<PiggyBankPanel> piggyBank;
     Handle<CollectablesPanel> collectables;
     Handle<Object> levelInfoButtons;

@@ -34,10 +34,19 @@ struct MapSign {
     MapSide side = MapSide::Fills;
 };
 
-// Tells the player, while away, that something has come.
+// A notification while the player is away: friendly words, in reading order (Localization::Get does that).
 struct Reminder {
-    std::chrono::sys_seconds when;
-    std::string textKey;
+    std::chrono::sys_seconds when;  // in UTC
+    std::string text;
+    std::string title = {};   // without one the text stands there, too
+    bool isDeadline = false;  // would be too late the morning after; nobody is woken up
+};
+
+// An event that is on for a while, as the makers know it.
+struct RunningEvent {
+    std::string name;  // "letter rush"
+    std::string id;
+    std::chrono::sys_seconds start, end;
 };
 
 struct Feature {
@@ -52,6 +61,7 @@ struct Feature {
     std::function<bool(int daysUnplayed)> offerToday = {};  // the same, where one such screen a start is enough
     std::function<std::vector<Reminder>()> remind = {};     // for the time away
     std::function<void(AnalyticsProperties&)> report = {};  // its part of the player's state
+    std::function<std::optional<RunningEvent>()> running = {};
 };
 
 std::vector<Feature>& Features();

@@ -48,6 +48,7 @@ void InfoBar::OnStart() {
     NotificationCenter::AddListener({this, &InfoBar::OnHide}, NotificationType::HideInfoBar);
     NotificationCenter::AddListener({this, &InfoBar::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &InfoBar::OnInventoryUpdated}, NotificationType::InventoryUpdated);
+    NotificationCenter::AddListener({this, &InfoBar::ShowSaleBanner}, NotificationType::ReceivedStoreProducts);
     ShowCurrency(Balance());
     Host().SetActive(false);
 }
@@ -64,8 +65,12 @@ void InfoBar::OnShow() {
     ChooseLayer();
     ChooseHeight();
     if (_animId == 0) ShowCurrency(Balance());
-    if (iapSaleBanner) iapSaleBanner->SetActive(Port<StorePort>::Get().IsSaleOn());
+    ShowSaleBanner();
     Host().Get<ScreenBase>()->Show();
+}
+
+void InfoBar::ShowSaleBanner() {
+    if (iapSaleBanner) iapSaleBanner->SetActive(Port<StorePort>::Get().IsSaleOn());
 }
 
 void InfoBar::OnHide() {

@@ -22,6 +22,7 @@ class InfoBar : public Component {
   private:
     void OnShow();
     void OnHide();
+    void ShowSaleBanner();
     void OnGameStart();
     void OnInventoryUpdated(const Notification& note);
 

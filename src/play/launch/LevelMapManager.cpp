@@ -9,6 +9,7 @@
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/dialogs/StreakGifts.h"
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
@@ -25,6 +26,7 @@
 #include "ui/screens/DialogProtocol.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/screens/UITransitions.h"
 #include "ui/sound/SoundManager.h"
 
 static const Registered<LevelMapManager> registered("LevelMapManager");
@@ -118,6 +120,19 @@ void LevelMapManager::ShowReminder(const LevelView& view) {
     }
 }
 
+// Where the special tiles come from that lie on the board.
+Routine LevelMapManager::ShowStreakGifts(const LevelView& view) {
+    const auto& gifts = view.Level()->start.winStreakBoosts;
+    Object* made = gifts.empty() ? nullptr : Template::Make("play/streakBadge", view.Host().Parent());
+    if (!made) co_return;
+    made->SetActive(true);
+    made->Get<StreakGifts>()->Show(gifts);
+    const Handle<UITransitions> badge = *made->Get<UITransitions>();
+    badge->Show();
+    co_await Seconds(3);
+    if (badge) badge->Hide([badge] { badge->Host().Destroy(); });
+}
+
 Routine LevelMapManager::StartSequence() {
     const Handle<LevelView> view = *LevelView::Current();
     if (view->Level()->tutorial.IsRunning()) {  // who is taught begins as soon as there is something to see
@@ -134,6 +149,7 @@ Routine LevelMapManager::StartSequence() {
     co_await Seconds(1);
     SoundManager::Play(SoundEvent::Go);
     NotificationCenter::Post(NotificationType::EncouragePlayer, std::string_view("encouragementText.go"));
+    Start(ShowStreakGifts(*view));
     while (view && view->Level() && view->Level()->CurrentStateID() != TilePuzzleStateID::Idle) co_await NextFrame();
     NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
 }

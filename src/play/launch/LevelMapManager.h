@@ -30,6 +30,7 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     Routine GiveLongestWord();
     Routine ShowLevelInfoWhenFree();
     Routine StartSequence();
+    Routine ShowStreakGifts(const LevelView& view);
     void ShowReminder(const LevelView& view);
 
     int levelSelected = 1;

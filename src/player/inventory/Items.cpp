@@ -85,6 +85,17 @@ std::vector<Item> ParseItems(std::string_view text) {
     return items;
 }
 
+std::vector<ChestPrizeData> ParsePrizes(std::string_view text) {
+    std::vector<ChestPrizeData> prizes;
+    const std::vector<std::string> parts = RemoteValues::Split(text);
+    for (std::size_t i = 0; i + 1 < parts.size(); i += 2) {
+        const auto item = FromName<Item>(parts[i]);
+        const auto count = RemoteValues::Parse<int>(parts[i + 1]);
+        if (item && count && *count > 0) prizes.push_back({*item, *count});
+    }
+    return prizes;
+}
+
 std::vector<int> ParseIntegers(std::string_view text) { return ParseNumbers<int>(text); }
 
 std::vector<float> ParseFloats(std::string_view text) {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "ports/VorlandexInventoryItem.h"
+#include "ports/RewardChest.h"
 
 namespace Items {
 
@@ -22,6 +22,7 @@ bool ParseItem(std::string_view text, VorlandexInventoryItem& item);
 
 // Comma lists; what can't be read is left out.
 std::vector<VorlandexInventoryItem> ParseItems(std::string_view text);
+std::vector<ChestPrizeData> ParsePrizes(std::string_view text);  // "joker,2,coins,5"
 std::vector<int> ParseIntegers(std::string_view text);
 std::vector<float> ParseFloats(std::string_view text);
 

@@ -50,9 +50,11 @@ bool IsNewVersion() {
         LiveUpdate::GetLocalDataVersion("Dictionaries/" + language, WordMatcher::DATA_FORMAT_VERSION, defaultVersion);
     const std::string key = "rtgYHj54635^774$$" + language;
     if (QXPrefs::GetInt(key, defaultVersion) == version) return false;
+    // The first of a language that was downloaded with it takes the place of none.
+    const bool isFirst = !QXPrefs::HasKey(key) && !WordMatcher::HasBuiltInDictionary(language);
     QXPrefs::SetInt(key, version);
     QXPrefs::Save();
-    return true;
+    return !isFirst;
 }
 
 }  // namespace

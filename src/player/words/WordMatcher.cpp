@@ -11,6 +11,7 @@
 #include "core/App.h"
 #include "core/downloads/LiveUpdate.h"
 #include "core/messages/NotificationCenter.h"
+#include "engine/storage/Files.h"
 #include "levels/Letters.h"
 #include "player/words/DictionaryUpdateNotice.h"
 #include "player/words/InvalidWordsManager.h"
@@ -29,8 +30,10 @@ constexpr AwesomenessNotification praise[] = {{"encouragementText.oohLaLa", Soun
                                               {"encouragementText.tombola", SoundEvent::Tombola},
                                               {"encouragementText.hopla", SoundEvent::Hopla}};
 
+std::string BuiltInFile(std::string_view name) { return Text("assets/dictionaries/", name, "/dawg"); }
+
 std::vector<std::uint8_t> ReadBuiltIn(const std::string& name) {
-    std::ifstream file("assets/dictionaries/" + name + "/dawg", std::ios::binary);
+    std::ifstream file(BuiltInFile(name), std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
@@ -66,8 +69,16 @@ void WordMatcher::OnBegin() {
 void WordMatcher::InitialiseWordDictionary() {
     isLoaded = false;
     words = nullptr;
-    ReadBuiltInDictionary();
+    if (HasBuiltInDictionary(Localization::Language())) ReadBuiltInDictionary();
     CheckForUpdate(Localization::Language(), {}, {});  // a newer one may have been downloaded, or come later
+}
+
+bool WordMatcher::HasBuiltInDictionary(std::string_view language) { return Files::Exists(BuiltInFile(language)); }
+
+bool WordMatcher::HasDictionary(std::string_view language) {
+    return HasBuiltInDictionary(language) ||
+           LiveUpdate::HasCachedDataUpdate(Text("Dictionaries/", language), DATA_FORMAT_VERSION,
+                                           VersionOfBuiltIn(language));
 }
 
 void WordMatcher::DownloadWordDictionary(std::string_view language, std::function<void(float)> progress,
@@ -144,7 +155,7 @@ void WordMatcher::UseWhatWasRead() {
     Graphs graphs = reading.get();
     const bool isInUse = graphs.words != nullptr;
     // A damaged update leaves the dictionary in use, or comes before there is one.
-    const bool needsBuiltIn = !isInUse && !words && updateTaken;
+    const bool needsBuiltIn = !isInUse && !words && updateTaken && HasBuiltInDictionary(Localization::Language());
     if (isInUse) TakeOver(std::move(graphs));
     Answer(isInUse);
     if (needsBuiltIn) ReadBuiltInDictionary();

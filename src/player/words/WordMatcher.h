@@ -39,6 +39,9 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     // Fetches the newest one of a language; `progress` goes from 0 to 1. The one in use stays until it is here.
     void DownloadWordDictionary(std::string_view language, std::function<void(float)> progress,
                                 std::function<void(bool)> completion);
+    // Some languages come with the game, others are downloaded when they are first chosen.
+    static bool HasBuiltInDictionary(std::string_view language);
+    static bool HasDictionary(std::string_view language);  // of either kind, on this device
     bool IsDictionaryLoaded() const { return isLoaded; }
     // Reading has ended without a dictionary to play with: nobody needs to wait any longer.
     bool HasNoDictionary() const { return !isLoaded && !reading.valid(); }

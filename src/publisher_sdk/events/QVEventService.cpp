@@ -429,7 +429,6 @@ void QVEventService::OnCreate() {
             if (!left.empty()) pending->Add(std::move(left));
         }
     }
-    BeginSession();
 }
 
 void QVEventService::BeginSession() {

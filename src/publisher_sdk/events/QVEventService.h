@@ -43,6 +43,7 @@ class QVEventService : public Component, public IAnalytics {
     void TrackCustom(std::string_view eventName, const QVRecord& properties, const EconomyChange& change) override;
     void TrackLog(std::string_view level, std::string_view message, std::optional<double> completion = {});
     void TrackAppLaunch(bool isFirstLaunch);
+    void BeginSession();  // the first one, once everybody listens; later ones begin by themselves
 
     void SetAttribution(std::unique_ptr<AttributionCalls> calls) { attribution = std::move(calls); }
 
@@ -66,7 +67,6 @@ class QVEventService : public Component, public IAnalytics {
         long long focusedStart = 0;  // moved on by the time away
     };
 
-    void BeginSession();
     void ReturnAfter(long long milliseconds);
 
     void TrackEvent(std::string_view name, QVRecord attributes, const EconomyChange& change = {});

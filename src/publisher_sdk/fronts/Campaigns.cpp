@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/net/Http.h"
 #include "engine/platform/Device.h"
 #include "engine/storage/Preferences.h"
 #include "publisher_sdk/ConsentHelper.h"
@@ -60,6 +61,12 @@ void Campaigns::OnCreate() {
 
 void Campaigns::InitializeCrm() {
     ConsentHelper::Data().OnGiven(WhileAlive(*this, [this] { service->Start(Access()); }));
+}
+
+std::string Campaigns::FileAddress() const {
+    const CampaignAccess access = Access();
+    const HttpFields query = {{"appId", access.appId}, {"clientKey", access.key}, {"action", "downloadFile"}};
+    return Text(QuorvaneSDKConfig::Find()->apiHost, "/campaigns/files?", Http::EncodeForm(query), "&filename=");
 }
 
 void Campaigns::SetCrmUserId(const std::string& id) {

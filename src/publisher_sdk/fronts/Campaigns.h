@@ -25,6 +25,9 @@ class Campaigns : public Component {
     const Json& Resources() const { return service->Variables(); }
     Subscribers<> OnResourcesChanged;
 
+    // Of the pictures that the settings name; a name goes at its end. It holds a key: never log it.
+    std::string FileAddress() const;
+
     void SetCrmUserId(const std::string& id);
     void SetPlayerProperty(const std::string& name, const QVValue& value) { SetPlayerProperties({{name, value}}); }
     void SetPlayerProperties(const QVRecord& playerInfo);

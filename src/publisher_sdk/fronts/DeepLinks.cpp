@@ -4,23 +4,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Object.h"
-#include "publisher_sdk/base/QVUtils.h"
 #include "publisher_sdk/events/QVEventService.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 
 namespace Quorvane {
-namespace {
-
-void Track(QVEventService& events, bool isConsumed, const QVDeepLink& link) {
-    events.TrackDeepLink(isConsumed, {.source = std::string(NameOf(link.Source)),
-                                      .scheme = link.Scheme,
-                                      .route = link.Route,
-                                      .props = link.Props.ToJson(),
-                                      .code = link.code});
-}
-
-}  // namespace
-
 void DeepLinks::HandleDeepLinkExternal(const std::string& urlAndType) {
     const std::size_t bar = urlAndType.rfind('|');
     const auto source =
@@ -37,13 +24,13 @@ void DeepLinks::HandleDeepLink(const std::string& url, LinkSource source) {
 // Queries may hold what is nobody's business: they stay out of the log.
 void DeepLinks::Follow(const Link& link) {
     Log::Info("QuorvaneSDK.DeepLinks.HandleDeepLink ", link->Scheme, "://", link->Route);
-    Track(*Host().Get<QVEventService>(), false, *link);
+    Host().Get<QVEventService>()->TrackDeepLink(false, link->ForEvents());
     LatestDeepLinks.push_back(link);
     if (!link->code.empty() || (OnDeepLink && OnDeepLink(*link))) ConsumeDeepLink(link);
 }
 
 void DeepLinks::ConsumeDeepLink(const Link& link) {
-    if (std::erase(LatestDeepLinks, link) > 0) Track(*Host().Get<QVEventService>(), true, *link);
+    if (std::erase(LatestDeepLinks, link) > 0) Host().Get<QVEventService>()->TrackDeepLink(true, link->ForEvents());
 }
 
 }  // namespace Quorvane

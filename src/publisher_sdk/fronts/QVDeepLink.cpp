@@ -77,4 +77,9 @@ QVDeepLink::QVDeepLink(LinkSource source, const std::string& url) : Source(sourc
     if (!Path.empty()) Action = Path.back();
 }
 
+LinkFollowed QVDeepLink::ForEvents() const {
+    return {
+        .source = std::string(NameOf(Source)), .scheme = Scheme, .route = Route, .props = Props.ToJson(), .code = code};
+}
+
 }  // namespace Quorvane

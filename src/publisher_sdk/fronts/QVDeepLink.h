@@ -7,6 +7,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "publisher_sdk/base/QVRecord.h"
+#include "publisher_sdk/events/IAnalytics.h"
 
 namespace Quorvane {
 
@@ -26,6 +27,7 @@ namespace Quorvane {
 
 struct QVDeepLink {
     QVDeepLink(LinkSource source, const std::string& url);
+    LinkFollowed ForEvents() const;
 
     LinkSource Source = LinkSource::Unknown;
     std::string Scheme;

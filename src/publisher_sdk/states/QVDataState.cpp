@@ -38,7 +38,7 @@ void QVDataState::Set(std::string_view key, QVValue value) {
     if (Store(key, std::move(value))) Announce();
 }
 
-void QVDataState::Set(std::initializer_list<QVProperty> values, Notice notice) {
+void QVDataState::Set(const QVRecord& values, Notice notice) {
     bool hasChanged = false;
     for (const auto& [key, value] : values) {
         if (std::holds_alternative<QVList>(value)) {

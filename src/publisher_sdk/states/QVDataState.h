@@ -2,7 +2,6 @@
 #pragma once
 
 #include <functional>
-#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -36,7 +35,7 @@ class QVDataState {
     void Set(std::string_view key, QVValue value);
     // Several at once, with keys in lower case. Quiet ones are stored, but make no new version of the state.
     enum class Notice { Raise, Quiet };
-    void Set(std::initializer_list<QVProperty> values, Notice notice);
+    void Set(const QVRecord& values, Notice notice);
 
     Subscribers<QVDataState> HasChanged;
 

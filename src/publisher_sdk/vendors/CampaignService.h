@@ -64,6 +64,8 @@ class CampaignService {
     virtual void SetUserId(const std::string& id) = 0;
     virtual void SetUserAttributes(const QVRecord& attributes) = 0;
     virtual void Track(const std::string& event, const QVRecord& parameters = {}) = 0;
+    virtual void TrackPurchase(const std::string& event, double localPrice, const std::string& currency,
+                               const QVRecord& parameters) = 0;
 
     virtual int UnreadLetters() const = 0;
     virtual int TotalLetters() const = 0;

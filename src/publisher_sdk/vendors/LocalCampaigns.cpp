@@ -5,10 +5,12 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
 #include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/ApiRequest.h"
+#include "publisher_sdk/vendors/Journal.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
 
 namespace Quorvane {
@@ -155,10 +157,19 @@ void LocalCampaigns::Run(const Json& action) {
 }
 
 void LocalCampaigns::SetUserAttributes(const QVRecord& attributes) {
-    Log::Info("Campaigns know of the player: ", attributes.ToJson());
+    Journal::Write("campaigns", "player", attributes);
 }
+
 void LocalCampaigns::Track(const std::string& event, const QVRecord& parameters) {
-    Log::Info("Campaigns hear of ", event, parameters.Size() > 0 ? " " + parameters.ToJson() : "");
+    Journal::Write("campaigns", Text("event ", event), parameters);
+}
+
+void LocalCampaigns::TrackPurchase(const std::string& event, double localPrice, const std::string& currency,
+                                   const QVRecord& parameters) {
+    QVRecord details = parameters;
+    details.Set("price", localPrice);
+    details.Set("currency", currency);
+    Journal::Write("campaigns", Text("purchase ", event), details);
 }
 
 int LocalCampaigns::UnreadLetters() const {

@@ -23,6 +23,8 @@ class LocalCampaigns : public CampaignService {
     void SetUserId(const std::string& id) override { userId = id; }
     void SetUserAttributes(const QVRecord& attributes) override;
     void Track(const std::string& event, const QVRecord& parameters) override;
+    void TrackPurchase(const std::string& event, double localPrice, const std::string& currency,
+                       const QVRecord& parameters) override;
 
     int UnreadLetters() const override;
     int TotalLetters() const override { return static_cast<int>(state["letters"].size()); }

@@ -7,6 +7,7 @@
 #include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
 #include "publisher_sdk/base/QVMainThreadDispatcher.h"
+#include "publisher_sdk/vendors/Journal.h"
 
 namespace Quorvane {
 namespace {
@@ -70,10 +71,12 @@ int LocalSupport::ScheduleLocalNotification(const std::string& title, const std:
     notifications.push_back(
         {{"id", ++lastNotification}, {"due", due.time_since_epoch().count()}, {"title", title}, {"message", message}});
     SaveNotifications();
+    Journal::Write("phone", "reminds", {{"due", due.time_since_epoch().count()}, {"title", title}, {"text", message}});
     return lastNotification;
 }
 
 void LocalSupport::CancelAllLocalNotifications() {
+    if (!notifications.empty()) Journal::Write("phone", "forgets reminders");
     notifications.clear();
     SaveNotifications();
 }

@@ -18,6 +18,7 @@
 #include "publisher_sdk/fronts/Advertising.h"
 #include "publisher_sdk/vendors/LocalAds.h"
 #include "services/ads/VideoCard.h"
+#include "services/analytics/Records.h"
 
 static const Registered<AdsManager> registered("AdsManager");
 
@@ -32,12 +33,6 @@ namespace {
 constexpr const char* boughtSomethingKey = "g31TGfdg";
 constexpr double secondsToPay = 1;    // some tell only after the video has closed that it pays
 constexpr double secondsOfRest = 20;  // until another video is offered
-
-Quorvane::EconomyChange ForPublisher(const EconomyChange& change) {
-    Quorvane::EconomyChange items;
-    for (const ItemChange& item : change) items.Add({item.type, item.name, item.value});
-    return items;
-}
 
 }  // namespace
 
@@ -89,7 +84,7 @@ void AdsManager::ShowRewardedVideoAd(std::string_view newPlacement, std::string_
     placement = newPlacement;
     orders[placement] = std::move(callback);
     unpaidBecause = "adFailed";
-    videoPatience.seconds = ads.ShowRewardedVideoAd(placement, ForPublisher(change)) ? longestStart : 0;
+    videoPatience.seconds = ads.ShowRewardedVideoAd(placement, ToChange(change)) ? longestStart : 0;
     Stop(video);
     video = Start(AwaitVideo());
 }

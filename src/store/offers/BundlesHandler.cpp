@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
@@ -26,12 +27,6 @@ void Report(const char* action, const BundleInfoData& bundle) {
     Analytics::Get().SendEvent("bundle_interact", {{"action", action}, {"sku", bundle.sku}, {"bundle_id", bundle.id}});
 }
 
-// A picture that campaigns name as a file.
-Image PictureOf(const std::string& remoteName, const char* otherwise) {
-    const std::string name = remoteName.substr(0, remoteName.rfind('.'));
-    return !name.empty() && Image::Exists(name) ? Image(name) : Image(otherwise);
-}
-
 // The seal tells how much more there is than in the shop, whatever the campaign promises. Its other words stand there
 // as they are.
 std::string SealOf(const BundleInfoData& bundle) {
@@ -40,7 +35,60 @@ std::string SealOf(const BundleInfoData& bundle) {
     return isPercentage ? MoreThanInShop(bundle.ToOffer()) : StringExtension::ArabicFix(bundle.discountText);
 }
 
-OfferPage PageOf(const BundleInfoData& bundle) {
+}  // namespace
+
+Feature BundlesHandler::AsFeature(BundleFamily family) {
+    const bool isMilestone = family == BundleFamily::Milestone;
+    return {.name = isMilestone ? "milestoneBundle" : "liveOpsBundle",
+            .sign = [family, isMilestone]() -> std::optional<MapSign> {
+                const BundlesHandler* handler = Find();
+                const BundleInfoData* bundle = handler ? handler->ActiveBundle(family) : nullptr;
+                if (!bundle) return {};
+                return MapSign{.picture = handler->PictureOf(bundle->mapIcon, isMilestone ? "signpost" : "seaShip"),
+                               .until = bundle->EndOfOffer(),
+                               .side = MapSide::Ends};
+            },
+            .open = [family] { Instance()->Open(family); }};
+}
+
+void BundlesHandler::OnBegin() {
+    RemoteValues::AddReader(SettingsTurn::LiveOpsBundles, *this, [this] { ReadSettings(); });
+    NotificationCenter::AddListener({this, &BundlesHandler::OnViewingMap}, NotificationType::ViewingMap);
+    const Handle<BundlesHandler> self = *this;
+    AddSeller({.products = [self] { return self->Products(); },
+               .contents = [self](std::string_view product) { return self->FindBundle(product)->items; },
+               .alsoStore = [self](std::string_view product) { self->OnConsumed(product); }});
+}
+
+void BundlesHandler::ReadSettings() {
+    for (const BundleFamily family : families) bundles[family] = ReadBundles(family);
+    hasSettings = true;
+    if (std::exchange(isMapWaiting, false)) OnViewingMap();
+}
+
+std::vector<std::string> BundlesHandler::Products() const {
+    std::vector<std::string> products;
+    for (const auto& [family, all] : bundles) {
+        for (const BundleInfoData& bundle : all) products.push_back(bundle.sku);
+    }
+    return products;
+}
+
+const BundleInfoData* BundlesHandler::FindBundle(std::string_view product) const {
+    for (const auto& [family, all] : bundles) {
+        const auto found = std::ranges::find(all, product, &BundleInfoData::sku);
+        if (found != all.end()) return &*found;
+    }
+    return nullptr;
+}
+
+const BundleInfoData* BundlesHandler::ActiveBundle(BundleFamily family) const {
+    const auto found = active.find(family);
+    if (found == active.end() || !found->second || found->second->IsConsumed()) return nullptr;
+    return NowUtc() < found->second->EndOfOffer() ? &*found->second : nullptr;
+}
+
+OfferPage BundlesHandler::PageOf(const BundleInfoData& bundle) const {
     const bool isMilestone = bundle.family == BundleFamily::Milestone;
     const char* titleKey = isMilestone ? "bundleDialog.milestone.title" : "bundleDialog.liveOps.title";
     return {.offer = bundle.ToOffer(),
@@ -51,56 +99,22 @@ OfferPage PageOf(const BundleInfoData& bundle) {
             .until = bundle.EndOfOffer()};
 }
 
-}  // namespace
-
-Feature BundlesHandler::AsFeature(BundleFamily family) {
-    const bool isMilestone = family == BundleFamily::Milestone;
-    return {.name = isMilestone ? "milestoneBundle" : "liveOpsBundle",
-            .sign = [family]() -> std::optional<MapSign> {
-                const BundlesHandler* handler = Find();
-                const BundleInfoData* bundle = handler ? handler->ActiveBundle(family) : nullptr;
-                if (!bundle) return {};
-                return MapSign{
-                    .picture = PictureOf(bundle->mapIcon, family == BundleFamily::Milestone ? "signpost" : "seaShip"),
-                    .until = bundle->EndOfOffer(),
-                    .side = MapSide::Ends};
-            },
-            .open = [family] { Instance()->Open(family); }};
+// One of the game's own, or one that has come from the server.
+Image BundlesHandler::PictureOf(const std::string& remoteName, const char* otherwise) const {
+    const std::string name = remoteName.substr(0, remoteName.rfind('.'));
+    if (!name.empty() && Image::Exists(name)) return name;
+    const auto picture = downloaded.find(remoteName);
+    return picture == downloaded.end() ? Image(otherwise) : picture->second->image;
 }
 
-void BundlesHandler::OnBegin() {
-    RemoteValues::AddReader(SettingsTurn::LiveOpsBundles, *this, [this] { ReadSettings(); });
-    NotificationCenter::AddListener({this, &BundlesHandler::OnViewingMap}, NotificationType::ViewingMap);
-    const Handle<BundlesHandler> self = *this;
-    const auto find = [self](std::string_view product) -> const BundleInfoData* {
-        for (const BundleFamily family : families) {
-            const auto found = std::ranges::find(self->bundles[family], product, &BundleInfoData::sku);
-            if (found != self->bundles[family].end()) return &*found;
-        }
-        return nullptr;
-    };
-    AddSeller({.products =
-                   [self] {
-                       std::vector<std::string> products;
-                       for (const BundleFamily family : families) {
-                           for (const BundleInfoData& bundle : self->bundles[family]) products.push_back(bundle.sku);
-                       }
-                       return products;
-                   },
-               .contents = [find](std::string_view product) { return find(product)->items; },
-               .alsoStore = [self](std::string_view product) { self->OnConsumed(product); }});
-}
-
-void BundlesHandler::ReadSettings() {
-    for (const BundleFamily family : families) bundles[family] = ReadBundles(family);
-    hasSettings = true;
-    if (std::exchange(isMapWaiting, false)) OnViewingMap();
-}
-
-const BundleInfoData* BundlesHandler::ActiveBundle(BundleFamily family) const {
-    const auto found = active.find(family);
-    if (found == active.end() || !found->second || found->second->IsConsumed()) return nullptr;
-    return NowUtc() < found->second->EndOfOffer() ? &*found->second : nullptr;
+// Each kind has one file on the device.
+void BundlesHandler::FetchPicture(const std::string& remoteName, const std::string& diskName) {
+    const bool isOwn = Image::Exists(remoteName.substr(0, remoteName.rfind('.')));
+    if (remoteName.empty() || isOwn || downloaded.contains(remoteName)) return;
+    CrmAssetDownloader::RetrieveTexture(diskName, remoteName,
+                                        [self = Handle(this), remoteName](const PictureRef& picture, bool) {
+                                            if (self) self->downloaded[remoteName] = picture;
+                                        });
 }
 
 void BundlesHandler::Open(BundleFamily family) const {
@@ -135,6 +149,9 @@ void BundlesHandler::CheckBundles(BundleFamily family) {
             Report("activated", bundle);
         }
         active[family] = bundle;
+        const std::string kind = family == BundleFamily::Milestone ? "Milestone" : "LiveOps";
+        FetchPicture(bundle.mapIcon, kind + "MapIcon.png");
+        FetchPicture(bundle.background, kind + "PopupBg.png");
         return;
     }
 }

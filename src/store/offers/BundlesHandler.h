@@ -7,8 +7,10 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
+#include "core/downloads/RemotePicture.h"
 #include "play/features/Feature.h"
 #include "store/offers/BundleInfoData.h"
+#include "store/offers/UIBundleDialog.h"
 
 class BundlesHandler : public SingleInstance<BundlesHandler> {
   public:
@@ -24,10 +26,16 @@ class BundlesHandler : public SingleInstance<BundlesHandler> {
     void OnViewingMap();
     void CheckBundles(BundleFamily family);
     void Queue(BundleFamily family) const;
+    std::vector<std::string> Products() const;
+    const BundleInfoData* FindBundle(std::string_view product) const;
     void OnConsumed(std::string_view product);
+    OfferPage PageOf(const BundleInfoData& bundle) const;
+    Image PictureOf(const std::string& remoteName, const char* otherwise) const;
+    void FetchPicture(const std::string& remoteName, const std::string& diskName);
 
     std::map<BundleFamily, std::vector<BundleInfoData>> bundles;
     std::map<BundleFamily, std::optional<BundleInfoData>> active;
+    std::map<std::string, PictureRef> downloaded;  // by their remote names
     bool hasSettings = false;
     bool isMapWaiting = false;  // for them
     bool hasGreeted = false;    // with the bundle of the calendar

@@ -31,6 +31,7 @@ std::string ContentsAsString(const std::vector<ChestPrizeData>& contents) {
 
 void UIBundleDialog::Describe(Class<UIBundleDialog>& c) {
     c.Include<UIScreenBase>();
+    c.Field("fillsScreen", &UIBundleDialog::fillsScreen);
     c.Field("background", &UIBundleDialog::background);
     c.Field("ribbon", &UIBundleDialog::ribbon);
     c.Field("title", &UIBundleDialog::title);
@@ -77,11 +78,10 @@ void UIBundleDialog::OnUpdate() {
     if (!isBought) ShowPrice();
 }
 
-// The picture reaches the foot of every screen, however tall.
 void UIBundleDialog::FillScreen() {
     const UiFrame* frame = Host().GetInParents<UiFrame>();
     const float height = background->Size().y;
-    if (frame && height > 0) background->Host().SetScale(std::max(1.0f, frame->Size().y / height));
+    if (fillsScreen && frame && height > 0) background->Host().SetScale(std::max(1.0f, frame->Size().y / height));
 }
 
 void UIBundleDialog::StampSeal() {

@@ -35,6 +35,7 @@ class UIBundleDialog : public UIScreenBase {
 
     void OnCreate() override;
     void OnUpdate() override;
+    bool fillsScreen = true;  // its picture reaches the foot of every screen, however tall
     static void Describe(Class<UIBundleDialog>& c);
 
   private:

@@ -5,11 +5,13 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
+#include "engine/base/Log.h"
 #include "ports/Port.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/catalogue/IAPBundlesData.h"
 #include "store/catalogue/IAPOffersData.h"
+#include "store/purchases/Purchase.h"
 #include "store/purchases/Sellers.h"
 
 using Quorvane::QuorvaneSDK;
@@ -59,6 +61,13 @@ bool StoreManager::OffersSubscription() const {
 bool StoreManager::IsSaleOn() const {
     const IAPOffersData* offers = IAPOffersData::Find();
     return offers && offers->IsRunning();
+}
+
+void StoreManager::BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) {
+    std::optional<Offer> offer = FindOffer(product);
+    if (!contents.empty()) offer = Offer{.reason = "link", .contents = contents, .product = std::string(product)};
+    if (!offer) return Log::Warning("A link asks for ", product, ", which nobody sells");
+    Purchase(*this, *offer, PurchaseLocation::UNKNOWN);
 }
 
 // Those who sell read their settings in this frame, some of them later.

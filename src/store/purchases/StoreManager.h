@@ -13,6 +13,7 @@ class StoreManager : public SingleInstance<StoreManager>, public StorePort {
     bool IsOpen() const override;
     bool OffersSubscription() const override;
     bool IsSaleOn() const override;
+    void BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) override;
 
     void OnBegin() override;
     void OnDestroy() override;

@@ -42,7 +42,7 @@ class GameStoreView : public Component {
     Handle<Object> counter;  // below the lowest shelf
     Handle<Object> notice;   // why nothing is on sale
     Handle<Label> noticeText;
-    float roomBelow = 0;  // for what covers the lower edge
+    float roomBelow = 200;  // for what covers the lower edge
 
     std::vector<Handle<StoreOfferCard>> cards;
     std::size_t shelfCount = 0;

@@ -11,6 +11,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 #include "ui/widgets/Toast.h"
 #include "ui/widgets/VersionLabel.h"
 
@@ -21,8 +22,8 @@ namespace {
 // Each language names itself.
 std::string OwnNameOf(const std::string& language) { return Localization::Get("language." + language, true); }
 
-// A level is spelled to its end in the language that it began in.
-bool MayChangeLanguage() {
+// A level is spelled to its end in the language that it began in, by the player who began it.
+bool IsOutsideOfLevels() {
     const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
     return state != MenuState::Playing && state != MenuState::Paused;
 }
@@ -38,6 +39,13 @@ void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
     c.Field("Qvdid", &UISettingsDialog::Qvdid);
     c.Field("appVersionText", &UISettingsDialog::appVersionText);
     c.Field("helpButton", &UISettingsDialog::helpButton);
+    c.Field("connect", &UISettingsDialog::connect);
+    c.Field("portrait", &UISettingsDialog::portrait);
+    c.Field("playerName", &UISettingsDialog::playerName);
+    c.Field("guest", &UISettingsDialog::guest);
+    c.Field("member", &UISettingsDialog::member);
+    c.Handler("OnClickLogin", &UISettingsDialog::OnClickLogin);
+    c.Handler("OnClickLogout", &UISettingsDialog::OnClickLogout);
     c.Field("SubscriptionButton", &UISettingsDialog::SubscriptionButton);
     c.Handler("onClickHelpButton", &UISettingsDialog::onClickHelpButton);
     c.Handler("onClickSubscription", &UISettingsDialog::onClickSubscription);
@@ -45,14 +53,15 @@ void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
 }
 
 void UISettingsDialog::ShowData() {
-    const Listener changed{this, &UISettingsDialog::OnChangedLanguage};
-    if (!NotificationCenter::IsAlreadyRegistered(changed, NotificationType::ChangedLanguage)) {
-        NotificationCenter::AddListener(changed, NotificationType::ChangedLanguage);
+    using enum NotificationType;
+    const Listener changed{this, &UISettingsDialog::ShowData};
+    for (const auto type : {ChangedLanguage, FB_LoggedIn, FB_LoggedOut, FB_RetrievedUserDetails}) {
+        if (!NotificationCenter::IsAlreadyRegistered(changed, type)) NotificationCenter::AddListener(changed, type);
     }
     languages->Init({GameConstants::SUPPORTED_LANGUAGES.begin(), GameConstants::SUPPORTED_LANGUAGES.end()},
                     Localization::Language(), OwnNameOf,
                     [this](const std::string& language) { ChangeLanguageMsg(language); });
-    languages->Host().Parent()->SetActive(MayChangeLanguage());
+    languages->Host().Parent()->SetActive(IsOutsideOfLevels());
     appVersionText->text = AppVersion::Text();
     helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
     const StorePort& store = Port<StorePort>::Get();
@@ -62,6 +71,7 @@ void UISettingsDialog::ShowData() {
     Qvdid->Host().Parent()->SetActive(!deviceId.empty());
     serverUserId->text = Port<SocialPort>::Get().ServerUserId();
     serverUserId->Host().SetActive(!serverUserId->text.empty());
+    ShowPlayer();
 
     constexpr float aroundRows = 180;
     rows->Arrange();
@@ -72,7 +82,18 @@ void UISettingsDialog::ChangeLanguageMsg(const std::string& newLang) {
     if (newLang != Localization::Language()) NotificationCenter::Post(NotificationType::DownloadLanguagePack, newLang);
 }
 
-void UISettingsDialog::OnChangedLanguage() { ShowData(); }
+void UISettingsDialog::ShowPlayer() {
+    const SocialPort& social = Port<SocialPort>::Get();
+    const bool isMember = !social.UserId().empty();
+    connect->SetActive(social.HasNetwork() && IsOutsideOfLevels());
+    for (const auto& part : guest) part->SetActive(!isMember);
+    for (const auto& part : member) part->SetActive(isMember);
+    portrait->Show(social.UserId());
+    playerName->SetText(StringExtension::ArabicFix(social.FirstName()));
+}
+
+void UISettingsDialog::OnClickLogin() { Port<SocialPort>::Get().LogIn(); }
+void UISettingsDialog::OnClickLogout() { Port<SocialPort>::Get().LogOut(); }
 
 void UISettingsDialog::onClickHelpButton() { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, ""); }
 

@@ -7,6 +7,7 @@
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/ElementCustomDropdown.h"
 #include "ui/widgets/GrowingPaper.h"
+#include "ui/widgets/Portrait.h"
 
 class UISettingsDialog : public UIScreenBase {
   public:
@@ -14,12 +15,14 @@ class UISettingsDialog : public UIScreenBase {
     void onClickHelpButton();
     void onClickSubscription();
     void CopyQvdIdToClipBoard();
+    void OnClickLogin();
+    void OnClickLogout();
 
     static void Describe(Class<UISettingsDialog>& c);
 
   private:
     void ChangeLanguageMsg(const std::string& newLang);
-    void OnChangedLanguage();
+    void ShowPlayer();
 
     Handle<GrowingPaper> paper;
     Handle<LayoutGroup> rows;
@@ -28,5 +31,10 @@ class UISettingsDialog : public UIScreenBase {
     Handle<Label> Qvdid;
     Handle<Label> appVersionText;
     Handle<Object> helpButton;
+    Handle<Object> connect;  // with friends
+    Handle<Portrait> portrait;
+    Handle<Label> playerName;
+    std::vector<Handle<Object>> guest;   // what the row shows to somebody who isn't logged in
+    std::vector<Handle<Object>> member;  // and to somebody who is
     Handle<Object> SubscriptionButton;
 };

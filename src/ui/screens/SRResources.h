@@ -49,6 +49,7 @@ inline const ResourceRef GUI_NeedsToBuyPowerupDialog{"CanvasScreens/GUI_NeedsToB
 inline const ResourceRef GUI_LetterRushLeaguesInfoDialog{"CanvasScreens/GUI_LetterRushLeaguesInfoDialog"};
 inline const ResourceRef GUI_DailyRewardDialog{"CanvasScreens/GUI_DailyRewardDialog"};
 inline const ResourceRef GUI_RewardInfoDialog{"CanvasScreens/GUI_RewardInfoDialog"};
+inline const ResourceRef GUI_HelpDialog{"CanvasScreens/GUI_HelpDialog"};
 inline const ResourceRef GUI_FreeHeartsDialog{"CanvasScreens/GUI_FreeHeartsDialog"};
 inline const ResourceRef GUI_HolidayGiftDialog{"CanvasScreens/GUI_HolidayGiftDialog"};
 inline const ResourceRef GUI_SunChestPopup{"CanvasScreens/GUI_SunChestPopup"};
@@ -62,6 +63,7 @@ inline const ResourceRef GUI_OutOfMoves{"CanvasScreens/GUI_OutOfMoves"};
 inline const ResourceRef GUI_VersionUpdateUINotification{"CanvasScreens/GUI_VersionUpdateUINotification"};
 inline const ResourceRef GUI_LevelInfoDialog{"CanvasScreens/GUI_LevelInfoDialog"};
 inline const ResourceRef GUI_PiggyBankBreakDialog{"CanvasScreens/GUI_PiggyBankBreakDialog"};
+inline const ResourceRef GUI_NetworkCard{"CanvasScreens/GUI_NetworkCard"};
 inline const ResourceRef GUI_SettingsDialog{"CanvasScreens/GUI_SettingsDialog"};
 inline const ResourceRef GUI_CrewRewardDialog{"CanvasScreens/GUI_CrewRewardDialog"};
 inline const ResourceRef GUI_NoMoreLivesDialog{"CanvasScreens/GUI_NoMoreLivesDialog"};
@@ -73,6 +75,7 @@ inline const ResourceRef GUI_DoYouLikeTheGameDialog{"CanvasScreens/GUI_DoYouLike
 inline const ResourceRef GUI_TreasureHuntInterstitialDialog{"CanvasScreens/GUI_TreasureHuntInterstitialDialog"};
 inline const ResourceRef GUI_VIPDialog{"CanvasScreens/GUI_VIPDialog"};
 inline const ResourceRef GUI_InOutLevelMessage{"CanvasScreens/GUI_InOutLevelMessage"};
+inline const ResourceRef GUI_NewsFeedItemMoreInfoDialog{"CanvasScreens/GUI_NewsFeedItemMoreInfoDialog"};
 
 }  // namespace CanvasScreens
 }  // namespace SRResources

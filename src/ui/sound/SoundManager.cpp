@@ -4,24 +4,17 @@
 #include <cmath>
 #include <utility>
 
+#include "core/downloads/AssetBundleDownloadManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/sound/Sound.h"
 #include "engine/time/Clock.h"
-#include "ports/Port.h"
-#include "ui/sound/ClipFiles.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Localization.h"
 
 static const Registered<SoundManager> registered("SoundManager");
-
-namespace {
-
-constexpr const char* bundleVersion = "1.01";
-
-}  // namespace
 
 void SoundManager::OnBegin() {
     table = ReadSoundTable("assets/sounds/events.json");
@@ -177,27 +170,21 @@ void SoundManager::OnChangedLanguage() {
     LoadSounds();
 }
 
-// The clips of other languages may come from a download; where it can't be read, the built-in ones play.
+// Those of a downloaded language come first; until they are read, and where they can't be, the built-in ones play.
 void SoundManager::LoadSounds() {
-    const std::string language = Localization::Language();
-    const std::string bundleId = Text("Languages_", language, "_", bundleVersion);
-    auto& downloads = Port<LanguageSoundsPort>::Get();
-    loadedLanguage = language;
-    clipSources = {BuiltInClips(language)};
-    if (language == "English" || language == "Arabic" || !downloads.IsCached(bundleId)) return;
-    const auto isStillWanted = [manager = Handle(this), language] {
-        return manager && manager->loadedLanguage == language;
-    };
-    downloads.Load(
-        bundleId,
-        [=, this](const ClipSource& bundle) {
-            if (!isStillWanted()) return;
+    loadedLanguage = Localization::Language();
+    clipSources = {BuiltInClips(loadedLanguage)};
+    const std::string bundleId = LanguageBundleId(loadedLanguage);
+    AssetBundleDownloadManager* downloads = AssetBundleDownloadManager::Find();
+    if (!downloads || !downloads->IsCached(bundleId)) return;
+    downloads->DownloadAssetBundle(
+        bundleId, {},
+        [this, language = loadedLanguage](const AssetBundleRef& bundle) {
+            if (loadedLanguage != language) return;
             UnloadClips();
-            clipSources = {bundle, BuiltInClips(language)};
+            clipSources = {ClipsOf(bundle), BuiltInClips(language)};
         },
-        [=] {
-            if (isStillWanted()) Log::Error("The sounds of ", bundleId, " can't be loaded; the built-in ones play");
-        });
+        [bundleId] { Log::Error("The sounds of ", bundleId, " can't be loaded; the built-in ones play"); });
 }
 
 void SoundManager::LoadClips(SoundConfig& config) {

@@ -17,7 +17,7 @@
 
 #include "core/SingleInstance.h"
 #include "engine/sound/SoundChannel.h"
-#include "ports/LanguageSoundsPort.h"
+#include "ui/sound/ClipFiles.h"
 #include "ui/sound/SoundConfig.h"
 
 class SoundManager : public SingleInstance<SoundManager> {
@@ -45,6 +45,7 @@ class SoundManager : public SingleInstance<SoundManager> {
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
+    void OnLowMemory() override { UnloadClips(); }  // each comes back when it plays
 
   private:
     void OnMenuStarted();

@@ -21,4 +21,8 @@ void AddFiles(DevServer& server, const std::string& folder, const std::string& r
 void AddContentPages(DevServer& server) {
     server.Add("/ping_do_not_delete.html", [](const DevRequest&) { return DevReply{.body = "ok"}; });
     AddFiles(server, "tools/devserver/music", "/AssetBundles/Music/");
+    server.Add("/AssetBundles/Android/", LanguageSounds);
+    server.Add("/pictures/", [](const DevRequest& request) {
+        return PictureReply(request.path.substr(request.path.rfind('/') + 1));
+    });
 }

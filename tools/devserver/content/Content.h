@@ -10,6 +10,12 @@ void AddContentPages(DevServer& server);
 
 DevReply FileReply(const std::string& folder, std::string_view name);
 
+// A drawing of assets/art by its name, with or without ".png".
+DevReply PictureReply(std::string name);
+
+// The sounds of a language, for a game that came without them.
+DevReply LanguageSounds(const DevRequest& request);
+
 // Newer versions of data files, laid out as the game asks for them: Dictionaries/English/EnglishData_1.01_9.
 void AddDataSets(DevServer& server, const std::string& folder);
 

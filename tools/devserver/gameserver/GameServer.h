@@ -1,14 +1,45 @@
 // The makers' game server: a script a file, and a line in GameServer.cpp.
 #pragma once
 
+#include <memory>
+
 #include "tools/devserver/DevServer.h"
+#include "tools/devserver/world/DeskWorld.h"
 
 // Scripts are named as the game's questions, so they have a space of their own.
 namespace GameServerPages {
 
-DevReply ServerTime(const DevRequest& request);
-DevReply ReportWords(const DevRequest& request);
+DevReply ServerTime(DeskWorld& world, const DevRequest& request);
+DevReply Ip(DeskWorld& world, const DevRequest& request);
+DevReply Version(DeskWorld& world, const DevRequest& request);
+DevReply ReportWords(DeskWorld& world, const DevRequest& request);
+
+DevReply RegisterUser(DeskWorld& world, const DevRequest& request);
+DevReply UpdateLanguage(DeskWorld& world, const DevRequest& request);
+DevReply UpdateEmail(DeskWorld& world, const DevRequest& request);
+DevReply SetName(DeskWorld& world, const DevRequest& request);
+DevReply ResetFbId(DeskWorld& world, const DevRequest& request);
+DevReply SetCrmId(DeskWorld& world, const DevRequest& request);
+DevReply InstallDate(DeskWorld& world, const DevRequest& request);
+DevReply LoadMapStatus(DeskWorld& world, const DevRequest& request);
+DevReply UpdateOnlineStatus(DeskWorld& world, const DevRequest& request);
+DevReply GetRandomOnlinePlayer(DeskWorld& world, const DevRequest& request);
+
+DevReply ReportScore(DeskWorld& world, const DevRequest& request);
+DevReply UploadOfflineScores(DeskWorld& world, const DevRequest& request);
+DevReply ReportFbScore(DeskWorld& world, const DevRequest& request);
+DevReply LoadFriendsScores(DeskWorld& world, const DevRequest& request);
+
+DevReply IncrementEventLeaderboardProgress(DeskWorld& world, const DevRequest& request);
+DevReply GetEventLeaderboardId(DeskWorld& world, const DevRequest& request);
+DevReply GetEventLeaderboardScores(DeskWorld& world, const DevRequest& request);
+DevReply CheckForEventLeaderboardRewards(DeskWorld& world, const DevRequest& request);
+DevReply ResetEventLeaderboardLastPos(DeskWorld& world, const DevRequest& request);
+
+// Only where the world allows them.
+DevReply CreateGift(DeskWorld& world, const DevRequest& request);
+DevReply DeleteUser(DeskWorld& world, const DevRequest& request);
 
 }  // namespace GameServerPages
 
-void AddGameServerPages(DevServer& server);
+void AddGameServerPages(DevServer& server, const std::shared_ptr<DeskWorld>& world);

@@ -2,7 +2,7 @@
 #include "engine/base/Log.h"
 #include "tools/devserver/gameserver/GameServer.h"
 
-DevReply GameServerPages::ReportWords(const DevRequest& request) {
+DevReply GameServerPages::ReportWords(DeskWorld&, const DevRequest& request) {
     const std::string words = request.Field("words");
     if (words.empty()) return {.status = 400, .body = "No words"};
     Log::Info("Reported in ", request.Field("language"), ": ", words);

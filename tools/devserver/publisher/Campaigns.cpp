@@ -9,6 +9,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
+#include "tools/devserver/content/Content.h"
 #include "tools/devserver/publisher/Publisher.h"
 
 namespace {
@@ -52,6 +53,18 @@ std::string InLanguage(const Json& texts, const std::string& language) {
 
 }  // namespace
 
+Json Publisher::ReadCampaignFile(const std::string& name, const DevRequest& request) const {
+    return campaignFolder.empty()
+               ? Json()
+               : ReadFile(Text(campaignFolder, "/", name), started, "http://" + request.Header("host"));
+}
+
+// campaigns/files?clientKey=...&filename=offerHarbour: a picture that the settings name.
+DevReply Publisher::CampaignFile(const DevRequest& request) const {
+    if (!campaignKeys.contains(request.Field("clientKey"))) return {.status = 403, .body = "The key is not valid"};
+    return PictureReply(request.Field("filename"));
+}
+
 DevReply Publisher::Campaigns(const DevRequest& request) const {
     const std::string server = "http://" + request.Header("host");
     const std::string language = request.Field("language");
@@ -60,9 +73,9 @@ DevReply Publisher::Campaigns(const DevRequest& request) const {
         AddGroups("assets/settings/remote", started, server, document["groups"]);
         if (!campaignFolder.empty()) {
             AddGroups(campaignFolder + "/groups", started, server, document["groups"]);
-            const Json actions = ReadFile(campaignFolder + "/actions.json", started, server);
+            const Json actions = ReadCampaignFile("actions.json", request);
             if (actions.is_array()) document["actions"] = actions;
-            for (Json letter : ReadFile(campaignFolder + "/inbox.json", started, server)) {
+            for (Json letter : ReadCampaignFile("inbox.json", request)) {
                 for (const char* text : {"title", "subtitle"}) letter[text] = InLanguage(letter[text], language);
                 document["letters"].push_back(std::move(letter));
             }

@@ -11,6 +11,10 @@ Publisher::Publisher() {
     const auto text = Files::Read("assets/settings/QuorvaneSDKConfig.json");
     const Json settings = Json::parse(text.value_or("{}"), nullptr, false);
     apiKey = settings.value(Json::json_pointer("/key/qv_api_key"), "");
+    const Json campaigns = settings.value(Json::json_pointer("/key/crm/crm"), Json::object());
+    for (const auto& [name, value] : campaigns.items()) {
+        if (name.ends_with("_key") && value.is_string()) campaignKeys.insert(value.get<std::string>());
+    }
     rateKey = settings.value(Json::json_pointer("/key/other/trevash/api_key"), "");
 }
 
@@ -54,6 +58,7 @@ std::shared_ptr<Publisher> AddPublisherPages(DevServer& server) {
     add("analytics/", &Publisher::Analytics);
     add("trevash/v1/", &Publisher::Rate);
     add("campaigns", &Publisher::Campaigns);
+    add("campaigns/files", &Publisher::CampaignFile);
     add("products", &Publisher::Products);
     add("events", &Publisher::ShowEvents);
     return publisher;

@@ -1,0 +1,105 @@
+#include "core/downloads/ImageManager.h"
+
+#include <openssl/sha.h>
+
+#include <optional>
+
+#include "core/net/CacheUtils.h"
+#include "engine/object/World.h"
+#include "engine/storage/Files.h"
+
+static const Registered<ImageManager> registered("ImageManager");
+
+namespace {
+
+constexpr std::size_t longestName = 160;
+
+std::string Folder() { return Files::DataFolder() + "/imageCache"; }
+std::string FileOf(const std::string& name) { return name + ".png"; }
+std::string PathOf(const std::string& name) { return Text(Folder(), "/", FileOf(name)); }
+
+std::string DigestOf(std::string_view text) {
+    std::string digest(SHA_DIGEST_LENGTH, '\0');
+    SHA1(reinterpret_cast<const unsigned char*>(text.data()), text.size(),
+         reinterpret_cast<unsigned char*>(digest.data()));
+    std::string hex;
+    for (const char byte : digest) {
+        hex += "0123456789abcdef"[static_cast<unsigned char>(byte) >> 4];
+        hex += "0123456789abcdef"[byte & 15];
+    }
+    return hex;
+}
+
+}  // namespace
+
+ImageManager& ImageManager::Instance() {
+    static Handle<ImageManager> instance;
+    if (!instance) instance = World::FindFirst<ImageManager>();
+    if (!instance) instance = Object::Create("ImageManager", &World::PersistentRoot()).Add<ImageManager>();
+    return *instance;
+}
+
+std::string ImageManager::FlattenURLToFilename(std::string_view url) {
+    std::string name(url);
+    if (const std::size_t at = name.find("://"); at != name.npos) name.replace(at, 3, "_");
+    for (char& letter : name) {
+        if (std::string_view("/&?\\:\0", 6).find(letter) != std::string_view::npos) letter = '_';
+    }
+    return name.size() > longestName ? Text(name.substr(0, longestName), "_", DigestOf(url)) : name;
+}
+
+void ImageManager::GetImage(const std::string& url, const OnComplete& onComplete) {
+    GetImage(url, FlattenURLToFilename(url), onComplete);
+}
+
+void ImageManager::GetImage(const std::string& url, const std::string& name, const OnComplete& onComplete) {
+    if (!Files::IsPlainName(name)) return onComplete(false, nullptr);
+    if (const PictureRef known = Known(name)) return onComplete(true, known);
+    if (!Files::Exists(PathOf(name))) return Download(url, name, onComplete);
+    CacheUtils::LoadFromCache(*this, Folder(), FileOf(name), [=, this](const std::optional<std::string>& bytes) {
+        if (const PictureRef picture = bytes ? Keep(name, *bytes) : nullptr) {
+            return onComplete(true, picture);
+        }
+        Files::Delete(PathOf(name));  // damaged: it would fail for ever
+        Download(url, name, onComplete);
+    });
+}
+
+// Kept as it came: it has been read once, and a picture is known by its content, not by the ending of its file.
+void ImageManager::Download(const std::string& url, const std::string& name, const OnComplete& onComplete) {
+    downloads.Get(url, [=, this](const std::string* bytes) {
+        const PictureRef picture = bytes ? Keep(name, *bytes) : nullptr;
+        if (picture) CacheUtils::CacheToDisk(*this, *bytes, Folder(), FileOf(name));
+        onComplete(picture != nullptr, picture);
+    });
+}
+
+void ImageManager::PreDownloadImage(const std::string& url) {
+    const std::string name = FlattenURLToFilename(url);
+    if (!Files::IsPlainName(name) || Files::Exists(PathOf(name))) return;
+    downloads.Get(url, [=, this](const std::string* bytes) {
+        if (bytes && RemotePicture::Read(*bytes, name)) CacheUtils::CacheToDisk(*this, *bytes, Folder(), FileOf(name));
+    });
+}
+
+PictureRef ImageManager::Known(std::string_view name) const {
+    const auto found = shownAnywhere.find(name);
+    return found == shownAnywhere.end() ? nullptr : found->second.lock();
+}
+
+PictureRef ImageManager::Keep(const std::string& name, const std::string& bytes) {
+    PictureRef picture = Known(name);
+    if (!picture) picture = RemotePicture::Read(bytes, name);
+    if (!picture) return nullptr;
+    shownAnywhere[name] = picture;
+    return pictures[name] = picture;
+}
+
+void ImageManager::UnloadImage(std::string_view name) {
+    if (const auto found = pictures.find(name); found != pictures.end()) pictures.erase(found);
+}
+
+void ImageManager::ClearImagesInMemory() {
+    pictures.clear();
+    std::erase_if(shownAnywhere, [](const auto& entry) { return entry.second.expired(); });
+}

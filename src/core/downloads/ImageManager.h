@@ -1,0 +1,48 @@
+// Pictures by their address: faces of friends, pictures of news. From memory, from the disk, or from the network, each
+// fetched once.
+//
+//     ImageManager::Instance().GetImage(post.icon, [self = Handle(this)](bool isGood, const PictureRef& picture) {
+//         if (self && isGood) self->Show(picture);
+//     });
+//
+// To show one on a sprite, RemoteImage does all of this.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "core/downloads/RemotePicture.h"
+#include "core/downloads/SharedDownloads.h"
+#include "engine/object/ClassInfo.h"
+
+class ImageManager : public Component {
+  public:
+    static ImageManager& Instance();  // made on first use
+
+    // Called once, perhaps at once.
+    using OnComplete = std::function<void(bool isGood, const PictureRef& picture)>;
+    void GetImage(const std::string& url, const OnComplete& onComplete);
+    void GetImage(const std::string& url, const std::string& name, const OnComplete& onComplete);
+    // To the disk only, for later.
+    void PreDownloadImage(const std::string& url);
+
+    // What is on screen stays there.
+    void UnloadImage(std::string_view name);
+    void ClearImagesInMemory();
+
+    // The name of an address, for files too: long ones end in a digest.
+    static std::string FlattenURLToFilename(std::string_view url);
+
+    void OnLowMemory() override { ClearImagesInMemory(); }
+
+  private:
+    void Download(const std::string& url, const std::string& name, const OnComplete& onComplete);
+    PictureRef Keep(const std::string& name, const std::string& bytes);
+    PictureRef Known(std::string_view name) const;
+
+    SharedDownloads downloads{*this};
+    std::map<std::string, PictureRef, std::less<>> pictures;                               // for this run
+    std::map<std::string, std::weak_ptr<const RemotePicture>, std::less<>> shownAnywhere;  // also what was unloaded
+};

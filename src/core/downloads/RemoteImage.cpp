@@ -1,0 +1,36 @@
+#include "core/downloads/RemoteImage.h"
+
+#include <algorithm>
+
+#include "core/downloads/CrmAssetDownloader.h"
+#include "core/downloads/ImageManager.h"
+#include "engine/draw/Sprite.h"
+#include "engine/object/Object.h"
+
+static const Registered<RemoteImage> registered("RemoteImage");
+
+void RemoteImage::Show(const std::string& url) {
+    wantedName = url;
+    if (url.empty()) return;
+    ImageManager::Instance().GetImage(url, [self = Handle(this), url](bool isGood, const PictureRef& newPicture) {
+        if (self && isGood) self->Take(url, newPicture);
+    });
+}
+
+void RemoteImage::ShowFile(const std::string& remoteName, const std::string& diskName) {
+    wantedName = remoteName;
+    if (remoteName.empty()) return;
+    CrmAssetDownloader::RetrieveTexture(diskName, remoteName,
+                                        [self = Handle(this), remoteName](const PictureRef& newPicture, bool) {
+                                            if (self) self->Take(remoteName, newPicture);
+                                        });
+}
+
+// An answer may come when another picture is wanted already.
+void RemoteImage::Take(const std::string& wanted, const PictureRef& newPicture) {
+    auto* sprite = Host().Get<Sprite>();
+    if (wanted != wantedName || !sprite) return;
+    if (room == Vec2{}) room = sprite->Size();
+    sprite->ShowWithin(newPicture->image, std::min(room.x, room.y));
+    picture = newPicture;
+}

@@ -1,0 +1,124 @@
+#include "events/luckyspin/LuckySpinManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "core/time/Windows.h"
+#include "engine/base/Text.h"
+#include "play/videos/RewardedVideo.h"
+#include "player/inventory/InventoryManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/utils/Timers.h"
+
+static const Registered<LuckySpinManager> registered("LuckySpinManager");
+
+namespace {
+
+constexpr const char* freeSpinsKey = "LuckySpinFreeSpins";
+constexpr const char* costKey = "currentSpinCost";
+constexpr const char* lastSpinKey = "LastSpinDoneTime";  // ticks of the local clock
+
+void Report(const ChestPrizeData& prize) {
+    if (prize.item == VorlandexInventoryItem::unlimitedLives) return;
+    Analytics::Get().SendEvent("lucky_spin_reward", {}, ToEconomyChange({prize}));
+}
+
+}  // namespace
+
+Feature LuckySpinManager::AsFeature() {
+    return {.name = "luckyspin", .sign = Sign, .open = [] {
+                GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_LuckySpinDialog);
+            }};
+}
+
+void LuckySpinManager::OnBegin() {
+    RemoteValues::AddReader(SettingsTurn::LuckySpin, *this, [this] { ParseFromDynamicData(); });
+}
+
+void LuckySpinManager::ParseFromDynamicData() {
+    settings.emplace();
+    refill = Start(AwaitRefill());
+}
+
+std::optional<MapSign> LuckySpinManager::Sign() {
+    const LuckySpinManager* spin = Find();
+    if (!spin || !spin->IsEnabled()) return {};
+    MapSign sign{.picture = "luckySpinSign", .side = MapSide::Ends};
+    if (spin->FreeSpins() > 0) {
+        sign.text = Text(spin->FreeSpins());
+    } else {
+        sign.until = NowUtc() + std::chrono::seconds(std::llround(std::max(0.0, spin->getSecondsLeftForAd())));
+    }
+    return sign;
+}
+
+// ---- for a video
+
+int LuckySpinManager::FreeSpins() const { return QXPrefs::GetInt(freeSpinsKey, settings->adLimit); }
+
+double LuckySpinManager::getSecondsLeftForAd() const {
+    const auto last = RemoteValues::Parse<double>(QXPrefs::GetString(lastSpinKey)).value_or(0);
+    return ClockTimer::CountdownTimeInSeconds(static_cast<std::uint64_t>(last),
+                                              static_cast<float>(settings->secondsToRefresh * 1000));
+}
+
+void LuckySpinManager::SpinWithAD(std::function<void(int)> then) {
+    if (FreeSpins() <= 0) return;
+    const int slot = settings->GetRandomPrize();
+    const ChestPrizeData prize = settings->GetRewardListData()[static_cast<std::size_t>(slot)].prize;
+    Analytics::Get().SendAttributionEvent("rvLuckySpin", {{"item", "lucky_spin"}});
+    WatchVideo("LuckySpin", {.reason = "lucky spin", .contents = {prize}},
+               [self = Handle<LuckySpinManager>(*this), slot, prize, then = std::move(then)](bool hasPaid) {
+                   if (!hasPaid || !self) return;
+                   self->CountVideoSpin();
+                   Report(prize);
+                   then(slot);
+               },
+               {{"item", "lucky_spin", 1}});
+}
+
+void LuckySpinManager::CountVideoSpin() {
+    {
+        const Preferences::Transaction together;
+        QXPrefs::SetInt(freeSpinsKey, FreeSpins() - 1);
+        QXPrefs::SetString(lastSpinKey, Text(ClockTimer::LocalTicks()));
+    }
+    Stop(refill);
+    refill = Start(AwaitRefill());
+}
+
+// Another video, and the first price again.
+Routine LuckySpinManager::AwaitRefill() {
+    while (getSecondsLeftForAd() >= 0) co_await Seconds(0.7);
+    const Preferences::Transaction together;
+    QXPrefs::SetInt(costKey, settings->costHCSpin);
+    if (FreeSpins() <= 0) QXPrefs::SetInt(freeSpinsKey, 1);
+    NotificationCenter::Post(NotificationType::LuckySpinTimerIsUp);
+}
+
+// ---- for coins
+
+int LuckySpinManager::currentSpinCost() const { return QXPrefs::GetInt(costKey, settings->costHCSpin); }
+
+// A prize of coins doesn't help to pay for its own turn.
+std::optional<int> LuckySpinManager::BuySpinTokens() {
+    const int cost = currentSpinCost();
+    if (InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins) < cost) {
+        shop.Visit({.originPoint = "BuyingLuckySpin", .cost = settings->costHCSpin, .triedToBuyItem = "LuckySpin"});
+        return {};
+    }
+    const int slot = settings->GetRandomPrize();
+    const ChestPrizeData prize = settings->GetRewardListData()[static_cast<std::size_t>(slot)].prize;
+    const bool isBought = Buy({.reason = "lucky spin", .contents = {prize}, .coins = cost}, [this, cost] {
+        const int most = settings->maxHCSpin;
+        QXPrefs::SetInt(costKey, cost < most ? cost + settings->scaleHCSpin : most);
+    });
+    if (!isBought) return {};
+    Report(prize);
+    return slot;
+}

@@ -1,0 +1,39 @@
+// The wheel of prizes: a turn for a video now and then, and more for coins, each dearer than the one before. The prize
+// is the player's before the wheel turns.
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "core/SingleInstance.h"
+#include "events/luckyspin/LuckySpinData.h"
+#include "play/features/Feature.h"
+#include "player/inventory/CoinShop.h"
+
+class LuckySpinManager : public SingleInstance<LuckySpinManager> {
+  public:
+    static Feature AsFeature();
+
+    bool IsEnabled() const { return settings && settings->IsSpinEnabled(); }
+    const LuckySpinData& Settings() const { return *settings; }
+
+    int FreeSpins() const;  // for a video
+    int currentSpinCost() const;
+    double getSecondsLeftForAd() const;  // until there is another one; below 0: it is there
+
+    // Each hands over the slot that it won.
+    void SpinWithAD(std::function<void(int slot)> then);
+    std::optional<int> BuySpinTokens();  // nothing: too few coins, and the shop opens
+
+    void OnBegin() override;
+
+  private:
+    static std::optional<MapSign> Sign();
+    void ParseFromDynamicData();
+    void CountVideoSpin();
+    Routine AwaitRefill();
+
+    std::optional<LuckySpinData> settings;
+    CoinShop shop;
+    RoutineId refill;
+};

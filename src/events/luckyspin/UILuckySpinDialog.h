@@ -1,0 +1,35 @@
+// The stage with the wheel. A turn costs a video while there is one to watch, and coins otherwise.
+#pragma once
+
+#include "events/luckyspin/SpinWheel.h"
+#include "ui/screens/UIScreenBase.h"
+
+class Character;
+
+class UILuckySpinDialog : public UIScreenBase {
+  public:
+    void ShowData() override;
+    void CloseScreen() override;  // not while the wheel turns
+    void BuySpinMsg();
+    void OnSpinButtonClickedMsg();
+    static void Describe(Class<UILuckySpinDialog>& c);
+
+  private:
+    Routine KeepButtonsUpToDate();
+    void ShowButtons();
+    void Spin(int slot);
+    void ShowRewardZone(const ChestPrizeData& prize);
+
+    Handle<SpinWheel> spinWheelComp;
+    Handle<Object> RewardPanel;
+    Handle<Sprite> rewardSprite;
+    Handle<Label> RewardAmountText;
+    Handle<Object> adButton;
+    Handle<Object> priceButton;
+    Handle<Object> closeButton;
+    Handle<Object> Clock;
+    Handle<Label> clockText;
+    Handle<Label> numberOfSpinsText;
+    Handle<Label> spinPriceText;
+    Handle<Character> dancer;
+};

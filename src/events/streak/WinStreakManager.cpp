@@ -1,0 +1,182 @@
+#include "events/streak/WinStreakManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/PeriodKey.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/time/Clock.h"
+#include "events/LevelsThatCount.h"
+#include "play/features/WindowsManager.h"
+#include "player/inventory/Items.h"
+#include "player/stats/StatsManager.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
+
+static const Registered<WinStreakManager> registered("WinStreakManager");
+
+namespace {
+
+using SRResources::CanvasScreens::GUI_WinStreakDialog;
+
+constexpr PeriodKey winGames("WinStreakWins_{P}");
+constexpr PeriodKey wasSeen("DialogHasBeenSeen_{P}");
+constexpr std::size_t mostReminders = 30;  // phones keep few more
+
+}  // namespace
+
+Feature WinStreakManager::AsFeature() {
+    return {.name = "winstreak",
+            .join =
+                [](LevelStart& start) {
+                    if (const WinStreakManager* streak = Find()) start.winStreakBoosts = streak->getStartPowerUps();
+                },
+            .describe =
+                [](PlayedLevel& play) {
+                    const WinStreakManager* streak = Find();
+                    const bool applies = streak && streak->Is_active() && DoesChosenLevelCount();
+                    play.reports.emplace_back("winstreak_active", applies);
+                },
+            .settle = Settle,
+            .stake = Stake,
+            .sign = Sign,
+            .open = [] { GUIManager::ShowGUI(GUI_WinStreakDialog); },
+            .greet = [](int) { Invite(); },
+            .remind = Remind,
+            .report = Report};
+}
+
+// Of this period and the next one.
+std::vector<Reminder> WinStreakManager::Remind() {
+    using std::chrono::days;
+    std::vector<Reminder> all;
+    const WinStreakManager* streak = Find();
+    const StatsManager* stats = StatsManager::Find();
+    if (!streak || !streak->data.IsEnabled || !stats || stats->NumOfLevelsCompleted() < streak->data.min_level)
+        return all;
+    const auto add = [&all](Moment onTheWall, const std::string& key, bool isDeadline = false) {
+        all.push_back({.when = onTheWall - Clock::LocalOffset(),
+                       .text = Localization::Get("winstreak.notifications." + key),
+                       .isDeadline = isDeadline});
+    };
+    const WinStreakData& data = streak->data;
+    const Moment first = streak->Window().start;
+    for (const Moment start : {first, first + data.daysActive + data.daysInactive}) {
+        const Moment end = start + data.daysActive;
+        add(start, "eventstart");
+        for (Moment day = start + days(1); day < end && all.size() < mostReminders; day += days(1))
+            add(day, Text("eventmiddle", 1 + Random::Below(3)));
+        add(end - std::chrono::hours(6), "eventend", true);
+    }
+    return all;
+}
+
+void WinStreakManager::Report(AnalyticsProperties& player) {
+    const WinStreakManager* streak = Find();
+    if (streak && streak->Is_active()) player.emplace_back("winstreak_tier", streak->getTier());
+}
+
+void WinStreakManager::OnBegin() {
+    RemoteValues::AddReader(SettingsTurn::WinStreak, *this, [this] { data = WinStreakData::ParseFromDynamicData(); });
+    NotificationCenter::AddListener({this, &WinStreakManager::OnGameStart}, NotificationType::GameStart);
+    NotificationCenter::AddListener({this, &WinStreakManager::OnGameLost}, NotificationType::GameLost);
+}
+
+// ---- when it is on
+
+TimeWindow WinStreakManager::Window() const {
+    return DutyCycle(NowOnTheWall(), data.EventStartDate, data.daysActive, data.daysInactive);
+}
+
+// Players' keys count the periods backwards.
+std::string WinStreakManager::Period() const { return Text(-Window().number); }
+
+bool WinStreakManager::Is_active() const {
+    const StatsManager* stats = StatsManager::Find();
+    return data.IsEnabled && stats && stats->NumOfLevelsCompleted() >= data.min_level && Window().isOn;
+}
+
+long long WinStreakManager::SecondsLeft() const { return Window().SecondsLeft(NowOnTheWall()); }
+
+// ---- the wins
+
+int WinStreakManager::getTier() const {
+    const int wins = winGames.Read(Period());
+    return std::clamp(wins > 0 ? wins : StatsManager::Instance()->winStreakTier, 0, WinStreakData::tiers);
+}
+
+void WinStreakManager::setWinGames(int wins) { winGames.Write(Period(), wins); }
+
+const std::vector<WinStreakPowerUp>& WinStreakManager::getPowerUps(int tier) const {
+    return data.rewards.at(static_cast<std::size_t>(tier - 1));
+}
+
+std::vector<VorlandexInventoryItem> WinStreakManager::getStartPowerUps() const {
+    std::vector<VorlandexInventoryItem> all;
+    if (!Is_active() || !DoesChosenLevelCount() || getTier() == 0) return all;
+    for (const auto& [item, amount] : getPowerUps(getTier())) {
+        for (int i = 0; i < amount; ++i) all.push_back(item);
+    }
+    return all;
+}
+
+void WinStreakManager::OnGameStart() {
+    if (!Is_active() || !DoesChosenLevelCount() || getTier() == 0) return;
+    StatsManager::Instance()->winStreakTier = getTier();
+    setWinGames(0);
+}
+
+void WinStreakManager::OnGameLost() {
+    if (!Is_active() || !DoesChosenLevelCount()) return;
+    StatsManager::Instance()->winStreakTier = 0;
+    setWinGames(0);
+}
+
+// A won level is no longer the newest.
+void WinStreakManager::Settle(const PlayedLevel& play) {
+    WinStreakManager* streak = Find();
+    if (!streak || !play.result.won || !DidLevelCount(play) || !streak->Is_active()) return;
+    const int held = std::exchange(StatsManager::Instance()->winStreakTier, 0);
+    streak->setWinGames((held > 0 ? held : winGames.Read(streak->Period())) + 1);
+    streak->hasGrown = streak->hasGrown || held < WinStreakData::tiers;
+    if (!streak->HasDialogBeenSeen()) Invite();
+}
+
+std::vector<Collected> WinStreakManager::Stake() {
+    std::vector<Collected> presents;
+    const WinStreakManager* streak = Find();
+    if (!streak || streak->getStartPowerUps().empty()) return presents;
+    for (const auto& [item, amount] : streak->getPowerUps(streak->getTier())) {
+        presents.push_back({.picture = Items::GetSpriteName(item), .amount = amount});
+    }
+    return presents;
+}
+
+// ---- on the map
+
+std::optional<MapSign> WinStreakManager::Sign() {
+    constexpr double secondsOfGlow = 6;
+    WinStreakManager* streak = Find();
+    if (!streak || !streak->Is_active()) return {};
+    if (std::exchange(streak->hasGrown, false)) streak->glowsUntil = Clock::RealNow() + secondsOfGlow;
+    return MapSign{.picture = Text("streakSign", streak->getTier()),
+                   .until = NowUtc() + std::chrono::seconds(streak->SecondsLeft()),
+                   .isToCollect = Clock::RealNow() < streak->glowsUntil};
+}
+
+// Asked when its turn comes: the settings may not have arrived yet.
+void WinStreakManager::Invite() {
+    const auto show = [] {
+        const WinStreakManager* streak = Find();
+        return streak && streak->Is_active() && !streak->HasDialogBeenSeen() &&
+               GUIManager::ShowGUI(GUI_WinStreakDialog);
+    };
+    if (WindowsManager* windows = WindowsManager::Find()) windows->AddStepAfterLevel(show);
+}
+
+bool WinStreakManager::HasDialogBeenSeen() const { return wasSeen.Read(Period()) != 0; }
+void WinStreakManager::SetDialogSeen() { wasSeen.Write(Period(), 1); }

@@ -1,0 +1,123 @@
+#include "events/streak/WinStreakWarnings.h"
+
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "play/dialogs/OutOfMovesManager.h"
+#include "play/features/Feature.h"
+#include "player/inventory/LiveManager.h"
+#include "ui/sound/SoundManager.h"
+#include "ui/text/ShownNumber.h"
+
+static const Registered<WhatIsAtStake> registeredStake("WhatIsAtStake");
+static const Registered<UIWinStreakQuitGame> registeredQuit("UIWinStreakQuitGame");
+static const Registered<UIWinStreakExtraMovesDialog> registeredMoves("UIWinStreakExtraMovesDialog");
+
+namespace {
+
+using Answer = std::function<void()>;
+
+void ShowCollected(const Object& card, const Collected& stake) {
+    const bool isLetters = stake.colors[0] != Color{};  // they are counted, presents come in so many pieces
+    Sprite& picture = *card.FindChild("picture")->Get<Sprite>();
+    picture.ShowWithin(stake.picture, 130);
+    if (isLetters) picture.SetGradient(stake.colors[0], stake.colors[1]);
+    const std::string amount = isLetters ? Text("+", stake.amount) : stake.amount > 1 ? Text("X", stake.amount) : "";
+    card.FindChild("amount")->Get<Label>()->SetText(amount);
+}
+
+}  // namespace
+
+// ---- the cards
+
+void WhatIsAtStake::Describe(Class<WhatIsAtStake>& c) { c.Field("cards", &WhatIsAtStake::cards); }
+
+void WhatIsAtStake::Show() {
+    constexpr float distance = 204;
+    const std::vector<Collected> stakes = AllThatIsAtStake();
+    const LiveManager* lives = LiveManager::Find();
+    std::vector<Object*> shown;
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        const bool isAtStake = i == 0 ? !lives || !lives->HasInfiniteLives() : i <= stakes.size();
+        cards[i]->SetActive(isAtStake);
+        if (!isAtStake) continue;
+        if (i > 0) ShowCollected(*cards[i], stakes[i - 1]);
+        shown.push_back(cards[i].Get());
+    }
+    const float size = std::min(1.0f, 4.2f / static_cast<float>(shown.size()));
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        shown[i]->SetPosition(
+            {(static_cast<float>(shown.size() - 1) / 2 - static_cast<float>(i)) * distance * size, 0});
+        shown[i]->SetScale(size);
+    }
+}
+
+// ---- leaving
+
+void UIWinStreakQuitGame::Describe(Class<UIWinStreakQuitGame>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("atStake", &UIWinStreakQuitGame::atStake);
+    c.Handler("OnOKClick", &UIWinStreakQuitGame::OnOKClick);
+    c.Handler("OnNoOKClick", &UIWinStreakQuitGame::OnNoOKClick);
+}
+
+void UIWinStreakQuitGame::QueueInit(const std::vector<std::any>& values) {
+    leave = std::any_cast<Answer>(values.at(0));
+    stay = std::any_cast<Answer>(values.at(1));
+}
+
+void UIWinStreakQuitGame::ShowData() {
+    SoundManager::Play(SoundEvent::Animation_Nonono);
+    atStake->Show();
+}
+
+void UIWinStreakQuitGame::CloseWith(const Answer& answer) {
+    CloseScreen();
+    if (answer) answer();
+}
+
+// ---- out of moves
+
+void UIWinStreakExtraMovesDialog::Describe(Class<UIWinStreakExtraMovesDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("atStake", &UIWinStreakExtraMovesDialog::atStake);
+    c.Field("price", &UIWinStreakExtraMovesDialog::price);
+    c.Field("moves", &UIWinStreakExtraMovesDialog::moves);
+    c.Field("videoButton", &UIWinStreakExtraMovesDialog::videoButton);
+    c.Field("acceptButton", &UIWinStreakExtraMovesDialog::acceptButton);
+    c.Field("paper", &UIWinStreakExtraMovesDialog::paper);
+    c.Handler("OnOKClick", &UIWinStreakExtraMovesDialog::OnOKClick);
+    c.Handler("OnNoOKClick", &UIWinStreakExtraMovesDialog::OnNoOKClick);
+    c.Handler("OnClickAd", &UIWinStreakExtraMovesDialog::OnClickAd);
+}
+
+void UIWinStreakExtraMovesDialog::QueueInit(const std::vector<std::any>& values) {
+    accept = std::any_cast<Answer>(values.at(0));
+    decline = std::any_cast<Answer>(values.at(1));
+    price->SetText(GroupedDigits(std::any_cast<int>(values.at(2))));
+}
+
+void UIWinStreakExtraMovesDialog::ShowData() {
+    const OutOfMovesManager* offer = OutOfMovesManager::Instance();
+    SoundManager::Play(SoundEvent::Animation_Nonono);
+    atStake->Show();
+    moves[0]->SetText(Text("+", offer->OfferedMoves()));
+    moves[1]->SetText(Text("+", offer->ExtraMovesOfferMoves()));
+
+    constexpr float height = 820, heightOfVideo = 190, placeOfAccept = 272;
+    const float forVideo = offer->CanViewAdForExtraMoves() ? heightOfVideo : 0;
+    videoButton->SetActive(forVideo > 0);
+    acceptButton->SetPosition({0, placeOfAccept + forVideo});
+    paper->SetHeight(height + forVideo);
+}
+
+void UIWinStreakExtraMovesDialog::OnNoOKClick() {
+    CloseScreen();
+    if (decline) decline();
+}
+
+void UIWinStreakExtraMovesDialog::OnClickAd() {
+    CloseScreen();
+    OutOfMovesManager* offer = OutOfMovesManager::Instance();
+    offer->OnPlayVideoButtonMsg(offer->ExtraMovesOfferMoves());
+}

@@ -1,0 +1,148 @@
+#include "events/treasurehunt/TreasureHuntData.h"
+
+#include <algorithm>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ServerTime.h"
+#include "core/prefs/PeriodKey.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Text.h"
+#include "events/LevelsThatCount.h"
+#include "map/MapViewManager.h"
+#include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
+#include "player/inventory/Items.h"
+#include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/text/Localization.h"
+
+static const Registered<TreasureHuntData> registered("TreasureHuntData");
+
+namespace {
+
+using namespace SRResources::CanvasScreens;
+
+constexpr const char* group = "Treasure Hunt";
+constexpr PeriodKey steps("{P}progress");
+constexpr PeriodKey hasJoined("{P}HasAlreadySeenTreasureHunt");
+constexpr PeriodKey isOver("{P}");  // the gold chest is won
+
+std::string EndKey(const std::string& id) { return id + "LocalEndDate"; }
+
+}  // namespace
+
+Feature TreasureHuntData::AsFeature() {
+    return {.name = "treasurehunt",
+            .settle = Settle,
+            .sign = Sign,
+            .open = [] { GUIManager::ShowGUI(GUI_TreasureHuntProgressDialog); },
+            .running = Running};
+}
+
+std::optional<RunningEvent> TreasureHuntData::Running() {
+    const TreasureHuntData* hunt = Find();
+    if (!hunt || !hunt->IsRunning()) return {};
+    return RunningEvent{"treasure hunt", hunt->Id, hunt->window.start, hunt->window.end};
+}
+
+void TreasureHuntData::OnBegin() {
+    Port<TreasureHuntPort>::Register(this);
+    RemoteValues::AddReader(SettingsTurn::TreasureHunt, *this, [this] { ParseFromDynamicData(); });
+    NotificationCenter::AddListener({this, &TreasureHuntData::CheckForActivation}, NotificationType::RefreshMapNodes);
+}
+
+void TreasureHuntData::ParseFromDynamicData() {
+    const auto moment = [](const char* date) {
+        return ServerTime::ParseTime(RemoteValues::Get<std::string>(group, date)).value_or(NowUtc());
+    };
+    const auto chest = [](ChestType type, const std::string& name) {
+        return Chest{.levels = RemoteValues::Get<int>(group, name + "Levels"),
+                     .type = type,
+                     .prizes = Items::ParsePrizes(RemoteValues::Get<std::string>(group, name + "Chest"))};
+    };
+    Id = RemoteValues::Get<std::string>(group, "dateEnd") + " - TH";
+    window = {.start = moment("dateStart"), .end = moment("dateEnd")};
+    MinLevel = RemoteValues::Get<int>(group, "minLevel");
+    chests = {chest(ChestType::bronze, "bronze"), chest(ChestType::silver, "silver"), chest(ChestType::gold, "gold")};
+    if (IsRunning()) Announce();
+    CheckForActivation();
+}
+
+// ---- when it is on
+
+// Whoever hasn't joined has no end.
+Moment TreasureHuntData::LocalEndDateUTC() const {
+    return ServerTime::ParseTime(QXPrefs::GetString(EndKey(Id))).value_or(NowUtc());
+}
+
+long long TreasureHuntData::SecondsLeft() const {
+    return isOver.Read(Id) == 1 ? -1 : (LocalEndDateUTC() - NowUtc()).count();
+}
+
+void TreasureHuntData::CheckForActivation() {
+    const MapViewManager* map = MapViewManager::Find();
+    if (!map || !FixedWindow(NowUtc(), window.start, window.end).isOn) return;
+    if (map->FurthestNode() + 1 < MinLevel || hasJoined.Read(Id) == 1) return;
+    {
+        const Preferences::Transaction together;
+        hasJoined.Write(Id, 1);
+        steps.Write(Id, 0);
+        QXPrefs::SetString(EndKey(Id), ServerTime::DateToString(window.end));
+    }
+    Announce();
+}
+
+void TreasureHuntData::Announce() const {
+    const auto isDue = [] { return Find() && Find()->IsRunning(); };
+    if (IsRunning() && WindowsManager::Find()) {
+        GUIManager::ShowGUIQueue(GUI_TreasureHuntInterstitialDialog, FeatureScreens::TreasureHuntFeature, {},
+                                 {.isDue = isDue});
+    }
+}
+
+// ---- the way
+
+int TreasureHuntData::Progress() const { return steps.Read(Id); }
+
+// The dice lead on, even after the end.
+void TreasureHuntData::Settle(const PlayedLevel& play) {
+    TreasureHuntData* hunt = Find();
+    const MapViewManager* map = MapViewManager::Find();
+    if (!hunt || !play.result.won) return;
+    const bool isOfDice = map && map->isPlayingRandomLevel;
+    if (isOfDice || (hunt->IsRunning() && DidLevelCount(play))) hunt->IncrementProgress();
+}
+
+void TreasureHuntData::IncrementProgress() {
+    const Preferences::Transaction together;
+    const int progress = Progress() + 1;
+    steps.Write(Id, progress);
+    const auto chest = std::ranges::find(chests, progress, &Chest::levels);
+    if (chest != chests.end()) {
+        if (chest->type == ChestType::gold) isOver.Write(Id, 1);
+        RewardChestManager::Win(Text(Id, " ", NameOf(chest->type)),
+                                {.title = Localization::Get("treasureHuntChest.title", true),
+                                 .text = Localization::Get("openChestDialog.title.congratulations", true),
+                                 .chest = {chest->prizes},
+                                 .chestMaterial = chest->type});
+        StatsManager::Instance()->SetLastParticipatedEvent(group);
+    }
+    Analytics::Get().TrackMilestone({.type = "treasure hunt",
+                                     .name = chest != chests.end() ? std::string(NameOf(chest->type)) : "",
+                                     .level = static_cast<unsigned>(progress)});
+}
+
+// ---- on the map
+
+std::optional<MapSign> TreasureHuntData::Sign() {
+    constexpr const char* pictures[] = {"bronzeChestIcon", "silverChestIcon", "goldChestIcon"};
+    const TreasureHuntData* hunt = Find();
+    if (!hunt || !hunt->IsRunning()) return {};
+    const auto isAhead = [hunt](const Chest& chest) { return hunt->Progress() < chest.levels; };
+    const auto next = std::ranges::find_if(hunt->chests, isAhead) - hunt->chests.begin();
+    return MapSign{.picture = pictures[std::min<std::ptrdiff_t>(next, 2)],
+                   .until = hunt->LocalEndDateUTC(),
+                   .side = MapSide::Ends};
+}

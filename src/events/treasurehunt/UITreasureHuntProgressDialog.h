@@ -1,0 +1,44 @@
+// The way across the island: a stone for each level, and the explorer on the newest.
+#pragma once
+
+#include <vector>
+
+#include "events/treasurehunt/ElementTreasureHuntMission.h"
+#include "ui/screens/UIScreenBase.h"
+
+class UITreasureHuntProgressDialog : public UIScreenBase {
+  public:
+    void ShowData() override;
+    void CloseScreen() override;
+    static void Describe(Class<UITreasureHuntProgressDialog>& c);
+
+  private:
+    void LayStones(int progress);
+    Vec2 PlaceOnWay(std::size_t leg, float share) const;
+
+    std::vector<Handle<ElementTreasureHuntMission>> missions;
+    std::vector<Handle<Object>> ways;  // to each chest: the corners of its way
+    Handle<Object> stones;
+    Handle<Object> explorer;
+    double timeOpened = 0;
+};
+
+// Comes up at the start of the game while the hunt is on.
+class UITreasureHuntInterstitialDialog : public UIScreenBase {
+  public:
+    void ShowData() override {}
+    void OnClickClose();
+    static void Describe(Class<UITreasureHuntInterstitialDialog>& c);
+};
+
+// The time left; the screen closes with the hunt.
+class TreasureHuntCountdown : public Component {
+  public:
+    void OnEnable() override;
+    static void Describe(Class<TreasureHuntCountdown>& c);
+
+  private:
+    Routine CountDown();
+
+    Handle<Label> label;
+};

@@ -1,0 +1,44 @@
+#include "play/dialogs/StreakGifts.h"
+
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "player/inventory/Items.h"
+#include "ui/text/Localization.h"
+
+static const Registered<StreakGifts> registered("StreakGifts");
+
+void StreakGifts::Describe(Class<StreakGifts>& c) {
+    c.Field("caption", &StreakGifts::caption);
+    c.Field("pill", &StreakGifts::pill);
+    c.Field("flame", &StreakGifts::flame);
+    c.Field("pictures", &StreakGifts::pictures);
+    c.Field("counts", &StreakGifts::counts);
+}
+
+void StreakGifts::Show(std::span<const VorlandexInventoryItem> gifts) {
+    constexpr float widthOfFlame = 92, widthOfGift = 142, captionAside = 226;
+    const float direction = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    std::vector<VorlandexInventoryItem> kinds;
+    for (const VorlandexInventoryItem gift : gifts) {
+        if (std::ranges::find(kinds, gift) == kinds.end()) kinds.push_back(gift);
+    }
+    kinds.resize(std::min(kinds.size(), pictures.size()));
+
+    pill->Host().SetActive(!kinds.empty());
+    if (caption) caption->SetPosition({kinds.empty() ? 0 : -direction * captionAside, caption->Position().y});
+    const float width = widthOfFlame + widthOfGift * static_cast<float>(kinds.size());
+    pill->size.x = width;
+    pill->Host().SetPosition({caption ? direction * captionAside : 0, pill->Host().Position().y});
+    float place = -width / 2 + widthOfFlame / 2 - 6;
+    flame->SetPosition({direction * place, flame->Position().y});
+    for (std::size_t i = 0; i < pictures.size(); ++i) {
+        pictures[i]->Host().SetActive(i < kinds.size());
+        if (i >= kinds.size()) continue;
+        place += i == 0 ? (widthOfFlame + widthOfGift) / 2 - 22 : widthOfGift;
+        pictures[i]->ShowWithin(Items::GetSpriteName(kinds[i]), 66);
+        pictures[i]->Host().SetPosition({direction * place, pictures[i]->Host().Position().y});
+        counts[i]->Host().SetPosition({direction * 62, counts[i]->Host().Position().y});
+        counts[i]->SetText(Text("×", std::ranges::count(gifts, kinds[i])));
+    }
+}

@@ -1,0 +1,35 @@
+#include "publisher_sdk/vendors/LocalHelpDesk.h"
+
+#include "engine/base/Log.h"
+#include "engine/platform/Device.h"
+#include "publisher_sdk/base/QVMainThreadDispatcher.h"
+#include "publisher_sdk/vendors/NativeSupport.h"
+
+namespace Quorvane {
+namespace {
+
+// As the real one, it never answers within the call.
+void SendLater(std::string handler, std::string text) {
+    QVMainThreadDispatcher::Instance().Enqueue([handler, text] { SendToSdk(handler, text); });
+}
+
+}  // namespace
+
+std::unique_ptr<HelpDesk> HelpDesk::Make() { return makeOther ? makeOther() : std::make_unique<LocalHelpDesk>(); }
+
+void LocalHelpDesk::SetMetadata(const QVRecord& metadata) {
+    Log::Info("The help desk knows of the player: ", metadata.ToJson());
+}
+
+void LocalHelpDesk::ShowFaqs() {
+    SendLater("supportSessionBegan", "");
+    if (showFaqs) showFaqs([] { SendLater("supportSessionEnded", ""); });
+}
+
+void LocalHelpDesk::ShowRatingAlert(const std::string& reviewUrl) {
+    SendLater("alertToRateAppAction", Device::OpenPage(reviewUrl) ? "success" : "fail");
+}
+
+void LocalHelpDesk::RequestNotificationCount() { SendLater("didReceiveNotificationCount", "0"); }
+
+}  // namespace Quorvane

@@ -1,0 +1,60 @@
+// The network on which players know their friends: its login, its questions about people, and what friends send each
+// other. Its own screens lie over the game while it asks somebody.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+class Component;
+
+namespace Quorvane {
+
+struct SocialSession {
+    std::string userId;
+    std::string token;  // opens the account to whoever has it: never log it, never put it into an address
+    std::vector<std::string> permissions = {};
+};
+
+struct SocialAnswer {
+    std::string error = {};   // why there is none
+    std::string result = {};  // JSON
+};
+
+struct SocialRequest {
+    std::string title = {};
+    std::string message = {};
+    std::string data = {};             // for the game of whoever receives it
+    std::vector<std::string> to = {};  // without anybody the network asks whom
+};
+
+class SocialNetwork {
+  public:
+    // That of the desk, unless another has been put in its place. Works as routines of the owner.
+    static std::unique_ptr<SocialNetwork> Make(Component& owner);
+    static inline std::function<std::unique_ptr<SocialNetwork>(Component& owner)> makeOther;
+
+    virtual ~SocialNetwork() = default;
+    using Then = std::function<void(const SocialAnswer&)>;
+
+    // All answer in a later frame, each once.
+    virtual void Start(const std::string& graphRoot, std::function<void()> then) = 0;
+    virtual void LogIn(const std::vector<std::string>& permissions,
+                       std::function<void(const std::string& error)> then) = 0;
+    virtual void LogOut() = 0;  // at once
+    // Of whoever is logged in. It outlives the run; none while it isn't valid any more.
+    virtual const std::optional<SocialSession>& Session() const = 0;
+
+    virtual void Ask(const std::string& path, const Then& then) = 0;  // "me?fields=name"
+    virtual void Delete(const std::string& id, const Then& then) = 0;
+    virtual void Send(const SocialRequest& request, const Then& then) = 0;
+
+    virtual void Share(const std::string& link) = 0;  // asks with whom
+
+    virtual void LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) = 0;
+};
+
+}  // namespace Quorvane

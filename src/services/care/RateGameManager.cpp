@@ -1,0 +1,53 @@
+#include "services/care/RateGameManager.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/base/Text.h"
+#include "engine/platform/Device.h"
+#include "play/features/WindowsManager.h"
+#include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "publisher_sdk/device/NativeUtils.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
+
+static const Registered<RateGameManager> registered("RateGameManager");
+
+using SRResources::CanvasScreens::GUI_DoYouLikeTheGameDialog;
+using SRResources::CanvasScreens::GUI_RateGameDialog;
+
+namespace {
+
+constexpr const char* ratedKey = "HasAlreadyRatedGame";
+constexpr int levelsAtLastQuestion = 15;
+
+}  // namespace
+
+void RateGameManager::OnBegin() {
+    NotificationCenter::AddListener({this, &RateGameManager::OnTriggerRateGamePopup},
+                                    NotificationType::TriggerRateGamePopup);
+}
+
+bool RateGameManager::HasAlreadyRatedGame() { return QXPrefs::GetInt(ratedKey) == 1; }
+
+void RateGameManager::OnTriggerRateGamePopup() {
+    if (HasAlreadyRatedGame()) return;
+    const bool isLast = StatsManager::Instance()->NumOfLevelsCompleted() == levelsAtLastQuestion;
+    const std::string no =
+        Localization::Get(isLast ? "doYouLikeGameDialog.button.no" : "doYouLikeGameDialog.button.later", true);
+    GUIManager::ShowGUIQueue(GUI_DoYouLikeTheGameDialog, FeatureScreens::BundleScreen, {no});
+}
+
+void RateGameManager::OnShowRateGameDialogMsg() {
+    Analytics::Get().SendEvent("Liked Game");
+    GUIManager::ShowGUI(GUI_RateGameDialog);
+}
+
+void RateGameManager::RateGame() {
+    QXPrefs::SetInt(ratedKey, 1);
+    QXPrefs::Save();
+    GUIManager::DeleteFromQueue(GUI_DoYouLikeTheGameDialog);
+    Analytics::Get().SendEvent("Rate button clicked");
+    Device::OpenPage(Text("market://details?id=", Quorvane::NativeUtils::GetBundleId()));
+}

@@ -1,0 +1,119 @@
+#include "services/languages/DownloadLanguagesManager.h"
+
+#include <utility>
+
+#include "core/downloads/AssetBundleDownloadManager.h"
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "engine/storage/Files.h"
+#include "engine/time/Clock.h"
+#include "player/words/WordMatcher.h"
+#include "ports/ModalDialogInfo.h"
+#include "services/languages/UIDownloadLanguagePackDialog.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/sound/ClipFiles.h"
+#include "ui/text/Localization.h"
+
+static const Registered<DownloadLanguagesManager> registered("DownloadLanguagesManager");
+
+namespace {
+
+constexpr const char* previousKey = "PreviousSelectedLanguage";
+constexpr std::uint64_t spaceForPack = 3 << 20;  // bytes
+
+std::string DownloadedKey(std::string_view language) { return Text("AlreadyDownloadedLanguagePackFor", language); }
+
+bool ComesWithTheGame(std::string_view language) {
+    return HasBuiltInClips(language) && WordMatcher::HasBuiltInDictionary(language);
+}
+
+}  // namespace
+
+bool DownloadLanguagesManager::IsDownloading() {
+    const DownloadLanguagesManager* manager = Find();
+    return manager && !manager->wanted.empty();
+}
+
+void DownloadLanguagesManager::OnBegin() {
+    NotificationCenter::AddListener({this, &DownloadLanguagesManager::OnDownloadLanguagePack},
+                                    NotificationType::DownloadLanguagePack);
+}
+
+void DownloadLanguagesManager::ChangeLanguageTo(const std::string& language) {
+    Localization::SetLanguage(language);
+    QXPrefs::SetString(previousKey, language);
+    QXPrefs::Save();
+    NotificationCenter::Post(NotificationType::ChangedLanguage);
+}
+
+void DownloadLanguagesManager::OnDownloadLanguagePack(const Notification& note) {
+    const std::string language(note.Get<std::string_view>());
+    if (IsDownloading()) return;
+    if (ComesWithTheGame(language)) {
+        ChangeLanguageTo(language);
+        WordMatcher::Instance()->InitialiseWordDictionary();
+        return;
+    }
+    if (Localization::Language() != language) QXPrefs::SetString(previousKey, Localization::Language());
+    QXPrefs::Save();
+    wanted = language;
+    Localization::SetLanguage(language);  // the download speaks it already
+    const bool isHere = QXPrefs::GetInt(DownloadedKey(language)) == 1;
+    if (!isHere && Files::FreeSpace(Files::DataFolder()) < spaceForPack) {
+        return ShowDownloadError("notEnoughDiskSpaceForLanguage");
+    }
+    dialog =
+        GUIManager::ShowGUI<UIDownloadLanguagePackDialog>(SRResources::CanvasScreens::GUI_DownloadLanguagePackDialog);
+    if (dialog) dialog->DownloadLanguagePack(language);
+    DownloadSounds();
+}
+
+// The sound manager reads them from the device once the language has changed.
+void DownloadLanguagesManager::DownloadSounds() {
+    if (HasBuiltInClips(wanted)) return DownloadWords();
+    AssetBundleDownloadManager::Instance()->DownloadAssetBundle(
+        LanguageBundleId(wanted), [this](float share) { ShowProgress(share * 0.5f); },
+        [this](const AssetBundleRef&) { DownloadWords(); }, [this] { ShowDownloadError("downloadLanguageError"); });
+}
+
+void DownloadLanguagesManager::DownloadWords() {
+    if (WordMatcher::HasBuiltInDictionary(wanted)) return Finish();
+    WordMatcher::Instance()->DownloadWordDictionary(
+        wanted, [this](float share) { ShowProgress(0.5f + share * 0.5f); },
+        [this](bool isHere) { isHere ? Finish() : ShowDownloadError("downloadLanguageError"); });
+}
+
+void DownloadLanguagesManager::Finish() {
+    const std::string language = std::exchange(wanted, {});
+    ShowProgress(1);
+    QXPrefs::SetInt(DownloadedKey(language), 1);
+    ChangeLanguageTo(language);
+    // Downloaded words are in use already.
+    if (WordMatcher::HasBuiltInDictionary(language)) WordMatcher::Instance()->InitialiseWordDictionary();
+    Start(CloseSoon());
+}
+
+// Told in the language that the player is back in.
+void DownloadLanguagesManager::ShowDownloadError(const std::string& keyPrefix) {
+    wanted.clear();
+    const std::string previous = QXPrefs::GetString(previousKey);
+    Localization::SetLanguage(WordMatcher::HasDictionary(previous) ? previous : Localization::firstLanguage);
+    NotificationCenter::Post(NotificationType::ChangedLanguage);
+    // Words that could not be kept may be in use by now.
+    WordMatcher::Instance()->InitialiseWordDictionary();
+    if (Clock::Now() - std::exchange(lastErrorTime, Clock::Now()) > 1) {
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                 ModalDialogInfo{.titleKey = keyPrefix + ".title", .textKey = keyPrefix + ".text"});
+    }
+    Start(CloseSoon());
+}
+
+void DownloadLanguagesManager::ShowProgress(float share) {
+    if (dialog) dialog->ShowProgress(share);
+}
+
+Routine DownloadLanguagesManager::CloseSoon() {
+    co_await Seconds(2);
+    if (dialog && !IsDownloading()) dialog->CloseScreen();
+}

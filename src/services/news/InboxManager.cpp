@@ -1,0 +1,82 @@
+#include "services/news/InboxManager.h"
+
+#include <optional>
+#include <vector>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/storage/Preferences.h"
+#include "player/inventory/Items.h"
+#include "player/inventory/Owed.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
+#include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/fronts/AppInbox.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<InboxManager> registered("InboxManager");
+
+using Quorvane::InboxMessage;
+using Quorvane::QuorvaneSDK;
+
+namespace {
+
+constexpr int mostRewards = 5;
+
+struct RewardList {
+    std::vector<ChestPrizeData> prizes;
+    EconomyChange change;  // as it is written in the letter, for the analytics
+    std::string text;
+};
+
+// "reward_id_1": "coins", "reward_value_1": "100", and so up to 5.
+RewardList ReadRewards(const InboxMessage& message) {
+    RewardList list;
+    for (int i = 1; i <= mostRewards && message.MessageData; ++i) {
+        const std::string id = Quorvane::TextOf(message.MessageData->Get(Text("reward_id_", i)));
+        const auto value =
+            RemoteValues::Parse<int>(Quorvane::TextOf(message.MessageData->Get(Text("reward_value_", i))));
+        if (id.empty() || !value || *value < 1 || *value > InboxManager::mostOfAnItem) continue;
+        list.change.push_back({"item", id, *value});
+        VorlandexInventoryItem item;
+        if (!Items::ParseItem(id, item)) continue;
+        list.prizes.push_back({item, *value});
+        list.text += Text(Localization::Get(Items::NameKey(item)), " ", *value, " -\n ");
+    }
+    return list;
+}
+
+std::string DebtOf(const InboxMessage& message) { return "letter " + message.MessageId; }
+
+}  // namespace
+
+void InboxManager::OnStart() {
+    QuorvaneSDK::Inbox().OnInboxChanged.Add(Quorvane::WhileAlive(*this, [this](const int&) { OnInboxChanged(); }));
+    QuorvaneSDK::OnQuorvaneSDKFullyStarted().OnCompleted(
+        Quorvane::WhileAlive(*this, [] { QuorvaneSDK::Inbox().OnInboxUpdate(); }));
+}
+
+// The list changes under this loop. A letter is thrown away only when what it paid is safe on the disk.
+void InboxManager::OnInboxChanged() {
+    const std::vector<InboxMessage> messages = QuorvaneSDK::Inbox().InboxMessages();
+    for (const InboxMessage& message : messages) {
+        if (message.IsRead) continue;
+        if (!Owed::IsKnown(DebtOf(message))) ShowPopUp(message);
+        if (!Owed::IsPaid(DebtOf(message))) continue;
+        QuorvaneSDK::Inbox().ReadMessage(message.MessageId);
+        QuorvaneSDK::Inbox().DeleteMessage(message.MessageId);
+    }
+}
+
+void InboxManager::ShowPopUp(const InboxMessage& message) {
+    const RewardList rewards = ReadRewards(message);
+    const std::string debt = DebtOf(message);
+    if (!Owed::Add({.id = debt, .reason = "letter", .reward = {.chest = {rewards.prizes}}})) return;
+    Owed::Pay(debt);
+    Analytics::Get().SendEvent("compensation_received", {}, rewards.change);
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = StringExtension::ArabicFix(message.Title),
+                        .textKey = StringExtension::ArabicFix(Text(rewards.text, "\n", message.Subtitle))});
+}

@@ -1,0 +1,26 @@
+#include "services/news/MessageCenterNotificationsCounter.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
+#include "services/news/NewsFeedManager.h"
+
+static const Registered<MessageCenterNotificationsCounter> registered("MessageCenterNotificationsCounter");
+
+void MessageCenterNotificationsCounter::Describe(Class<MessageCenterNotificationsCounter>& c) {
+    c.Field("count", &MessageCenterNotificationsCounter::count);
+}
+
+void MessageCenterNotificationsCounter::OnCreate() {
+    for (const auto type : {NotificationType::UpdateMessageCenter, NotificationType::FB_LoggedOut}) {
+        NotificationCenter::AddListener({this, &MessageCenterNotificationsCounter::ShowCount}, type);
+    }
+    ShowCount();
+}
+
+void MessageCenterNotificationsCounter::ShowCount() {
+    const NewsFeedManager* feed = NewsFeedManager::Find();
+    const int total = Port<SocialPort>::Get().PendingRequests() + (feed ? feed->GetUnreadCount() : 0);
+    count->SetText(Text(total));
+    Host().SetActive(total > 0);
+}

@@ -1,0 +1,32 @@
+// An opened post: all of it, what it brings, the time left, and the button that does it.
+#pragma once
+
+#include "engine/text/Label.h"
+#include "services/news/NewsPost.h"
+#include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/GrowingPaper.h"
+
+class NewsFeedItemMoreInfoDialog : public UIScreenBase {
+  public:
+    void Show(const NewsPost& newPost);
+    void OnClickMsg();
+
+    void ShowData() override {}
+    static void Describe(Class<NewsFeedItemMoreInfoDialog>& c);
+
+  private:
+    void MakeItems();
+    void Arrange();
+    Routine CountDown();
+
+    NewsPost post;
+    Handle<GrowingPaper> paper;
+    Handle<Label> title;
+    Handle<Label> text;
+    Handle<Object> picture;
+    Handle<Object> timeLeft;
+    Handle<Label> expiryLabel;
+    Handle<Object> items;
+    Handle<Object> chest;  // keeps its secret
+    Handle<Label> buttonText;
+};

@@ -1,0 +1,121 @@
+#include "services/news/NewsFeedManager.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/net/Servers.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Log.h"
+#include "engine/storage/Preferences.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
+#include "services/links/DeepLinkManager.h"
+#include "services/news/URLQueryFilter.h"
+
+static const Registered<NewsFeedManager> registered("NewsFeedManager");
+
+namespace {
+
+constexpr const char* settings = "News Feed";
+constexpr const char* readKey = "ReadNews";  // ",12,,15,"
+constexpr const char* claimedKey = "ClaimedNews";
+
+std::string Entry(std::string_view id) { return Text(",", id, ","); }
+bool Holds(const char* key, std::string_view id) {
+    return QXPrefs::GetString(key).find(Entry(id)) != std::string::npos;
+}
+
+void Remember(const char* key, std::string_view id) {
+    if (Holds(key, id)) return;
+    QXPrefs::SetString(key, QXPrefs::GetString(key) + Entry(id));
+    QXPrefs::Save();
+}
+
+std::string Address() {
+    const std::string url = RemoteValues::Get<std::string>(settings, "url");
+    return url.empty() ? Servers::Url(Servers::gameServer, "news-feed") : url;
+}
+
+}  // namespace
+
+void NewsFeedManager::OnBegin() {
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &NewsFeedManager::OnGameStart}, GameStart);
+    NotificationCenter::AddListener({this, &NewsFeedManager::LoadNews}, ChangedLanguage);
+    NotificationCenter::AddListener({this, &NewsFeedManager::LoadNews}, PurchaseSuccessful);
+}
+
+void NewsFeedManager::OnStart() {
+    RemoteValues::AddReader(SettingsTurn::News, *this, [this] { LoadNews(); });  // they say whether there are any
+}
+
+void NewsFeedManager::OnGameStart() {
+    if (!std::exchange(isFirstGameStart, false)) LoadNews();
+}
+
+void NewsFeedManager::LoadNews() {
+    const std::string address = Address();
+    if (!RemoteValues::Get(settings, "isEnabled", false) || address.empty() || isLoading) return;
+    isLoading = true;
+    const std::string url = Text(address,
+                                 "/wp-json/acf/v3/posts?per_page=100"
+                                 "&filter[meta_query][0][key]=isdisabled&filter[meta_query][0][value]=false"
+                                 "&filter[meta_query][1][key]=forqa&filter[meta_query][1][value]=false",
+                                 URLQueryFilter().GetFilteredURL());
+    const auto answer = [this](const HttpReply& reply) {
+        isLoading = false;
+        Take(reply.IsGood() ? reply.body : "");
+    };
+    ConnectivityPollManager::SendHttpMessageGet(url, answer, answer, *this);
+}
+
+// Without an answer to believe there are none, until the next time.
+void NewsFeedManager::Take(const std::string& reply) {
+    news.clear();
+    const Json posts = Json::parse(reply, nullptr, false);
+    if (!posts.is_array()) Log::Warning("No news: the server has sent something else");
+    for (const Json& json : posts.is_array() ? posts : Json::array()) {
+        std::optional<NewsPost> post = NewsPost::Read(json);
+        if (!post || IsAlreadyClaimed(post->id) || !post->IsFor(Port<SocialPort>::Get().ServerUserId())) continue;
+        post->isNew = !IsAlreadyRead(post->id);
+        news.push_back(std::move(*post));
+    }
+    std::ranges::stable_sort(news, [](const NewsPost& a, const NewsPost& b) {
+        return a.isNew != b.isNew ? a.isNew : a.launchDate > b.launchDate;
+    });
+    NotificationCenter::Post(NotificationType::UpdateMessageCenter);
+}
+
+int NewsFeedManager::GetUnreadCount() const {
+    return static_cast<int>(std::ranges::count(news, true, &NewsPost::isNew));
+}
+
+void NewsFeedManager::MarkAsRead(const std::string& id) {
+    Remember(readKey, id);
+    const auto post = std::ranges::find(news, id, &NewsPost::id);
+    if (post != news.end()) post->isNew = false;
+    NotificationCenter::Post(NotificationType::UpdateMessageCenter);
+}
+
+void NewsFeedManager::MarkAsClaimed(const std::string& id) {
+    Remember(claimedKey, id);
+    std::erase_if(news, [&id](const NewsPost& post) { return post.id == id; });
+}
+
+void NewsFeedManager::HandleAction(const NewsPost& post) {
+    const std::string link = post.Link();
+    if (link.empty() || IsAlreadyClaimed(post.id)) return;
+    {
+        Preferences::Transaction together;
+        if (post.IsTakenOnce()) MarkAsClaimed(std::string(post.id));
+        NotificationCenter::Post(NotificationType::ProcessDeepLink, Text(DeepLinkManager::DEEP_LINK_PREFIX, link));
+    }
+    NotificationCenter::Post(NotificationType::UpdateMessageCenter);
+}
+
+bool NewsFeedManager::IsAlreadyRead(std::string_view id) { return Holds(readKey, id); }
+bool NewsFeedManager::IsAlreadyClaimed(std::string_view id) { return Holds(claimedKey, id); }

@@ -1,0 +1,36 @@
+// The news of the day. They are fetched when the game has started, before each level but the first, in a new language
+// and after a purchase. What is read and what is taken is remembered.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "services/news/NewsPost.h"
+
+class NewsFeedManager : public SingleInstance<NewsFeedManager> {
+  public:
+    void LoadNews();
+    const std::vector<NewsPost>& GetNews() const { return news; }  // the new ones first
+    int GetUnreadCount() const;
+
+    void MarkAsRead(const std::string& id);
+    // Follows the link of its button. A gift leaves the list, stored together with what it brings.
+    void HandleAction(const NewsPost& post);
+
+    static bool IsAlreadyRead(std::string_view id);
+    static bool IsAlreadyClaimed(std::string_view id);
+
+    void OnBegin() override;
+    void OnStart() override;
+
+  private:
+    void OnGameStart();
+    void Take(const std::string& reply);
+    void MarkAsClaimed(const std::string& id);
+
+    std::vector<NewsPost> news;
+    bool isLoading = false;
+    bool isFirstGameStart = true;
+};

@@ -1,0 +1,89 @@
+#include "services/news/NewsScreen.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/draw/UiFrame.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
+#include "services/news/NewsFeedList.h"
+#include "services/news/NewsFeedManager.h"
+
+static const Registered<NewsScreen> registered("NewsScreen");
+
+namespace {
+
+constexpr float abovePaper = 486;  // counters and postman
+constexpr float belowPaper = 218;  // the footer
+constexpr float edgeOfPaper = 22;
+
+void ShowCount(Object& badge, int count) {
+    badge.SetActive(count > 0);
+    badge.FindChild("count")->Get<Label>()->SetText(Text(count));
+}
+
+void SetSelected(const Object& tab, bool isSelected) {
+    tab.FindChild("on")->SetActive(isSelected);
+    tab.FindChild("off")->SetActive(!isSelected);
+}
+
+}  // namespace
+
+void NewsScreen::Describe(Class<NewsScreen>& c) {
+    c.Field("header", &NewsScreen::header);
+    c.Field("paper", &NewsScreen::paper);
+    c.Field("news", &NewsScreen::news);
+    c.Field("friends", &NewsScreen::friends);
+    c.Field("newsTab", &NewsScreen::newsTab);
+    c.Field("friendsTab", &NewsScreen::friendsTab);
+    c.Field("newsCount", &NewsScreen::newsCount);
+    c.Field("friendsCount", &NewsScreen::friendsCount);
+    c.Field("postman", &NewsScreen::postman);
+    c.Handler("OnSocialTabClickedMsg", &NewsScreen::OnSocialTabClickedMsg);
+    c.Handler("OnNewsTabClickedMsg", &NewsScreen::OnNewsTabClickedMsg);
+}
+
+void NewsScreen::OnStart() {
+    NotificationCenter::AddListener({this, &NewsScreen::ShowCounts}, NotificationType::UpdateMessageCenter);
+}
+
+// Opens where somebody waits for an answer.
+void NewsScreen::OnEnable() {
+    Arrange();
+    ShowCounts();
+    Select(Port<SocialPort>::Get().PendingRequests() == 0);
+}
+
+void NewsScreen::Select(bool isNews) {
+    SetSelected(*newsTab, isNews);
+    SetSelected(*friendsTab, !isNews);
+    (isNews ? newsTab : friendsTab)->SetSiblingIndex(1);  // over the other one
+    news->SetActive(isNews);
+    friends->SetActive(!isNews);
+    const Object& torso = *postman->Host().FindChild("model/hop/stand/torso");
+    torso.FindChild("reads")->SetActive(isNews);
+    torso.FindChild("holds")->SetActive(!isNews);
+    postman->Hop();
+}
+
+void NewsScreen::ShowCounts() {
+    const NewsFeedManager* feed = NewsFeedManager::Find();
+    ShowCount(*newsCount, feed ? feed->GetUnreadCount() : 0);
+    ShowCount(*friendsCount, Port<SocialPort>::Get().PendingRequests());
+}
+
+// The paper fills what other parts of the screen leave free.
+void NewsScreen::Arrange() {
+    const auto* frame = Host().GetInParents<UiFrame>();
+    if (!frame || frame->Size() == arrangedFor) return;
+    arrangedFor = frame->Size();
+    const float top = frame->SafeArea().max.y - abovePaper;
+    const float height = top + arrangedFor.y / 2 - belowPaper;
+    paper->size.y = height + 2 * edgeOfPaper;
+    paper->Host().SetPosition({0, top + edgeOfPaper / 2});
+    header->SetPosition({0, top - 14});
+    postman->Host().SetPosition({0, top - 8});
+    for (const char* light : {"rays", "glow"}) Host().FindChild(light)->SetPosition({0, top + 240});
+    for (Object* content : {news.Get(), friends.Get()}) {
+        content->SetPosition({0, top - height / 2});
+        if (auto* list = content->Get<NewsFeedList>()) list->SetHeight(height - 2 * edgeOfPaper);
+    }
+}

@@ -1,0 +1,15 @@
+// Asks the posts service only for what is meant for this player now.
+#pragma once
+
+#include <string>
+
+#include "core/time/Windows.h"
+
+class URLQueryFilter {
+  public:
+    URLQueryFilter() : now(NowOnTheWall()) {}
+    std::string GetFilteredURL() const;
+
+  private:
+    Moment now;
+};

@@ -1,0 +1,270 @@
+// The steps from the first connection to the friends on the map. NextOnlineStep tells which one is due.
+#include <algorithm>
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "levels/MapArithmetic.h"
+#include "levels/MapStatus.h"
+#include "map/MapViewManager.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/ScreenFlowPort.h"
+#include "social/account/DeviceId.h"
+#include "social/account/FacebookHelper.h"
+#include "social/account/SocialManager.h"
+#include "social/questions/LoadMapStatus.h"
+#include "social/questions/RegisterUser.h"
+#include "social/questions/Scores.h"
+#include "social/questions/UpdateUser.h"
+#include "social/scores/OfflineScores.h"
+#include "ui/text/Localization.h"
+#include "ui/utils/UIUtils.h"
+
+namespace {
+
+using Item = InventoryManager::Item;
+
+constexpr const char* previousUserKey = "PreviousFBId";
+constexpr const char* incentiveKey = "AlreadyGotSocialIncentiveReward";
+
+bool IsPlayingALevel() {
+    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
+    return state == MenuState::Playing || state == MenuState::Paused;
+}
+
+int NodesPlayedHere() {
+    const MapViewManager* maps = MapViewManager::Find();
+    return maps ? maps->FurthestNode() : 0;
+}
+
+// The level that comes after so many nodes. The gate isn't one.
+std::string LevelAfter(int nodes) {
+    const int level = MapArithmetic::GetLevelNumberForMapNodeIndex(nodes);
+    return Text(level > 0 ? level : nodes + 1);
+}
+
+}  // namespace
+
+OnlineFacts FacebookHelper::Facts() const {
+    return {.isOnline = ConnectivityPollManager::HasInternet(),
+            .isNetworkReady = isNetworkReady,
+            .isLoggingIn = isLoggingIn,
+            .wasLoggedIn = WasLoggedInLastRun(),
+            .user = UserId(),
+            .registered = registered,
+            .isReporting = reportsRunning > 0,
+            .hasWaitingScores = OfflineScores::AnyToUpload(),
+            .hasMetFriends = hasMetFriends,
+            .isMapAwaited = !waitingForMap.empty(),
+            .failed = failed};
+}
+
+// A login that was refused isn't asked for twice in a run.
+void FacebookHelper::TryAgain() {
+    std::erase_if(failed, [](OnlineStep step) { return step != OnlineStep::LogInAgain; });
+    GoOn();
+}
+
+// Without a number at the server nothing else works.
+Routine FacebookHelper::TryAgainLater() {
+    co_await RealSeconds(60);
+    TryAgain();
+}
+
+void FacebookHelper::GoOn() {
+    if (!steps.IsRunning()) steps = Start(TakeSteps());
+}
+
+Routine FacebookHelper::TakeSteps() {
+    co_await NextFrame();  // whoever has changed something may not be ready with it
+    while (true) {
+        switch (NextOnlineStep(Facts())) {
+            case OnlineStep::LogInAgain:
+                failed.insert(OnlineStep::LogInAgain);
+                LogIn();
+                break;
+            case OnlineStep::Register:
+                co_await Register();
+                break;
+            case OnlineStep::UploadScores:
+                co_await UploadScores();
+                break;
+            case OnlineStep::MeetFriends:
+                co_await MeetFriends();
+                break;
+            case OnlineStep::AskForMap:
+                co_await AskForMap();
+                break;
+            case OnlineStep::Wait:
+            case OnlineStep::Done:
+                cover.reset();
+                if (failed.contains(OnlineStep::Register)) AnswerAboutMap({});
+                co_return;
+        }
+    }
+}
+
+// ---- who plays
+
+Routine FacebookHelper::Register() {
+    const std::string person = UserId();
+    const auto& session = Identity().Network().Session();
+    const auto reply = Ask(*this, RegisterUser(DeviceId(), session ? session->token : ""));
+    co_await Until([&reply] { return reply->hasCome; });
+    if (!reply->answer) {
+        FailToRegister(person);
+        co_return;
+    }
+    const RegisteredUser user = *reply->answer;
+    PayGift(user.gift);
+    if (UserId() != person) co_return;  // somebody else by now
+
+    const bool isSomebodyElse = !person.empty() && !PreviousFBId().empty() && PreviousFBId() != person;
+    if (!isSomebodyElse) {
+        Join(user, person, false);
+        co_return;
+    }
+    Choice choice = Choice::None;
+    co_await ChooseJourney(user.id, &choice);
+    if (UserId() != person) co_return;
+    if (choice == Choice::None) {
+        FailToRegister(person);
+        co_return;
+    }
+    Join(user, person, choice == Choice::Account);
+}
+
+void FacebookHelper::FailToRegister(const std::string& person) {
+    failed.insert(OnlineStep::Register);
+    if (!nextTry.IsRunning()) nextTry = Start(TryAgainLater());
+    // Once a run; and to whoever waits for it.
+    if (std::exchange(hasToldOfFailure, true) && !cover) return;
+    UIUtils::ShowServerError(person.empty() ? "Error connecting with database anonymously"
+                                            : "Error connecting with database");
+}
+
+// The device holds the journey of another account. That one gets what it hasn't sent yet. Then the new account's
+// journey takes its place; where it is the shorter one, the player decides.
+Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
+    const auto reply = Ask(*this, ::LoadMapStatus(serverId, {}));
+    co_await Until([&reply] { return reply->hasCome; });
+    const auto account = MapStatusData::Read(reply->answer.value_or(""));
+    if (!account) co_return;
+
+    Choice wish = Choice::Account;
+    if (std::ssize(account->myScores) < NodesPlayedHere()) {
+        cover.reset();
+        const auto answer = AskWhichJourney(static_cast<int>(account->myScores.size()));
+        co_await Until([&answer] { return *answer != Choice::None || answer.use_count() == 1; });
+        wish = *answer == Choice::None ? Choice::Device : *answer;  // the question has gone with its screen
+    }
+    // A running level is still played for the other journey.
+    co_await Until([this] { return !IsPlayingALevel() && reportsRunning == 0; });
+    if (OfflineScores::AnyToUpload()) co_await UploadScores();
+    if (!OfflineScores::AnyToUpload() && reportsRunning == 0) *choice = wish;
+}
+
+std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(int nodesOfAccount) {
+    const auto answer = std::make_shared<Choice>(Choice::None);
+    const std::string text = Format(Localization::Get("facebook.twoJourneys.text"),
+                                    {LevelAfter(NodesPlayedHere()), LevelAfter(nodesOfAccount)});
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "facebook.twoJourneys.title",
+                                             .textKey = text,
+                                             .cancelButtonTextKey = "button.cancel",
+                                             .onOk = [answer] { *answer = Choice::Account; },
+                                             .onCancel = [answer] { *answer = Choice::Device; },
+                                             .isOkToLeave = true});
+    return answer;
+}
+
+// From here on the device's journey belongs to this player.
+void FacebookHelper::Join(const RegisteredUser& user, const std::string& person, bool beginsAnew) {
+    {
+        Preferences::Transaction together;
+        // A guest goes on as whoever was logged in here last. The device knows that better than the server, which may
+        // have heard of a login that never came about.
+        const bool isKnown = person.empty() && !PreviousFBId().empty() && !ServerUserId().empty();
+        if (!isKnown) QXPrefs::SetString(SocialManager::serverIdKey, user.id);
+        if (beginsAnew) {
+            Analytics::Get().SendEvent("Facebook UserId changed",
+                                       {{"previousFBId", PreviousFBId()}, {"newFBId", person}});
+            if (MapViewManager* maps = MapViewManager::Find()) maps->ResetForNewPlayer();
+            if (StatsManager* stats = StatsManager::Find()) stats->ResetForNewPlayer();
+        }
+        if (!person.empty()) QXPrefs::SetString(previousUserKey, person);
+        if (!person.empty() && user.isNewFacebookUser) PayIncentive();
+    }
+    registered = person;
+    Analytics::Get().SetServerUserId(ServerUserId());
+    hasMetFriends = false;
+    Ask<std::string>(*this, UpdateLanguage(ServerUserId(), Localization::Language()), {});
+    Identity().StartMonitoring();
+    if (!person.empty()) return Analytics::Get().SendAttributionEvent("fBconnect", {{"FacebookId", person}});
+    MapViewManager* maps = MapViewManager::Find();
+    if (maps && waitingForMap.empty()) maps->QueryServer();
+}
+
+// ---- coins
+
+void FacebookHelper::PayGift(int coins) {
+    InventoryManager* inventory = InventoryManager::Find();
+    if (coins <= 0 || !inventory || !inventory->AddToItem("gift of the makers", Item::coins, coins)) return;
+    Analytics::Get().TrackEconomyChange("gift", coins);
+    Analytics::Get().SendEvent("Received Currency Gift", {{"giftAmount", coins}});
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = "virtualCurrencyGift.title",
+                        .textKey = Format(Localization::Get("virtualCurrencyGift.text"), {Text(coins)})});
+}
+
+void FacebookHelper::PayIncentive() {
+    const int coins = RemoteValues::Get<int>("Social", "facebookLoginCoinIncentive", 10);
+    InventoryManager* inventory = InventoryManager::Find();
+    if (!inventory || QXPrefs::GetInt(incentiveKey) == 1) return;
+    inventory->Exchange("first login", {{Item::coins, coins}}, [] { QXPrefs::SetInt(incentiveKey, 1); });
+    Analytics::Get().TrackConnect(coins);
+}
+
+// ---- once the server knows the player
+
+Routine FacebookHelper::UploadScores() {
+    MapViewManager* maps = MapViewManager::Find();
+    if (maps) maps->StartSyncIndicator();
+    const std::map<int, int> sent = OfflineScores::ToUpload();
+    const auto reply = Ask(*this, UploadOfflineScores(ServerUserId(), sent));
+    co_await Until([&reply] { return reply->hasCome; });
+    if (reply->answer) {
+        OfflineScores::Strike(sent);
+    } else {
+        failed.insert(OnlineStep::UploadScores);
+    }
+    if (MapViewManager* still = MapViewManager::Find()) still->StopSyncIndicator();
+}
+
+Routine FacebookHelper::MeetFriends() {
+    const std::string person = UserId();
+    const auto haveCome = std::make_shared<bool>(false);
+    Identity().GetFriendsUsingApp([haveCome] { *haveCome = true; });
+    co_await Until([&haveCome] { return *haveCome; });
+    if (UserId() != person) co_return;
+    hasMetFriends = true;
+    NotificationCenter::Post(NotificationType::FB_LoggedIn);
+}
+
+// One answer is for all who wait for it.
+Routine FacebookHelper::AskForMap() {
+    const std::optional<std::string> asked = registered;
+    const auto reply = Ask(*this, ::LoadMapStatus(ServerUserId(), Identity().FriendIds()));
+    co_await Until([&reply] { return reply->hasCome; });
+    if (registered == asked) AnswerAboutMap(reply->answer.value_or(""));
+}
+
+void FacebookHelper::AnswerAboutMap(const std::string& reply) {
+    for (const auto& answer : std::exchange(waitingForMap, {})) answer(reply);
+}

@@ -1,0 +1,109 @@
+#include "social/friends/AppRequests.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/PlayerPrefsUtils.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
+#include "social/account/FacebookHelper.h"
+#include "social/account/SocialManager.h"
+#include "ui/dialogs/WaitingCover.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+bool IsBelowLimit(std::string_view counter, std::string_view limitKey) {
+    return PlayerPrefsUtils::GetTimesDoneTodayForItem(counter) < RemoteValues::Get<int>("Social", limitKey, 3);
+}
+
+void Say(const std::string& key) {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = key + ".title", .textKey = key + ".text"});
+}
+
+// Somebody who thinks better of it hasn't sent anything either.
+bool IsSent(const Quorvane::SocialAnswer& answer) {
+    const Json result = Json::parse(answer.result, nullptr, false);
+    return answer.error.empty() && result.is_object() && !result.contains("error_code") &&
+           !result.contains("cancelled");
+}
+
+// The texts go to the friend's screen, drawn by the network: as they are written, not as the game would draw them.
+void Ask(const std::string& prefix, const std::string& kind, const std::vector<std::string>& to,
+         const AppRequests::Done& then) {
+    std::string message = Localization::Get(Localization::Exists(prefix) ? prefix : prefix + ".text");
+    if (message.find('{') != message.npos) message = Format(message, {SocialManager::Name()});
+    SocialManager::Instance()->Network().Send(
+        {.title = Localization::Get(prefix + ".title"), .message = message, .data = "type=" + kind, .to = to},
+        [then](const Quorvane::SocialAnswer& answer) { then(IsSent(answer)); });
+}
+
+void SendRequest(const std::string& prefix, const std::string& kind, const std::vector<std::string>& to,
+                 const std::function<void()>& onSuccess = {}) {
+    FacebookHelper* session = FacebookHelper::Instance();
+    if (!session->IsLoggedIn()) return session->ShowFacebookLoginRequired();
+    const auto cover = to.empty() ? nullptr : std::make_shared<WaitingCover>();  // else the network's own screen shows
+    Ask(prefix, kind, to, [=](bool isSent) {
+        if (cover) cover->Lift();
+        Analytics::Get().SendEvent(isSent ? "Facebook Request Sent" : "Facebook Request Failed", {{"type", kind}});
+        Say(prefix + (isSent ? ".success" : ".failed"));
+        if (isSent && onSuccess) onSuccess();
+    });
+}
+
+std::function<void()> Count(const char* counter) {
+    return [counter] { PlayerPrefsUtils::IncrementTimesDoneTodayForItem(counter); };
+}
+
+}  // namespace
+
+bool AppRequests::CanSendLifeRequest() { return IsBelowLimit("Lives", "maxLiveRequests"); }
+bool AppRequests::CanSendTicketRequest() { return IsBelowLimit("Tickets", "maxTicketRequests"); }
+bool AppRequests::CanSendInviteRequest() { return IsBelowLimit("Invites", "maxInviteRequests"); }
+void AppRequests::IncrementInviteRequestsSentToday() { Count("Invites")(); }
+void AppRequests::ShowRequestsLimitReached() { Say("requestsLimitReached"); }
+
+void AppRequests::RequestLives(const std::vector<std::string>& ids) {
+    if (!CanSendLifeRequest()) return ShowRequestsLimitReached();
+    SendRequest("facebook.lifeRequest", "lifedemand", ids, Count("Lives"));
+}
+
+void AppRequests::RequestTickets() {
+    if (!CanSendTicketRequest()) return ShowRequestsLimitReached();
+    SendRequest("facebook.ticketRequest", "ticketdemand", {}, Count("Tickets"));
+}
+
+void AppRequests::SendLifeTo(const std::vector<std::string>& ids) {
+    SendRequest("facebook.lifeGiftRequest", "lifegift", ids, Count("Lives"));
+}
+
+void AppRequests::SendAppInvite() {
+    FacebookHelper* session = FacebookHelper::Instance();
+    if (!session->IsLoggedIn()) return session->ShowFacebookLoginRequired();
+    Ask("invite", "", {}, [](bool isSent) {
+        if (isSent) return Say("inviteFriendsSuccessful");
+        NotificationCenter::Post(
+            NotificationType::UI_ShowModalDialog,
+            ModalDialogInfo{.titleKey = "inviteFriendsError.title", .textKey = "facebook.lifeRequest.failed.text"});
+    });
+}
+
+void AppRequests::ReplyToRequestAndDelete(const RequestInfo& request, const std::string& prefix,
+                                          const std::string& kind, const Done& then) {
+    const bool tellsOfSuccess = Localization::Exists(prefix + ".success.title");
+    const auto cover = tellsOfSuccess ? std::make_shared<WaitingCover>() : nullptr;
+    Ask(prefix, kind, {request.senderID}, [=](bool isSent) {
+        if (cover) cover->Lift();
+        if (!isSent) {
+            Say(prefix + ".failed");
+            return then(false);
+        }
+        SocialManager::Instance()->DeleteRequest(request.requestID, [=](bool isDeleted) {
+            if (tellsOfSuccess) Say(prefix + (isDeleted ? ".success" : ".failed"));
+            then(isDeleted);
+        });
+    });
+}

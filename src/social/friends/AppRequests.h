@@ -1,0 +1,29 @@
+// What friends ask of each other and give: hearts and tickets. The social network carries them and tells the friend.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "social/account/RequestInfo.h"
+
+namespace AppRequests {
+
+// Without ids the network asks whom. So many a day; beyond that the player is told.
+void RequestLives(const std::vector<std::string>& ids = {});
+void RequestTickets();
+bool CanSendLifeRequest();
+bool CanSendTicketRequest();
+bool CanSendInviteRequest();
+void IncrementInviteRequestsSentToday();
+void ShowRequestsLimitReached();
+
+void SendLifeTo(const std::vector<std::string>& ids);
+void SendAppInvite();
+
+// Gives a friend what they asked for. `deleteRequest` takes the wish off the list; its answer is the last one.
+using Done = std::function<void(bool isDone)>;
+void ReplyToRequestAndDelete(const RequestInfo& request, const std::string& prefix, const std::string& kind,
+                             const Done& then);
+
+}  // namespace AppRequests

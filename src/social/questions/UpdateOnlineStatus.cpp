@@ -1,0 +1,22 @@
+#include "social/questions/UpdateOnlineStatus.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Json.h"
+
+static std::optional<std::vector<FriendOnlineStatus>> Read(const std::string& body) {
+    std::vector<FriendOnlineStatus> friends;
+    for (const Json& one : Json::parse(body).at("friendsStatus")) {
+        friends.push_back({.id = one.value("id", ""),
+                           .facebookId = one.value("facebookId", ""),
+                           .isOnline = one.value("isOnline", false),
+                           .language = one.value("language", "")});
+    }
+    return friends;
+}
+
+Question<std::vector<FriendOnlineStatus>> UpdateOnlineStatus(const std::string& userId, const std::string& friendIds) {
+    return {.page = DbScript("UpdateOnlineStatus.php"),
+            .fields = {{"userId", userId}, {"friendIds", friendIds}},
+            .read = Read};
+}

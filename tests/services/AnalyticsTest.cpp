@@ -1,0 +1,213 @@
+// How sessions and days are counted, what advertisers hear, and when the phone may speak up.
+#include <filesystem>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ServerTime.h"
+#include "engine/base/Log.h"
+#include "engine/net/Http.h"
+#include "engine/storage/Files.h"
+#include "play/features/Feature.h"
+#include "player/stats/StatsManager.h"
+#include "ports/ModalDialogInfo.h"
+#include "publisher_sdk/ConsentHelper.h"
+#include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/fronts/Campaigns.h"
+#include "publisher_sdk/vendors/AttributionService.h"
+#include "publisher_sdk/vendors/LocalSupport.h"
+#include "services/analytics/AchievementsHelper.h"
+#include "services/analytics/AnalyticsHelper.h"
+#include "services/analytics/PlaySessions.h"
+#include "services/reminders/LocalNotificationsManager.h"
+#include "tests/player/PlayerTest.h"
+#include "ui/text/Localization.h"
+
+namespace {
+
+using Quorvane::AttributionEvent;
+using Quorvane::QuorvaneSDK;
+using std::chrono::days;
+using std::chrono::hours;
+using std::chrono::minutes;
+using std::chrono::seconds;
+
+Moment At(std::string_view text) { return *ServerTime::ParseTime(text); }
+
+class AnalyticsTest : public PlayerTest {
+  protected:
+    AnalyticsTest() {
+        KeepPreferencesInAFile();
+        Files::SetDataFolder(folder);
+        Quorvane::QuorvaneSDKConfig::LoadFromResources();
+        Quorvane::AttributionService::makeOther = [this](Component&) { return std::make_unique<Advertisers>(*this); };
+    }
+    ~AnalyticsTest() override {
+        Quorvane::AttributionService::makeOther = {};
+        Quorvane::QuorvaneSDKConfig::Use({});
+        Features().clear();
+        World::Clear();
+        Files::SetDataFolder({});
+    }
+
+    struct Advertisers : Quorvane::AttributionService {
+        explicit Advertisers(AnalyticsTest& ownTest) : test(ownTest) {}
+        void Start(const Quorvane::AttributionSetup&) override {}
+        std::string DeviceId() const override { return "device"; }
+        void Track(const AttributionEvent& event) override { test.attributed.push_back(event); }
+        AnalyticsTest& test;
+    };
+
+    void Begin() {
+        StartGame();
+        Quorvane::ConsentHelper::Data().SetValue(true);
+        Object& managers = Object::Create("services");
+        managers.Add<StatsManager>();
+        analytics = &managers.Add<AnalyticsHelper>();
+        managers.Add<LocalNotificationsManager>();
+        Frames(2);
+    }
+    static int Sessions() { return PlaySessions::Read().sessions; }
+    static std::string ParameterOf(const AttributionEvent& event, std::string_view name) {
+        for (const HttpField& field : event.parameters) {
+            if (field.name == name) return field.value;
+        }
+        return "none";
+    }
+
+    AnalyticsHelper* analytics = nullptr;
+    std::vector<AttributionEvent> attributed;
+    const Log::Capture quiet;
+};
+
+TEST_F(AnalyticsTest, DaysInARowAreCountedAndAGapEndsThem) {
+    struct Case {
+        const char* now;
+        int consecutive, most, installDays;
+    };
+    for (const auto& [now, consecutive, most, installDays] : {Case{"2030-02-27T23:00:00", 0, 0, 0},
+                                                              {"2030-02-28T00:10:00", 1, 1, 0},
+                                                              {"2030-02-28T22:00:00", 1, 1, 0},
+                                                              {"2030-03-01T09:00:00", 2, 2, 1},
+                                                              {"2030-03-03T09:00:00", 0, 2, 3},
+                                                              {"2030-03-04T09:00:00", 1, 2, 4},
+                                                              {"2030-03-02T09:00:00", 1, 2, 2}}) {
+        Clock::SetUtc(At(now));
+        PlaySessions::Begin();
+        const PlaySessions::Record record = PlaySessions::Read();
+        EXPECT_EQ(record.consecutiveDays, consecutive) << now;
+        EXPECT_EQ(record.mostConsecutiveDays, most) << now;
+        EXPECT_EQ(record.installDays, installDays) << now;
+        EXPECT_EQ(record.installDate, "2030-02-27T23:00:00");
+    }
+    EXPECT_EQ(Sessions(), 7);
+}
+
+TEST_F(AnalyticsTest, TenMinutesAwayBeginANewSession) {
+    Begin();
+    EXPECT_TRUE(PlaySessions::IsFirstSession());
+    analytics->OnApplicationPause(false);  // some phones say so at the start
+    for (const auto& [away, sessions] : {std::pair(minutes(10) - seconds(1), 1), {minutes(10), 2}, {hours(2), 3}}) {
+        analytics->OnApplicationPause(true);
+        MoveWallClock(away);
+        analytics->OnApplicationPause(false);
+        EXPECT_EQ(Sessions(), sessions);
+    }
+}
+
+TEST_F(AnalyticsTest, AdvertisersHearOfGreatMomentsWithWhatTheyKnowOfThePlayer) {
+    Begin();
+    QuorvaneSDK::States()["user"].Set("user_id_googleplay", "a b");
+    attributed.clear();
+    analytics->SendAttributionEvent("powerUpUsed", {{"item", "a b"}, {"qvdid", "mine"}});
+    analytics->SendLevelAttribution(5);
+    analytics->SendAttributionEvent("unheardOf", {});
+    ASSERT_EQ(attributed.size(), 2u);
+    EXPECT_EQ(ParameterOf(attributed[0], "item"), "a%20b");
+    EXPECT_EQ(ParameterOf(attributed[0], "qvdid"), "mine");
+    EXPECT_EQ(ParameterOf(attributed[0], "googleplay_id"), "a%2520b") << "what all have in common is escaped twice";
+    EXPECT_EQ(ParameterOf(attributed[0], "server_time"), "none") << "nobody has told it yet";
+    EXPECT_EQ(ParameterOf(attributed[1], "Level"), "4");
+}
+
+TEST_F(AnalyticsTest, ThePlayersStateTellsWhatFeaturesReport) {
+    Features() = {{.name = "streak", .report = [](AnalyticsProperties& all) { all.emplace_back("winstreak_tier", 2); }},
+                  {.name = "rush", .running = [] {
+                       return std::optional(RunningEvent{"letter rush", "12", At("2030-01-01T00:00:00"), {}});
+                   }}};
+    Begin();
+    inventory->AddToItem("a test", VorlandexInventoryItem::joker, 2);
+    analytics->SendEvent("now");
+    const auto value = [](const char* state, const char* key) {
+        return Quorvane::TextOf(QuorvaneSDK::States().Value(state, key));
+    };
+    EXPECT_EQ(value("player", "winstreak_tier"), "2");
+    EXPECT_EQ(value("lte", "lte_name"), "[\"letter rush\"]");
+    EXPECT_EQ(value("lte", "lte_start_time"), "[\"2030-01-01T00:00:00\"]");
+    EXPECT_EQ(value("inventory", "joker"), Text(inventory->GetItemCount(VorlandexInventoryItem::joker)));
+}
+
+TEST_F(AnalyticsTest, NobodyIsWokenUp) {
+    struct Case {
+        const char *due, *told, *toldOfADeadline;
+    };
+    for (const auto& [due, told, deadline] : {Case{"2030-03-05T20:30:00", "2030-03-05T20:30:00", "2030-03-05T20:30:00"},
+                                              {"2030-03-05T22:15:00", "2030-03-06T09:00:00", "2030-03-05T21:00:00"},
+                                              {"2030-03-05T02:00:00", "2030-03-05T09:00:00", "2030-03-04T21:00:00"},
+                                              {"2030-03-05T09:00:00", "2030-03-05T09:00:00", "2030-03-05T09:00:00"}}) {
+        EXPECT_EQ(LocalNotificationsManager::AtDecentHour(At(due), false), At(told));
+        EXPECT_EQ(LocalNotificationsManager::AtDecentHour(At(due), true), At(deadline));
+    }
+}
+
+TEST_F(AnalyticsTest, RemindersStandWhileThePlayerIsAway) {
+    Features() = {{.name = "rush", .remind = [] {
+                       return std::vector<Reminder>{{.when = NowUtc() - hours(1), .text = "too late"},
+                                                    {.when = NowUtc() + hours(2), .text = "soon"}};
+                   }}};
+    Clock::SetUtc(At("2030-03-05T12:00:00"));
+    Begin();
+    lives->ConsumeLife();
+    const auto waiting = [] { return Files::Read(Quorvane::LocalSupport::NotificationsFile()).value_or(""); };
+    World::Tell(&Component::OnApplicationPause, true);
+    World::Tell(&Component::OnApplicationPause, true);
+    const std::string all = waiting();
+    EXPECT_EQ(std::ranges::count(all, '{'), 4) << all;
+    EXPECT_NE(all.find(Localization::Get("lifeBank.notification.filledUp")), all.npos);
+    EXPECT_NE(all.find("soon"), all.npos);
+    World::Tell(&Component::OnApplicationPause, false);
+    EXPECT_EQ(waiting(), "[]\n");
+}
+
+TEST_F(AnalyticsTest, WhatCameWhileTheGameWasOpenIsShownOnTheMap) {
+    Begin();
+    QuorvaneSDK::Crm().OnPushReceived(R"({"message": "Hello!"})");
+    QuorvaneSDK::Crm().OnPushReceived("nonsense");
+    std::vector<std::string> shown;
+    struct Screen {
+        std::vector<std::string>& shown;
+        void Show(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>().textKey); }
+    } screen{shown};
+    NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_ShowModalDialog);
+    NotificationCenter::Post(NotificationType::ViewingMap);
+    NotificationCenter::Post(NotificationType::ViewingMap);
+    NotificationCenter::RemoveReceiver(&screen);
+    EXPECT_EQ(shown, std::vector<std::string>{"HELLO!"});
+}
+
+TEST_F(AnalyticsTest, FeatsAreCountedUpToTheirTarget) {
+    Object::Create("feats").Add<AchievementsHelper>();
+    const auto count = [](Achievement feat) { return AchievementsHelper::CountOf(feat); };
+    for (int i = 0; i < 30; ++i) NotificationCenter::Post(NotificationType::ActivatedBombTile);
+    EXPECT_EQ(count(Achievement::BOMBOLA), 25);
+    EXPECT_TRUE(AchievementsHelper::IsReached(Achievement::BOMBOLA));
+    NotificationCenter::Post(NotificationType::PreWordMatched, std::string_view("ninechars"));
+    EXPECT_EQ(count(Achievement::NINE_LETTER), 1);
+    EXPECT_EQ(count(Achievement::TWELVE_LETTER), 0);
+    for (const NotificationType end : {NotificationType::Null, NotificationType::CancelledPowerUp}) {
+        NotificationCenter::Post(NotificationType::ClickedOnInGamePowerUp);
+        NotificationCenter::Post(end);
+        NotificationCenter::Post(NotificationType::FinishedInGamePowerUp);
+    }
+    EXPECT_EQ(count(Achievement::SUPER_POWERS), 1);
+}
+
+}  // namespace

@@ -1,0 +1,235 @@
+// News and letters from the server on the desk, as a player meets them.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Log.h"
+#include "engine/net/Http.h"
+#include "engine/storage/Files.h"
+#include "play/chests/RewardChestManager.h"
+#include "player/stats/StatsManager.h"
+#include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
+#include "publisher_sdk/ConsentHelper.h"
+#include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/fronts/AppInbox.h"
+#include "publisher_sdk/fronts/Campaigns.h"
+#include "services/links/DeepLinkManager.h"
+#include "services/news/InboxManager.h"
+#include "services/news/NewsFeedManager.h"
+#include "tests/FullDisk.h"
+#include "tests/player/PlayerTest.h"
+#include "tools/devserver/Pages.h"
+#include "ui/text/Localization.h"
+
+using enum VorlandexInventoryItem;
+using Quorvane::QuorvaneSDK;
+
+namespace {
+
+struct Player17 : SocialPort {
+    Player17() { Port<SocialPort>::Register(this); }
+    ~Player17() override { Port<SocialPort>::Register(nullptr); }
+    std::string ServerUserId() const override { return id; }
+    std::string id;
+};
+
+class News : public PlayerTest {
+  protected:
+    News() {
+        std::filesystem::remove_all(data);
+        Files::SetDataFolder(data);
+        publisher->campaignFolder = data + "/campaigns";
+        Http::AllowPlainHttp(true);
+        Localization::SetLanguage("English");
+        KeepPreferencesInAFile();
+        NotificationCenter::AddListener({this, &News::HearModal}, NotificationType::UI_ShowModalDialog);
+    }
+    ~News() override {
+        NotificationCenter::RemoveReceiver(this);
+        RemoteValues::ReturnToBuiltIn();
+        Quorvane::QuorvaneSDKConfig::Use({});
+        Files::SetDataFolder({});
+    }
+    void HearModal(const Notification& note) { told.push_back(note.Get<ModalDialogInfo>().textKey); }
+
+    template <class Condition>
+    static void WaitUntil(const Condition& holds) {
+        for (int i = 0; i < 3000 && !holds(); ++i) {
+            RunFrame(0.01);
+            usleep(1000);
+        }
+    }
+
+    static Json Post(const std::string& id, Json more = Json::object()) {
+        Json acf = {{"id", id},
+                    {"receiver_id", ""},
+                    {"icon", ""},
+                    {"launch_date", "2020-01-01T00:00:00"},
+                    {"expiry_date", "2999-01-01T00:00:00"},
+                    {"title_en", "Hello"},
+                    {"text_en", "Text"},
+                    {"btn_en", "OK"},
+                    {"title_it", "Ciao"},
+                    {"text_it", "Testo"},
+                    {"btn_it", "OK"},
+                    {"minlevel", 0},
+                    {"target", "all"},
+                    {"min_spent", 0},
+                    {"max_spent", 0},
+                    {"participated", false},
+                    {"isdisabled", false},
+                    {"forqa", false},
+                    {"button_action", "close"}};
+        acf.update(more);
+        return {{"acf", acf}};
+    }
+    void Publish(const char* file, const Json& json) const {
+        Files::Write(Text(data, "/campaigns/", file, ".json"), json.dump());
+    }
+    // The ids that the player sees, in their order.
+    std::string Load() {
+        if (!feed) {
+            Object& managers = Object::Create("news");
+            managers.Add<StatsManager>();
+            managers.Add<RewardChestManager>();
+            managers.Add<DeepLinkManager>();
+            feed = &managers.Add<NewsFeedManager>();
+            RemoteValues::Replace("News Feed", Json{{"isEnabled", true}, {"url", server.Url("news-feed")}});
+        }
+        bool isDone = false;
+        struct Ear {
+            void Hear() { *isHeard = true; }
+            bool* isHeard;
+        } ear{&isDone};
+        NotificationCenter::AddListener({&ear, &Ear::Hear}, NotificationType::UpdateMessageCenter);
+        feed->LoadNews();
+        WaitUntil([&isDone] { return isDone; });
+        NotificationCenter::RemoveReceiver(&ear);
+        std::string ids;
+        for (const NewsPost& post : feed->GetNews()) ids += post.id + " ";
+        return ids;
+    }
+
+    const std::string data = testing::TempDir() + Text("news_", getpid());
+    DevServer server;
+    const std::shared_ptr<Publisher> publisher = AddAllPages(server);
+    Player17 player;
+    NewsFeedManager* feed = nullptr;
+    std::vector<std::string> told;
+    const Log::Capture log;
+};
+
+TEST_F(News, ShowWhatIsMeantForThisPlayerNewestFirst) {
+    Publish("news", {Post("old"), Post("new", {{"launch_date", "2021-01-01T00:00:00"}}),
+                     Post("over", {{"expiry_date", "2020-01-02T00:00:00"}}),
+                     Post("later", {{"launch_date", "2998-01-01T00:00:00"}}), Post("off", {{"isdisabled", true}}),
+                     Post("payers", {{"target", "payer"}}), Post("others", {{"receiver_id", "5,170"}}),
+                     Post("mine", {{"receiver_id", "5,17"}}), Post("a,b"), Post("empty", {{"button_action", "give"}}),
+                     Json{{"acf", {{"id", "bare"}, {"isdisabled", false}, {"forqa", false}}}}});
+    EXPECT_EQ(Load(), "new old ");
+    player.id = "17";
+    EXPECT_EQ(Load(), "new old mine ");
+    EXPECT_EQ(feed->GetUnreadCount(), 3);
+    feed->MarkAsRead("new");
+    EXPECT_EQ(feed->GetUnreadCount(), 2);
+    EXPECT_EQ(Load(), "old mine new ");
+    EXPECT_FALSE(NewsFeedManager::IsAlreadyRead("ne"));
+
+    EXPECT_EQ(feed->GetNews()[0].title, "Hello");
+    Localization::SetLanguage("Italian");
+    Load();
+    EXPECT_EQ(feed->GetNews()[0].title, "Ciao");
+}
+
+TEST_F(News, AGiftIsTakenOnce) {
+    Publish("news", Json::array({Post("gift", {{"button_action", "give"},
+                                               {"items", {"coins,", "joker"}},
+                                               {"coins_quantity", "5"},
+                                               {"joker_quantity", 2}})}));
+    Load();
+    const NewsPost gift = feed->GetNews().at(0);
+    EXPECT_EQ(gift.Link(), "give?item1=5_coins&item2=2_joker");
+    const int jokers = inventory->GetItemCount(joker);
+    feed->HandleAction(gift);
+    feed->HandleAction(gift);
+    EXPECT_EQ(inventory->GetItemCount(coins), 5);
+    EXPECT_EQ(inventory->GetItemCount(joker), jokers + 2);
+    EXPECT_EQ(Load(), "");
+}
+
+TEST_F(News, ABrokenConnectionOrAnotherPageBringsNone) {
+    Publish("news", Json::array({Post("a")}));
+    EXPECT_EQ(Load(), "a ");
+    for (const DevFault fault : {DevFault::Wrong, DevFault::Nonsense, DevFault::Broken}) {
+        server.Order("/news-feed/", fault);
+        EXPECT_EQ(Load(), "") << NameOf(fault);
+        EXPECT_EQ(Load(), "a ");
+    }
+}
+
+// ---- letters
+
+class Letters : public News {
+  protected:
+    void Start() {
+        StartGame();
+        feed = nullptr;
+        Quorvane::QuorvaneSDKConfig::LoadFromResources();
+        Quorvane::QuorvaneSDKConfig::UseServer(server.Url("publisher/"));
+        QuorvaneSDK::Instance();
+        Quorvane::ConsentHelper::Data().SetValue(true);
+        Object::Create("inbox").Add<InboxManager>();
+        QuorvaneSDK::Instance().Initialize();
+        const auto hasAnswer = std::make_shared<bool>(false);
+        QuorvaneSDK::Crm().OnResourcesChanged.Add([hasAnswer] { *hasAnswer = true; });
+        WaitUntil([hasAnswer] { return *hasAnswer; });
+        Frames(20);
+    }
+    static Json Letter(const std::string& id, const Json& rewards) {
+        return {{"messageId", id}, {"messageData", rewards}, {"title", "Sorry!"}, {"subtitle", "For the storm."}};
+    }
+};
+
+TEST_F(Letters, PayOnceAndGo) {
+    Publish("inbox", {Letter("storm", {{"reward_id_1", "coins"}, {"reward_value_1", "100"}, {"reward_id_2", ""}}),
+                      Letter("slip", {{"reward_id_1", "coins"},
+                                      {"reward_value_1", "-100"},
+                                      {"reward_id_2", "joker"},
+                                      {"reward_value_2", "99999999"},
+                                      {"reward_id_3", "jokers"},
+                                      {"reward_value_3", "1"}}),
+                      Letter("words", Json::object())});
+    const int jokers = inventory->GetItemCount(joker);
+    Start();
+    EXPECT_EQ(inventory->GetItemCount(coins), 100);
+    EXPECT_EQ(inventory->GetItemCount(joker), jokers);
+    ASSERT_EQ(told.size(), 3u);
+    EXPECT_EQ(told[0], "Coins 100 -\n \nFor the storm.");
+    EXPECT_TRUE(QuorvaneSDK::Inbox().InboxMessages().empty());
+    Start();
+    EXPECT_EQ(inventory->GetItemCount(coins), 100);
+    EXPECT_EQ(told.size(), 3u);
+}
+
+// What is paid may be lost with the game: the letter stays until the disk has taken it.
+TEST_F(Letters, StayWhileTheDiskRefuses) {
+    Publish("inbox", Json::array({Letter("storm", {{"reward_id_1", "coins"}, {"reward_value_1", "7"}})}));
+    {
+        const FullDisk disk;
+        Start();
+        EXPECT_EQ(inventory->GetItemCount(coins), 7);
+        EXPECT_EQ(QuorvaneSDK::Inbox().InboxMessages().size(), 1u);
+    }
+    QuorvaneSDK::Inbox().OnInboxUpdate();
+    EXPECT_TRUE(QuorvaneSDK::Inbox().InboxMessages().empty());
+    EXPECT_EQ(inventory->GetItemCount(coins), 7);
+    EXPECT_EQ(told.size(), 1u);
+}
+
+}  // namespace

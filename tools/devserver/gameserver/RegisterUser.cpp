@@ -1,0 +1,13 @@
+// {"isNewFacebookUser": , "id": , "gift": }: who plays on this device.
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "tools/devserver/gameserver/GameServer.h"
+
+DevReply GameServerPages::RegisterUser(DeskWorld& world, const DevRequest& request) {
+    const auto [id, isNew, gift] = world.Register(request.Field("deviceId"), request.Field("accessToken"));
+    return {.type = "application/json",
+            .body = Json{{"isNewFacebookUser", isNew}, {"id", id}, {"gift", gift}}.dump(),
+            .note = Text("player ", id, isNew ? ", new" : "", gift ? Text(", ", gift, " coins") : "")};
+}

@@ -1,0 +1,117 @@
+// Everybody who plays on this desk: what the game server knows of them, and what the social network does. All games
+// that ask this server share it, so two of them see each other.
+#pragma once
+
+#include <chrono>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// An account at the social network.
+struct Person {
+    std::string id;
+    std::string name;
+    std::string email = {};
+    std::vector<std::string> friends = {};
+};
+
+// From friend to friend: a heart, a ticket, an invitation.
+struct FriendRequest {
+    std::string id;
+    std::string from;
+    std::string to;
+    std::string message;
+    std::string data;
+    std::string created = {};
+};
+
+// A player at the game server.
+struct Player {
+    static constexpr int ENDLESS = -99999;  // the board of the endless mode
+
+    std::string id;
+    std::string facebookId = {};  // empty: a guest
+    std::string name = {};
+    std::string email = {};
+    std::string language = {};
+    std::string crmId = {};
+    std::map<int, int> scores = {};  // the best by node of the map
+    int gift = 0;                    // coins that wait for the next registration
+    int leagueLetters = 0;
+    std::string league = {};
+    std::chrono::system_clock::time_point installed = std::chrono::system_clock::now();
+    std::chrono::steady_clock::time_point seen = {};
+
+    int LastNode() const { return scores.empty() ? -1 : scores.rbegin()->first; }
+};
+
+class DeskWorld {
+  public:
+    DeskWorld();  // with the people of people.json
+
+    // ---- the game server's side
+
+    struct Registration {
+        std::string id;
+        bool isNewFacebookUser = false;
+        int gift = 0;  // is paid by whoever gets this
+    };
+    // Whoever logs in has one player on all devices. A device without a login goes on as whoever played on it last.
+    Registration Register(const std::string& device, const std::string& token);
+
+    std::optional<Player> FindPlayer(std::string_view id) const;
+    std::vector<Player> Players() const;
+    template <class Change>
+    bool ChangePlayer(std::string_view id, const Change& change) {
+        const std::scoped_lock lock(mutex);
+        const auto player = players.find(id);
+        if (player == players.end()) return false;
+        change(player->second);
+        return true;
+    }
+    // Only the best is kept.
+    bool TakeScore(std::string_view player, int board, int score);
+    void DeletePlayer(std::string_view id);
+    std::vector<Player> PlayersOf(const std::vector<std::string>& facebookIds) const;
+    static bool IsOnline(const Player& player);
+
+    // ---- the social network's side
+
+    std::vector<Person> People() const;
+    std::optional<Person> FindPerson(std::string_view id) const;
+    void SetFriends(std::string_view person, std::vector<std::string> friends);
+    std::string LogIn(const std::string& person);  // the token of the new session; empty for strangers
+    std::optional<Person> OwnerOf(std::string_view token) const;
+    bool Plays(std::string_view person) const;
+
+    std::string Send(FriendRequest request);
+    std::vector<FriendRequest> RequestsTo(std::string_view person) const;
+    bool DeleteRequest(std::string_view id, std::string_view person);  // false where it isn't theirs
+
+    // ---- what shall hold at the game server
+
+    struct Release {
+        std::string version = "26";
+        bool isForced = false;
+        std::string whatsNew = {};
+    };
+    Release newest;
+    std::string key;  // that the game signs with: the one of its settings, unless a test has another
+    // They let anybody who has the key give and take away.
+    bool allowsDeveloperScripts = false;
+
+  private:
+    Player& Add();
+
+    mutable std::mutex mutex;
+    std::map<std::string, Player, std::less<>> players;
+    std::map<std::string, std::string, std::less<>> lastPlayerOn;  // by device
+    std::vector<Person> people;
+    std::map<std::string, std::string, std::less<>> sessions;  // people by token
+    std::vector<FriendRequest> requests;
+    int lastPlayer = 0;
+    int lastRequest = 0;
+};

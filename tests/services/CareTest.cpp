@@ -43,6 +43,8 @@ class CareTest : public PlayerTest {
 TEST_F(CareTest, WhoHasGoneToTheStoreIsNeverAskedAgain) {
     EXPECT_TRUE(IsAsked());
     EXPECT_TRUE(IsAsked()) << "later means later";
+    GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::BundleScreen);
+    EXPECT_TRUE(IsAsked()) << "whatever else waits";
     auto* question = GUIManager::ShowGUI<UILikeTheGameDialog>(GUI_DoYouLikeTheGameDialog);
     ASSERT_TRUE(question);
     question->QueueInit({Localization::Get("doYouLikeGameDialog.button.no", true)});

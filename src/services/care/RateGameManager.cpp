@@ -36,7 +36,7 @@ void RateGameManager::OnTriggerRateGamePopup() {
     const bool isLast = StatsManager::Instance()->NumOfLevelsCompleted() == levelsAtLastQuestion;
     const std::string no =
         Localization::Get(isLast ? "doYouLikeGameDialog.button.no" : "doYouLikeGameDialog.button.later", true);
-    GUIManager::ShowGUIQueue(GUI_DoYouLikeTheGameDialog, FeatureScreens::BundleScreen, {no});
+    GUIManager::ShowGUIQueue(GUI_DoYouLikeTheGameDialog, FeatureScreens::RateGameScreen, {no});
 }
 
 void RateGameManager::OnShowRateGameDialogMsg() {

@@ -1,8 +1,6 @@
 #include "store/shelves/GameStoreView.h"
 
 #include <algorithm>
-#include <array>
-#include <cmath>
 
 #include "core/net/ConnectivityPollManager.h"
 #include "engine/draw/Camera.h"
@@ -119,7 +117,7 @@ void GameStoreView::SetOut() {
         height = bundleStep + spareHeight;
     }
     for (std::size_t first = 0; first < packs.size(); first += packsInRow) {
-        PutOnShelf(std::span(packs).subspan(first, std::min(packsInRow, packs.size() - first)), -height);
+        PutOnShelf(std::span(packs).subspan(first, std::min(packsInRow, packs.size() - first)));
     }
     counter->SetActive(true);
     if (shelfCount > 0) counter->SetPosition(shelves[shelfCount - 1]->Position() - Vec2{0, 20});
@@ -138,7 +136,8 @@ float GameStoreView::SpareHeight(bool hasBundles, std::size_t packCount) const {
 }
 
 // Three stand on a shelf; a last one alone takes the wide place, two share it.
-void GameStoreView::PutOnShelf(std::span<const BundleData> packs, float top) {
+void GameStoreView::PutOnShelf(std::span<const BundleData> packs) {
+    const float top = -height;
     const bool isWide = packs.size() == 1;
     const float cardHeight = isWide ? widePackHeight : packHeight;
     const auto count = static_cast<float>(packs.size());

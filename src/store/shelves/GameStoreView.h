@@ -27,7 +27,7 @@ class GameStoreView : public Component {
     Routine Restock();
     void Say(std::string_view textKey);
     void Clear();
-    void PutOnShelf(std::span<const BundleData> packs, float top);
+    void PutOnShelf(std::span<const BundleData> packs);
     StoreOfferCard* MakeCard(const char* cardTemplate, const BundleData& bundle, Vec2 place);
     float SpareHeight(bool hasBundles, std::size_t packCount) const;
     float Room() const;

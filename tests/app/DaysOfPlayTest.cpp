@@ -231,6 +231,7 @@ TEST_F(DaysOfPlay, LeaveTheirJournal) {
 session_start
   advertisers: test-launch
 player, install_days 0, consecutive_days_played 0, number_of_purchases 0, total_spend 0, max_level_reached 0, total_suns_earned 0
+mission_progression
 player, max_level_reached 1
 game_progress Start
 player, total_suns_earned 1
@@ -267,6 +268,7 @@ session_start
   advertisers: test-launch
 player, consecutive_days_played 1
 phone forgets reminders
+mission_progression
 ad_willshow Life
 ad_didshow Life
   advertisers: test-ad ad_view

@@ -92,6 +92,7 @@ void UIChallengesDialog::Describe(Class<UIChallengesDialog>& c) {
     c.Field("dailyChallenge", &UIChallengesDialog::dailyChallenge);
     c.Field("weeklyChallenge", &UIChallengesDialog::weeklyChallenge);
     c.Field("creatureOfTheWeek", &UIChallengesDialog::creatureOfTheWeek);
+    c.Field("withoutWeekly", &UIChallengesDialog::withoutWeekly);
 }
 
 void UIChallengesDialog::ShowData() {
@@ -102,6 +103,7 @@ void UIChallengesDialog::ShowData() {
     const bool hasLetter = weekly->IsWeeklyChallengeStillRunning();
     weeklyChallenge->Host().SetActive(hasLetter);
     creatureOfTheWeek->Host().SetActive(hasLetter);
+    withoutWeekly->SetActive(!hasLetter);
     if (hasLetter) {
         creatureOfTheWeek->SetMaskAndDisableRandomMaskChoosing(weekly->MaskIndex());
         weeklyChallenge->InitAsWeekly();

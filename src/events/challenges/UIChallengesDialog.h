@@ -42,5 +42,6 @@ class UIChallengesDialog : public UIScreenBase {
     Handle<UIChallengeItem> dailyChallenge;
     Handle<UIChallengeItem> weeklyChallenge;
     Handle<Character> creatureOfTheWeek;
+    Handle<Object> withoutWeekly;  // fills the place
     double timeOpened = 0;
 };

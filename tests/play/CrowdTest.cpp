@@ -45,6 +45,15 @@ TEST_F(CrowdTest, OneKicksAnotherOverAWrongWord) {
     EXPECT_TRUE(std::ranges::all_of(Shown(), &InGameCharacter::IsIdle)) << "they are friends again";
 }
 
+TEST_F(CrowdTest, TheyLeaveRoomForWhatStandsBesideThem) {
+    crowd->takenAtRight = 250;
+    InGameCharacter& walker = *Shown().front();
+    for (int i = 0; i < 20; ++i) {
+        ASSERT_TRUE(crowd->GoToAnotherPosition(walker));
+        EXPECT_LE(walker.TargetXPos(), crowd->halfWidth - 250);
+    }
+}
+
 TEST_F(CrowdTest, TheirEyesFollowThePoints) {
     const Object& pupil = *Shown().front()->Host().FindDeep("eyeLeft")->FindChild("pupil");
     for (const float side : {-1.0f, 1.0f}) {

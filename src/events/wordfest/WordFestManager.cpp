@@ -13,6 +13,7 @@
 #include "engine/time/Clock.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
+#include "play/crowd/InGameCharacterController.h"
 #include "play/features/WindowsManager.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/inventory/InventoryManager.h"
@@ -256,8 +257,11 @@ PictureRef WordFestManager::PictureOf(const std::string& remoteName) const {
 
 void WordFestManager::OnGameStart() {
     if (inLevel) inLevel->Destroy();
+    constexpr float roomForSign = 90;
+    const bool isShown = is_visible() || pendigReward();
+    if (auto* crowd = World::FindFirst<InGameCharacterController>()) crowd->takenAtRight = isShown ? roomForSign : 0;
     const LevelView* view = LevelView::Current();
-    if (!view || (!is_visible() && !pendigReward())) return;
+    if (!view || !isShown) return;
     inLevel = Template::Make("wordfest/InLevel", view->Host().Parent());
     if (inLevel) inLevel->SetActive(true);
 }

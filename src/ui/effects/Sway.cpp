@@ -25,7 +25,8 @@ void Sway::OnUpdate() {
     const auto wave = static_cast<float>(std::sin(2 * std::numbers::pi * turns));
     // The sideways part lags a quarter behind: things on water go round, not along a line.
     const auto lag = static_cast<float>(std::sin(2 * std::numbers::pi * (turns - 0.25)));
-    Host().SetPosition(restPosition + Vec2{reach.x * lag, reach.y * wave});
+    // Who only turns may be moved by others.
+    if (reach != Vec2{}) Host().SetPosition(restPosition + Vec2{reach.x * lag, reach.y * wave});
     Host().SetRotation(restRotation + angle * lag);
     Host().SetScale(restScale * (1 + scale * wave));
 }

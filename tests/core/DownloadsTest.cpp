@@ -197,15 +197,15 @@ TEST_F(Downloads, ADamagedArchiveGivesNothing) {
 
 TEST_F(Downloads, APictureOfTheSettingsIsFetchedWhenItsNameChanges) {
     const auto retrieve = [this](const std::string& name) {
-        std::string how;
-        CrmAssetDownloader::RetrieveTexture("Icon.png", name, [&how](const PictureRef& picture, bool isDownloaded) {
-            how = !picture ? "nothing" : isDownloaded ? "downloaded" : "from the disk";
+        const auto how = std::make_shared<std::string>();  // an answer may come late
+        CrmAssetDownloader::RetrieveTexture("Icon.png", name, [how](const PictureRef& picture, bool isDownloaded) {
+            *how = !picture ? "nothing" : isDownloaded ? "downloaded" : "from the disk";
         });
-        for (int i = 0; i < 300 && how.empty(); ++i) {
+        for (int i = 0; i < 300 && how->empty(); ++i) {
             RunFrame(0.01);
             usleep(1000);
         }
-        return how;
+        return *how;
     };
     EXPECT_EQ(retrieve("picture.png"), "") << "the address isn't known yet";
     CrmAssetDownloader::Instance().UseAddress(server.Url(""));

@@ -122,7 +122,11 @@ bool Texture::ReadsAhead() { return readsAhead && Window::IsOpen(); }
 void Texture::BeginReading() const {
     if (reading.valid() || readers == readersAtOnce) return;
     ++readers;
-    reading = std::async(std::launch::async, Pixels::Read, path);
+    reading = std::async(std::launch::async, [page = path] {
+        const auto pixels = Pixels::Read(page);
+        SDL_TLSCleanup();  // a thread that isn't SDL's own cleans up after itself
+        return pixels;
+    });
 }
 
 bool Texture::HasBeenRead() const {

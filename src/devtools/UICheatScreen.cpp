@@ -25,6 +25,16 @@ Vec2 PlaceOf(int index, int inRow, Vec2 step) {
     return {column * step.x, (-static_cast<float>(index / inRow) - 0.5f) * step.y};
 }
 
+// "placeGemPowerUp" has room on two lines.
+std::string InWords(std::string_view name) {
+    std::string words;
+    for (const char letter : name) {
+        const bool isNewWord = letter >= 'A' && letter <= 'Z' && !words.empty() && words.back() != ' ';
+        words += isNewWord ? Text(' ', letter) : std::string(1, letter);
+    }
+    return words;
+}
+
 void Clear(const Object& parent) {
     const std::vector<Object*> old(parent.Children().begin(), parent.Children().end());
     for (Object* child : old) child->Destroy();
@@ -105,7 +115,7 @@ void UICheatScreen::ShowTools() {
         if (!tool.picture.IsPlain()) picture.ShowWithin(tool.picture, 84);
         picture.Host().SetActive(!tool.picture.IsPlain());
         auto* label = row->FindChild("label")->Get<Label>();
-        label->SetText(tool.name);
+        label->SetText(InWords(tool.name));
         if (tool.picture.IsPlain()) {
             label->Host().SetPosition({0, 4});
             label->box.x = 270;

@@ -2,6 +2,11 @@
 # CheckIncludes.cmake holds everybody to that.
 set(FLOORS engine ports core publisher_sdk levels board ui player creatures play map services social store events devtools app)
 
+option(DEVTOOLS "With src/devtools: tools that give and take away anything. Never in a game that players get" OFF)
+if(NOT DEVTOOLS)
+  list(REMOVE_ITEM FLOORS devtools)
+endif()
+
 # Makes one library for each floor that has sources. Classes register themselves in static objects,
 # so programs link whole archives.
 set(STANDING_FLOORS "")
@@ -21,6 +26,9 @@ foreach(floor IN LISTS FLOORS)
   endif()
   list(APPEND STANDING_FLOORS ${floor})
 endforeach()
+if(DEVTOOLS)
+  target_compile_definitions(app PRIVATE DEVTOOLS)
+endif()
 
 # Links a program with `top` and every floor below it.
 function(stand_on program top)

@@ -62,6 +62,9 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/utils/ResolutionSwitchController.h"
+#ifdef DEVTOOLS
+#include "devtools/CheatsManager.h"
+#endif
 
 static const Registered<GameManagers> registered("GameManagers");
 
@@ -134,6 +137,9 @@ void GameManagers::OnCreate() {
     Make<SaveWatch>();
     Make<LocalNotificationsManager>();
     Make<AchievementsHelper>();
+#ifdef DEVTOOLS
+    Make<CheatsManager>();
+#endif
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
     LevelLauncher::Instance()->FinishInterruptedWin();
 }

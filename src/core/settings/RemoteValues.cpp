@@ -179,19 +179,26 @@ void Take(const Json& groups) {
 
 void ReturnToBuiltIn() {
     Groups() = ReadBuiltIn();
-    haveArrived = false;
+    if (std::exchange(haveArrived, false)) Readers().clear();
 }
 
 void AddReader(SettingsTurn turn, Component& owner, std::function<void()> read) {
     const Reader reader{turn, owner, std::move(read)};
-    if (haveArrived) return LetRead(reader);
     std::erase_if(Readers(), [](const Reader& one) { return !one.owner; });
     Readers().insert(std::ranges::upper_bound(Readers(), turn, {}, &Reader::turn), reader);
+    if (haveArrived) LetRead(reader);
 }
 
+// A reader may bring others.
 void LetAllRead() {
     if (std::exchange(haveArrived, true)) return;
-    for (const Reader& reader : std::exchange(Readers(), {})) LetRead(reader);
+    for (const Reader& reader : std::vector(Readers())) LetRead(reader);
+}
+
+void LetReadAgain(SettingsTurn turn) {
+    for (const Reader& reader : std::vector(Readers())) {
+        if (reader.turn == turn) LetRead(reader);
+    }
 }
 
 std::vector<std::string> Split(std::string_view list, char separator) {

@@ -43,6 +43,8 @@ void AddReader(SettingsTurn turn, Component& owner, std::function<void()> read);
 void Take(const Json& groups);
 // They have arrived, or won't. Only the first call of a start counts.
 void LetAllRead();
+// The readers of that turn once more: a value was changed by hand.
+void LetReadAgain(SettingsTurn turn);
 
 void Replace(std::string_view group, const Json& value);
 // As the game starts: nothing has arrived.

@@ -90,7 +90,7 @@ const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},       {"back",
                                       {"pinch", 4, &Script::Pinch},     {"picture", 1, &Script::TakePicture},
                                       {"expect", 1, &Script::Expect},   {"expect-text", 1, &Script::ExpectText},
                                       {"measure", 1, &Script::Measure}, {"beat", 1, &Script::Beat},
-                                      {"reach", 1, &Script::Reach}};
+                                      {"reach", 1, &Script::Reach},     {"key", 1, &Script::PressKey}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -109,8 +109,10 @@ Routine Script::Quit(Words) {
     co_return;
 }
 
-Routine Script::PressBack(Words) {
-    Post(WindowEvent::Kind::KeyDown, {}, std::string(Input::backKey));
+Routine Script::PressBack(Words) { return PressKey({std::string(Input::backKey)}); }
+
+Routine Script::PressKey(Words words) {
+    Post(WindowEvent::Kind::KeyDown, {}, words[0]);
     co_await NextFrame();
 }
 

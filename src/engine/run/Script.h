@@ -4,6 +4,7 @@
 //     wait-for NAME        picture FILE  expect NAME   expect-text "Level 1"    quit
 //     beat 12              goes on 12 seconds after the last wait or beat, however long the touches since then took
 //     pinch X Y FROM TO    two fingers around that place: their distance at first and in the end
+//     key F1                as on a keyboard
 //     measure NAME          from here on, prints what the screen costs a phone; ends at the next one
 //
 // A name is that of an object that can be seen. Places are pixels from the upper left corner, as in the pictures.
@@ -49,6 +50,7 @@ class Script : public Component {
 
     Routine Quit(Words);
     Routine PressBack(Words);
+    Routine PressKey(Words words);
     Routine Wait(Words words);
     Routine Beat(Words words);
     Routine WaitFor(Words words);

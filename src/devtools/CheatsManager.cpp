@@ -1,0 +1,30 @@
+#include "devtools/CheatsManager.h"
+
+#include "core/settings/RemoteValues.h"
+#include "engine/input/Input.h"
+#include "play/features/Feature.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+
+static const Registered<CheatsManager> registered("CheatsManager");
+
+using SRResources::CanvasScreens::GUI_CHEAT_SCREEN;
+
+void CheatsManager::OnBegin() { Features().push_back({.name = "cheats", .open = TEST_ShowCHEATS}); }
+
+void CheatsManager::TEST_ShowCHEATS() { GUIManager::ShowGUI(GUI_CHEAT_SCREEN); }
+void CheatsManager::TEST_DisableCHEATS() { GUIManager::DisableGUI(GUI_CHEAT_SCREEN); }
+
+void CheatsManager::OnUpdate() {
+    if (!Input::WasKeyPressed("F1")) return;
+    GUIManager::IsScreenOpen(GUI_CHEAT_SCREEN) ? TEST_DisableCHEATS() : TEST_ShowCHEATS();
+}
+
+std::optional<int> CheatsManager::Number() const { return RemoteValues::Parse<int>(number); }
+
+void CheatsManager::Keep(const std::string& line) {
+    constexpr std::size_t most = 3;
+    Log::Info("Tools: ", line);
+    said.push_back(line);
+    if (said.size() > most) said.pop_front();
+}

@@ -1,0 +1,35 @@
+// Lives beside the game and opens the screen of the tools. It keeps what the developer has typed there, and owns what
+// tools begin: a question to a server goes on when the screen is closed.
+#pragma once
+
+#include <deque>
+#include <optional>
+#include <string>
+
+#include "core/SingleInstance.h"
+#include "engine/base/Text.h"
+
+class CheatsManager : public SingleInstance<CheatsManager> {
+  public:
+    static void TEST_ShowCHEATS();
+    static void TEST_DisableCHEATS();
+
+    std::string number = "10";  // as typed
+    std::string player;         // a player's id at the game server
+    std::optional<int> Number() const;
+
+    // To the log, and to the foot of the screen.
+    template <class... Parts>
+    void Say(const Parts&... parts) {
+        Keep(Text(parts...));
+    }
+    const std::deque<std::string>& Said() const { return said; }
+
+    void OnBegin() override;
+    void OnUpdate() override;
+
+  private:
+    void Keep(const std::string& line);
+
+    std::deque<std::string> said;  // the newest last
+};

@@ -35,6 +35,7 @@ void NetworkCard::Init(const SocialCard& newCard) {
     for (const SocialCard::Person& person : card->people) {
         Object* made = Template::Make("social/personRow", &rows->Host());
         if (!made) continue;
+        made->SetName(Text("person", people.size() + 1));
         made->SetActive(true);
         PersonRow& row = *people.emplace_back(made->Get<PersonRow>());
         row.Init(person.id, person.name, [this](PersonRow& tapped) { Choose(tapped); });

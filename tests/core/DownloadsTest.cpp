@@ -107,6 +107,13 @@ TEST_F(Downloads, APictureIsFetchedOnceForAllWhoWantIt) {
     EXPECT_EQ(Asked("/picture.png"), 2);
 }
 
+TEST_F(Downloads, TheDeskServesTheGamesOwnDrawings) {
+    const PictureRef gift = Get("pictures/giftLarge.png");
+    ASSERT_TRUE(gift) << "build/content/art is drawn by the target \"content\"";
+    EXPECT_EQ(gift->image.Get()->size, Vec2(800, 800));
+    EXPECT_FALSE(Get("pictures/giftNobodyDrew.png"));
+}
+
 TEST_F(Downloads, NoPictureVanishesFromTheScreen) {
     PictureRef shown = Get("picture.png");
     const Image image = shown->image;

@@ -30,15 +30,18 @@ void NewsFeedList::OnEnable() {
     NotificationCenter::AddListener({this, &NewsFeedList::Fill}, NotificationType::UpdateMessageCenter);
     Fill();
     Host().Get<ScrollView>()->SetProgress(0);
-    DropIn();
+    Start(DropIn());
 }
 
 void NewsFeedList::OnDisable() {
     NotificationCenter::RemoveListener({this, &NewsFeedList::Fill}, NotificationType::UpdateMessageCenter);
 }
 
-// From top to bottom.
-void NewsFeedList::DropIn() {
+// From top to bottom. The posts wake after this list, and can't move before that.
+Routine NewsFeedList::DropIn() {
+    Host().Get<Panel>()->alpha = 0;
+    co_await NextFrame();
+    Host().Get<Panel>()->alpha = 1;
     float delay = 0;
     for (Object* row : rows->Children()) {
         if (row->IsDestroyed()) continue;

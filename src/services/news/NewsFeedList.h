@@ -14,7 +14,7 @@ class NewsFeedList : public Component {
 
   private:
     void Fill();
-    void DropIn();
+    Routine DropIn();
     void LetScroll();
 
     Handle<Object> rows;

@@ -42,7 +42,7 @@ std::string Encode(SDL_Surface& surface) {
 
 // At the atlas' finer density.
 std::string Cut(const Json& page, const Json& sprite) {
-    const std::string file = Text(folder, "/", page.at("name").get<std::string>(), "@2x.png");
+    const std::string file = Text(folder, "/", page.at("name").get<std::string>(), "@2x.webp");
     const Surface whole(IMG_Load(file.c_str()), SDL_FreeSurface);
     if (!whole) return {};
     const Surface pixels(SDL_ConvertSurfaceFormat(whole.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
@@ -72,7 +72,8 @@ DevReply PictureReply(std::string name) {
         const Json& sprites = index.at("sprites");
         if (!sprites.contains(name)) continue;
         const Json& sprite = sprites[name];
-        return {.type = "image/png", .body = Cut(index.at("pages").at(sprite.at("page").get<std::size_t>()), sprite)};
+        const std::string picture = Cut(index.at("pages").at(sprite.at("page").get<std::size_t>()), sprite);
+        if (!picture.empty()) return {.type = "image/png", .body = picture};
     }
     return {.status = 404, .body = "There is no such drawing"};
 }

@@ -46,6 +46,7 @@
 #include "services/remote/DynamicDataManager.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
+#include "social/friends/MessageCenter.h"
 #include "social/friends/SocialStatusManager.h"
 #include "store/catalogue/CurrencyConverter.h"
 #include "store/catalogue/IAPOffersData.h"
@@ -115,6 +116,7 @@ void GameManagers::OnCreate() {
     Make<SocialManager>();
     Make<FacebookHelper>();  // reports what the others have made of a won level
     Make<SocialStatusManager>();
+    Make<MessageCenter>();
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();

@@ -1,6 +1,8 @@
 // What friends see of each other, and what they send.
 #include "core/prefs/PlayerPrefsUtils.h"
+#include "play/chests/RewardChestManager.h"
 #include "social/friends/AppRequests.h"
+#include "social/friends/MessageCenter.h"
 #include "social/friends/SocialStatusManager.h"
 #include "tests/social/OnlineTest.h"
 
@@ -52,22 +54,134 @@ TEST_F(OnlineTest, HeartsAreAskedForAFewTimesADayAndReachTheFriend) {
     EXPECT_EQ(ask({"1006"}), "requestsLimitReached.title");
     ASSERT_EQ(world->RequestsTo("1006").size(), 3u);
     EXPECT_EQ(world->RequestsTo("1006").front().data, "type=lifedemand");
+}
 
-    // The friend answers one of them.
-    session->LogOut();
-    LogInAs("1006");
-    std::vector<RequestInfo> received;
-    identity->OnReceivedRequests.push_back([&](const auto& requests) {
-        if (requests) received = *requests;
-    });
-    ASSERT_TRUE(FramesUntil([&] { return received.size() == 3; }));
-    EXPECT_EQ(received.front().senderName, "Hana Tide");
-    bool isDone = false;
-    AppRequests::ReplyToRequestAndDelete(received.front(), "facebook.lifeGiftRequest", "lifegift",
-                                         [&](bool hasWorked) { isDone = hasWorked; });
-    ASSERT_TRUE(FramesUntil([&] { return isDone; }));
-    EXPECT_EQ(world->RequestsTo("1006").size(), 2u);
-    EXPECT_EQ(world->RequestsTo("1005").front().data, "type=lifegift");
+RequestInfo Request(const std::string& id, const std::string& sender, const std::string& data) {
+    RequestInfo request;
+    request.requestID = id;
+    request.senderID = sender;
+    request.data = data;
+    return request;
+}
+
+// What lies in the inbox, by kind.
+std::string Inbox() {
+    std::string all;
+    for (const Letter& letter : MessageCenter::Instance()->Letters()) {
+        static constexpr const char* names[] = {"wishes ticket", "ticket", "wishes heart", "heart"};
+        all += Text(all.empty() ? "" : ", ", names[static_cast<int>(letter.kind)], " ", letter.request.requestID);
+    }
+    return all;
+}
+
+TEST_F(OnlineTest, LettersAreSortedAndTheRestIsThrownAway) {
+    SetOnline(true);
+    int told = 0, announced = 0;
+    const auto count = [&](int& number, NotificationType type) {
+        struct Counter {
+            int& number;
+            void Hear() { ++number; }
+        };
+        auto* counter = new Counter{number};
+        NotificationCenter::AddListener({counter, &Counter::Hear}, type);
+        return std::shared_ptr<Counter>(counter, [](Counter* one) {
+            NotificationCenter::RemoveReceiver(one);
+            delete one;
+        });
+    };
+    const auto a = count(told, NotificationType::UpdateMessageCenter);
+    const auto b = count(announced, NotificationType::ShowNewFacebookRequestBanner);
+    const std::vector<RequestInfo> batch = {Request("1", "A", "type=LifeGift"),
+                                            Request("2", "A", "invite"),
+                                            Request("3", "A", ""),
+                                            Request("4", "A", "type=ticketgift"),
+                                            Request("5", "B", "level=3,type=lifedemand"),
+                                            Request("6", "B", "type=a=b"),
+                                            Request("7", "B", "type=ticketdemand")};
+    MessageCenter& inbox = *MessageCenter::Instance();
+    inbox.OnReceivedFacebookRequests(batch);
+    inbox.OnReceivedFacebookRequests(batch);
+    inbox.OnReceivedFacebookRequests({});  // the network didn't answer
+    EXPECT_EQ(Inbox(), "wishes ticket 7, wishes heart 5, heart 1") << "tickets are only for who stands at the gate";
+    EXPECT_EQ(announced, 0);
+    inbox.OnReceivedFacebookRequests({{batch[0], Request("8", "C", "type=lifegift")}});
+    EXPECT_EQ(Inbox(), "heart 1, heart 8") << "the others have been answered on another device";
+    EXPECT_EQ(announced, 1);
+    EXPECT_GE(told, 2);
+}
+
+class HeartsTest : public OnlineTest {
+  protected:
+    HeartsTest() {
+        SetOnline(true);
+        inventory->Exchange("test", {{VorlandexInventoryItem::lives, -3}});
+        for (const char* kind : {"lifedemand", "lifegift"}) {
+            world->Send({.id = {}, .from = "1006", .to = "1005", .message = {}, .data = Text("type=", kind)});
+        }
+        LogInAs("1005");
+        EXPECT_TRUE(FramesUntil([] { return MessageCenter::Instance()->PendingRequests() == 2; }));
+    }
+    static Letter Next() { return MessageCenter::Instance()->Letters().front(); }
+    // Twice, as a player does who opens the inbox anew meanwhile.
+    bool Answer(const Letter& letter) {
+        int answers = 0;
+        bool isDone = false;
+        const auto take = [&](bool one) {
+            ++answers;
+            isDone |= one;
+        };
+        MessageCenter::Instance()->Answer(letter, take);
+        MessageCenter::Instance()->Answer(letter, take);
+        EXPECT_TRUE(FramesUntil([&] { return answers == 2; }));
+        return isDone;
+    }
+    int Lives() const { return inventory->GetItemCount(VorlandexInventoryItem::lives); }
+};
+
+TEST_F(HeartsTest, EachIsGivenAndTakenOnce) {
+    const int before = Lives();
+    EXPECT_TRUE(Answer(Next()));
+    EXPECT_EQ(world->RequestsTo("1006").size(), 1u);
+    EXPECT_EQ(world->RequestsTo("1006").front().data, "type=lifegift");
+    const Letter gift = Next();
+    EXPECT_TRUE(Answer(gift));
+    EXPECT_EQ(Lives(), before + 1);
+    ASSERT_TRUE(FramesUntil([&] { return world->RequestsTo("1005").empty(); }));
+    EXPECT_EQ(Inbox(), "");
+    MessageCenter::Instance()->OnReceivedFacebookRequests({{gift.request}});
+    EXPECT_EQ(Inbox(), "") << "a list that was on its way";
+}
+
+TEST_F(HeartsTest, AFullPurseLeavesTheGiftWhereItIs) {
+    inventory->Exchange("test", {{VorlandexInventoryItem::lives, 3}});
+    bool isDone = true;
+    const Letter gift = MessageCenter::Instance()->Letters().back();
+    MessageCenter::Instance()->Answer(gift, [&](bool one) { isDone = one; });
+    EXPECT_FALSE(isDone);
+    EXPECT_EQ(screen.shown.back().titleKey, "ticketGift.livesFull.title");
+    EXPECT_EQ(MessageCenter::Instance()->PendingRequests(), 2);
+}
+
+// The game may end at any moment between the tap and the last answer.
+TEST_F(HeartsTest, WhatWasInterruptedIsFinishedByTheNextRun) {
+    const int before = Lives();
+    for (int frames = 0; frames < 12 && !world->RequestsTo("1005").empty(); ++frames) {
+        for (const Letter& letter : MessageCenter::Instance()->Letters()) {
+            MessageCenter::Instance()->Answer(letter, [](bool) {});
+        }
+        for (int i = 0; i < frames; ++i) {
+            RunFrame(0.01);
+            usleep(200);
+        }
+        EndGame();
+        Preferences::Open(folder / "phone" / "preferences");
+        Start();
+        Object::Create("chests").Add<RewardChestManager>();
+        ASSERT_TRUE(Settle());
+        RunFrame(0.01);
+    }
+    ASSERT_TRUE(FramesUntil([&] { return world->RequestsTo("1005").empty(); }));
+    EXPECT_EQ(Lives(), before + 1);
 }
 
 }  // namespace

@@ -18,11 +18,13 @@
 #include "map/MapViewManager.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/LiveManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "publisher_sdk/vendors/LocalSocialNetwork.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
+#include "social/friends/MessageCenter.h"
 #include "tools/devserver/Pages.h"
 
 class OnlineTest : public testing::Test {
@@ -71,6 +73,8 @@ class OnlineTest : public testing::Test {
         maps = &Object::Create("maps").Add<MapViewManager>();
         identity = &Object::Create("identity").Add<SocialManager>();
         session = &Object::Create("session").Add<FacebookHelper>();
+        Object::Create("lives").Add<LiveManager>();
+        Object::Create("inbox").Add<MessageCenter>();
         NotificationCenter::RemoveReceiver(&screen);
         NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_ShowModalDialog);
         SetOnline(wasOnline);

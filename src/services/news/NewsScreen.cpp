@@ -11,8 +11,10 @@ static const Registered<NewsScreen> registered("NewsScreen");
 
 namespace {
 
-constexpr float abovePaper = 486;  // counters and postman
-constexpr float belowPaper = 218;  // the footer
+constexpr float abovePaper = 486;    // counters and postman
+constexpr float belowPaper = 218;    // the footer
+constexpr float belowFriends = 439;  // and the button
+constexpr float placeOfButton = 294;
 constexpr float edgeOfPaper = 22;
 
 void ShowCount(Object& badge, int count) {
@@ -32,12 +34,15 @@ void NewsScreen::Describe(Class<NewsScreen>& c) {
     c.Field("paper", &NewsScreen::paper);
     c.Field("news", &NewsScreen::news);
     c.Field("friends", &NewsScreen::friends);
+    c.Field("letters", &NewsScreen::letters);
+    c.Field("ask", &NewsScreen::ask);
     c.Field("newsTab", &NewsScreen::newsTab);
     c.Field("friendsTab", &NewsScreen::friendsTab);
     c.Field("newsCount", &NewsScreen::newsCount);
     c.Field("friendsCount", &NewsScreen::friendsCount);
     c.Field("postman", &NewsScreen::postman);
     c.Handler("OnSocialTabClickedMsg", &NewsScreen::OnSocialTabClickedMsg);
+    c.Handler("OnAskForHeartsMsg", &NewsScreen::OnAskForHeartsMsg);
     c.Handler("OnNewsTabClickedMsg", &NewsScreen::OnNewsTabClickedMsg);
 }
 
@@ -47,12 +52,14 @@ void NewsScreen::OnStart() {
 
 // Opens where somebody waits for an answer.
 void NewsScreen::OnEnable() {
-    Arrange();
     ShowCounts();
     Select(Port<SocialPort>::Get().PendingRequests() == 0);
 }
 
 void NewsScreen::Select(bool isNews) {
+    arrangedFor = {};
+    ask->SetActive(!isNews && Port<SocialPort>::Get().HasNetwork());
+    Arrange();
     SetSelected(*newsTab, isNews);
     SetSelected(*friendsTab, !isNews);
     (isNews ? newsTab : friendsTab)->SetSiblingIndex(1);  // over the other one
@@ -63,6 +70,8 @@ void NewsScreen::Select(bool isNews) {
     torso.FindChild("holds")->SetActive(!isNews);
     postman->Hop();
 }
+
+void NewsScreen::OnAskForHeartsMsg() { Port<SocialPort>::Get().RequestLives(); }
 
 void NewsScreen::ShowCounts() {
     const NewsFeedManager* feed = NewsFeedManager::Find();
@@ -76,14 +85,15 @@ void NewsScreen::Arrange() {
     if (!frame || frame->Size() == arrangedFor) return;
     arrangedFor = frame->Size();
     const float top = frame->SafeArea().max.y - abovePaper;
-    const float height = top + arrangedFor.y / 2 - belowPaper;
+    const float height = top + arrangedFor.y / 2 - (ask->IsActiveSelf() ? belowFriends : belowPaper);
     paper->size.y = height + 2 * edgeOfPaper;
     paper->Host().SetPosition({0, top + edgeOfPaper / 2});
     header->SetPosition({0, top - 14});
     postman->Host().SetPosition({0, top - 8});
     for (const char* light : {"rays", "glow"}) Host().FindChild(light)->SetPosition({0, top + 240});
-    for (Object* content : {news.Get(), friends.Get()}) {
-        content->SetPosition({0, top - height / 2});
-        if (auto* list = content->Get<NewsFeedList>()) list->SetHeight(height - 2 * edgeOfPaper);
-    }
+    ask->SetPosition({0, placeOfButton - arrangedFor.y / 2});
+    for (Object* content : {news.Get(), friends.Get()}) content->SetPosition({0, top - height / 2});
+    const float visible = height - 2 * edgeOfPaper;
+    news->Get<NewsFeedList>()->SetHeight(visible);
+    letters->clipSize = {paper->size.x, visible};
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "creatures/Character.h"
+#include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
@@ -10,6 +11,7 @@ class NewsScreen : public Component {
   public:
     void OnSocialTabClickedMsg() { Select(false); }
     void OnNewsTabClickedMsg() { Select(true); }
+    void OnAskForHeartsMsg();
 
     void OnEnable() override;
     void OnStart() override;
@@ -25,6 +27,8 @@ class NewsScreen : public Component {
     Handle<Sprite> paper;
     Handle<Object> news;  // what lies on it
     Handle<Object> friends;
+    Handle<Panel> letters;  // the part of it that scrolls
+    Handle<Object> ask;     // below the paper of friends
     Handle<Object> newsTab;
     Handle<Object> friendsTab;
     Handle<Object> newsCount;

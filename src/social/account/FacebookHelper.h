@@ -55,6 +55,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     void ShareLink(const std::string& link) override;
     void SubmitScore() override;
     void RequestLives() override;
+    int PendingRequests() const override;
 
     void OnBegin() override;
     void OnStart() override;

@@ -91,19 +91,12 @@ void AppRequests::SendAppInvite() {
     });
 }
 
-void AppRequests::ReplyToRequestAndDelete(const RequestInfo& request, const std::string& prefix,
-                                          const std::string& kind, const Done& then) {
-    const bool tellsOfSuccess = Localization::Exists(prefix + ".success.title");
-    const auto cover = tellsOfSuccess ? std::make_shared<WaitingCover>() : nullptr;
+void AppRequests::Reply(const RequestInfo& request, const std::string& prefix, const std::string& kind,
+                        const Done& then) {
+    const auto cover = std::make_shared<WaitingCover>();
     Ask(prefix, kind, {request.senderID}, [=](bool isSent) {
-        if (cover) cover->Lift();
-        if (!isSent) {
-            Say(prefix + ".failed");
-            return then(false);
-        }
-        SocialManager::Instance()->DeleteRequest(request.requestID, [=](bool isDeleted) {
-            if (tellsOfSuccess) Say(prefix + (isDeleted ? ".success" : ".failed"));
-            then(isDeleted);
-        });
+        cover->Lift();
+        Say(prefix + (isSent ? ".success" : ".failed"));
+        then(isSent);
     });
 }

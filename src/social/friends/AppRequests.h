@@ -21,9 +21,8 @@ void ShowRequestsLimitReached();
 void SendLifeTo(const std::vector<std::string>& ids);
 void SendAppInvite();
 
-// Gives a friend what they asked for. `deleteRequest` takes the wish off the list; its answer is the last one.
+// Gives a friend what they asked for, whatever the day's limits.
 using Done = std::function<void(bool isDone)>;
-void ReplyToRequestAndDelete(const RequestInfo& request, const std::string& prefix, const std::string& kind,
-                             const Done& then);
+void Reply(const RequestInfo& request, const std::string& prefix, const std::string& kind, const Done& then);
 
 }  // namespace AppRequests

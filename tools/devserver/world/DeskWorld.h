@@ -3,6 +3,7 @@
 #pragma once
 
 #include <chrono>
+#include <ctime>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -128,5 +129,5 @@ class DeskWorld {
     std::vector<Payment> payments;
     int lastPayment = 0;
     int lastPlayer = 0;
-    int lastRequest = 0;
+    long long lastRequest = std::time(nullptr);  // no letter ever has the number of an earlier one
 };

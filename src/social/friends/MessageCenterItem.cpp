@@ -1,0 +1,77 @@
+#include "social/friends/MessageCenterItem.h"
+
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<MessageCenterItem> registered("MessageCenterItem");
+
+namespace {
+
+struct Look {
+    const char* text;
+    const char* action;
+    const char* inProgress;
+    const char* done;
+    const char* card;
+    const char* button;
+    const char* icon;
+    Color waiting;
+};
+
+const Look& LookOf(LetterKind kind) {
+    static constexpr Color violet{0.647f, 0.557f, 0.902f}, green{0.522f, 0.745f, 0.412f};
+    static constexpr Look looks[] = {{"ticketRequest.text", "lifeBank.send", "lifeBank.sending", "lifeBank.sent",
+                                      "letterAsks", "buttonViolet", "ticket", violet},
+                                     {"ticketGift.text", "lifeBank.accept", "lifeBank.accepting", "lifeBank.accepted",
+                                      "letterGives", "buttonGo", "ticket", green},
+                                     {"lifeRequest.text", "lifeBank.send", "lifeBank.sending", "lifeBank.sent",
+                                      "letterAsks", "buttonViolet", "powerUpIcon_lives", violet},
+                                     {"lifeGiven.text", "lifeBank.accept", "lifeBank.accepting", "lifeBank.accepted",
+                                      "letterGives", "buttonGo", "powerUpIcon_lives", green}};
+    return looks[static_cast<int>(kind)];
+}
+
+void Write(Label& label, const std::string& words) {
+    label.SetText(words);
+    label.align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
+}
+
+void WriteBelow(const Object& part, const char* key) {
+    part.FindChild("label")->Get<Label>()->SetText(Localization::Get(key, true));
+}
+
+}  // namespace
+
+void MessageCenterItem::Describe(Class<MessageCenterItem>& c) {
+    c.Field("card", &MessageCenterItem::card);
+    c.Field("portrait", &MessageCenterItem::portrait);
+    c.Field("nameText", &MessageCenterItem::nameText);
+    c.Field("text", &MessageCenterItem::text);
+    c.Field("button", &MessageCenterItem::button);
+    c.Field("progress", &MessageCenterItem::progress);
+    c.Field("done", &MessageCenterItem::done);
+    c.Handler("OnButtonMsg", &MessageCenterItem::OnButtonMsg);
+}
+
+void MessageCenterItem::SetNumber(int number) {
+    Host().SetName(Text("letter", number));
+    button->SetName(Text("answer", number));
+}
+
+void MessageCenterItem::SetData(const Letter& letter, LetterStage stage) {
+    const Look& look = LookOf(letter.kind);
+    Write(*nameText, StringExtension::ArabicFix(letter.request.senderName));
+    Write(*text, Localization::Get(look.text, true));
+    portrait->Show(letter.request.senderID);
+
+    card->image = stage == LetterStage::Done ? "letterAnswered" : look.card;
+    button->SetActive(stage == LetterStage::AtRest);
+    button->Get<Sprite>()->image = look.button;
+    button->FindChild("icon")->Get<Sprite>()->image = look.icon;
+    WriteBelow(*button, look.action);
+    progress->SetActive(stage == LetterStage::InProgress);
+    progress->Get<Sprite>()->color = look.waiting;
+    WriteBelow(*progress, look.inProgress);
+    done->SetActive(stage == LetterStage::Done);
+    WriteBelow(*done, look.done);
+}

@@ -89,10 +89,10 @@ void LetterRushLeaderboard::Arrange() {
     rows->SetPosition({0, height / 2});
 }
 
-void LetterRushLeaderboard::ShowNotice(std::string_view key) {
+void LetterRushLeaderboard::ShowNotice(std::string_view textKey) {
     throbbler->SetActive(false);
     notice->SetActive(true);
-    noticeText->SetText(Localization::Get(key, true));
+    noticeText->SetText(Localization::Get(textKey, true));
 }
 
 // What the last period has brought comes first.
@@ -162,7 +162,7 @@ float LetterRushLeaderboard::ShareOf(int position) const {
 
 Routine LetterRushLeaderboard::MovePlayer(Item* own, std::vector<Item*> passed, int from, int to) {
     constexpr float lifted = 1.22f, timeToLift = 0.25f, timeToSlide = 0.5f;
-    constexpr TweenOptions local{.coordinateSystem = CoordinateSystem::Local};
+    const TweenOptions local{.coordinateSystem = CoordinateSystem::Local};
     const bool isUp = to < from;
     scrollView->Host().Get<TouchArea>()->SetEnabled(false);
     co_await Seconds(0.5);

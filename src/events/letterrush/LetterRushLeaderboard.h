@@ -23,7 +23,7 @@ class LetterRushLeaderboard : public Component {
     void Arrange();
     void BuildLeaderboard();
     void Build(const LetterRushManager::Scores& scores);
-    void ShowNotice(std::string_view key);
+    void ShowNotice(std::string_view textKey);
     Item* AddItem(const EventLeaderboardScore& score, int position, bool isOwn);
     void DestroyOldItems();
 

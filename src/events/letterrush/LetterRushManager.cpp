@@ -93,6 +93,7 @@ void LetterRushManager::OnBegin() {
     NotificationCenter::AddListener({this, &LetterRushManager::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &LetterRushManager::OnWordMatched}, NotificationType::WordMatched);
     NotificationCenter::AddListener({this, &LetterRushManager::OnViewingMap}, NotificationType::ViewingMap);
+    Start(CheckAtStart());
 }
 
 void LetterRushManager::OnDestroy() {
@@ -213,9 +214,11 @@ void LetterRushManager::GetLeaderboardScores(std::function<void(const Scores&)> 
 
 // ---- the end of a period
 
-void LetterRushManager::OnViewingMap() {
-    if (std::exchange(hasSeenMap, true)) return;
+// Settings, map and the player's number at the server come in any order.
+Routine LetterRushManager::CheckAtStart() {
+    co_await Until([this] { return hasSeenMap && IsEnabled() && !UserId().empty(); });
     QueueResult();
+    if (!IsInEngagementPhase()) GetLeaderboardId({});
     CheckForRewards();
 }
 

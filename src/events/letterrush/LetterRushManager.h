@@ -64,7 +64,8 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
 
     void OnGameStart();
     void OnWordMatched(const Notification& note);
-    void OnViewingMap();
+    void OnViewingMap() { hasSeenMap = true; }
+    Routine CheckAtStart();
 
     void WinSeat();
     void ReportLetters(int letters);

@@ -151,6 +151,7 @@ LetterRushLeaderboard::Item* LetterRushLeaderboard::AddItem(const EventLeaderboa
 }
 
 void LetterRushLeaderboard::DestroyOldItems() {
+    if (!rows) return;  // the game ends
     const std::vector<Object*> old(rows->Children().begin(), rows->Children().end());
     for (Object* row : old) row->Destroy();
 }

@@ -113,7 +113,7 @@ void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
     throbbler->SetActive(false);
     DestroyOldItems();
     count = static_cast<int>(scores->size());
-    scrollView->reach = {0, std::max(0.0f, 2 * firstRow + rowHeight * static_cast<float>(count - 1) - height)};
+    scrollView->reach = {0, std::max(0.0f, 3 * firstRow + rowHeight * static_cast<float>(count - 1) - height)};
 
     const auto own = std::ranges::find(*scores, LetterRushManager::UserId(), &EventLeaderboardScore::userId);
     const int to = own == scores->end() ? 0 : static_cast<int>(own - scores->begin()) + 1;

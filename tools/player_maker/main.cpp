@@ -4,7 +4,8 @@
 //     ./play --data FOLDER
 //
 // With LEVELS+ instead, as in "5+", the map still has to show the way on from the last of them. The word "away" makes
-// it long ago that he played: a gift of the day waits. "bank=70" fills the piggy bank.
+// it long ago that he played: a gift of the day waits. "bank=70" fills the piggy bank, "seated" gives a seat in the
+// letter leagues.
 #include <cstdlib>
 #include <filesystem>
 
@@ -60,6 +61,10 @@ void Win(int levels, bool isLastJustWon) {
 bool Give(std::string_view gift) {
     if (gift == "away") {
         Preferences::SetText("LastTimeOpenedDate", "2000-1-1");
+        return true;
+    }
+    if (gift == "seated") {
+        QXPrefs::SetInt("LetterRushIsInEngagementPhase", 0);
         return true;
     }
     const std::size_t sign = gift.find('=');

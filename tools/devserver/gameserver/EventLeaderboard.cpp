@@ -1,65 +1,115 @@
-// The weekly league: letters are counted, and whoever asks for the rank gets it until told that it is known.
+// The leagues of the letter rush. Thirty players share one for half a week; where the desk has fewer, made-up ones
+// join. Who was in a league that is over has a place until the game says that it is known.
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
+#include "engine/storage/Files.h"
 #include "tools/devserver/gameserver/GameServer.h"
 
 namespace {
 
-// Ids of leagues are long, by which the game knows them from messages.
-std::string IdOf(const std::string& league) { return league + std::string(100, '-'); }
+constexpr std::size_t playersInLeague = 30;
+constexpr std::chrono::hours length{84};
+constexpr std::chrono::sys_days first = std::chrono::year(2018) / 7 / 30;
 
-std::vector<Player> InLeague(const DeskWorld& world, const std::string& league) {
-    std::vector<Player> players = world.Players();
-    std::erase_if(players, [&league](const Player& one) { return league.empty() || one.league != league; });
-    std::ranges::stable_sort(players, std::greater(), &Player::leagueLetters);
-    return players;
+struct League {
+    std::string name;  // "goldLIVE"
+    long long period = 0;
+    std::string language = {};
+};
+
+struct Row {
+    std::string id;
+    int letters = 0;
+    std::string facebookId = {};
+    std::string name = {};
+};
+
+long long RunningPeriod(const DeskWorld& world) { return (world.now() - first) / length; }
+
+// Ids of leagues are long, by which the game knows them from messages.
+std::string IdOf(const League& league) {
+    return Text(league.name, "-", league.period, "-", league.language, "-", std::string(100, '.'));
+}
+
+League LeagueOf(const std::string& id) {
+    const std::size_t period = id.find('-') + 1, language = id.find('-', period) + 1;
+    if (period == 0 || language == 0) return {};
+    const std::string number = id.substr(period, language - period - 1);
+    return {id.substr(0, period - 1), number.empty() ? 0 : std::atoll(number.c_str()),
+            id.substr(language, id.find('-', language) - language)};
+}
+
+// They spell on through the whole period, each at a pace of their own.
+void AddNeighbours(std::vector<Row>& rows, const League& league, double share) {
+    const Json names = Json::parse(Files::Read("tools/devserver/world/nicknames.json").value_or("{}"), nullptr, false);
+    const Json& known =
+        names.contains(league.language) ? names[league.language] : names.value("English", Json::array());
+    const auto start = static_cast<std::size_t>(league.period * 7);
+    for (std::size_t i = 0; rows.size() < playersInLeague && !known.empty(); ++i) {
+        const auto letters = static_cast<int>(share * static_cast<double>(12 + 21 * i + (start + i * i) % 17));
+        rows.push_back({Text("neighbour", i), letters, "", known[(start + i) % known.size()].get<std::string>()});
+    }
+}
+
+std::vector<Row> RowsOf(const DeskWorld& world, const League& league) {
+    std::vector<Row> rows;
+    for (const Player& one : world.Players()) {
+        if (one.league != league.name || one.leaguePeriod != league.period) continue;
+        rows.push_back({one.id, one.leagueLetters, one.facebookId, one.name});
+    }
+    const std::chrono::duration<double> played = world.now() - (first + league.period * length);
+    AddNeighbours(rows, league, std::clamp(played / length, 0.05, 1.0));
+    std::ranges::stable_sort(rows, std::greater(), &Row::letters);
+    return rows;
 }
 
 }  // namespace
 
 DevReply GameServerPages::IncrementEventLeaderboardProgress(DeskWorld& world, const DevRequest& request) {
-    world.ChangePlayer(request.Field("userId"),
-                       [&](Player& player) { player.leagueLetters += request.Number("delta"); });
+    const long long running = RunningPeriod(world);
+    world.ChangePlayer(request.Field("userId"), [&](Player& player) {
+        if (player.leaguePeriod == running) player.leagueLetters += std::max(0, request.Number("delta"));
+    });
     return {.body = "OK"};
 }
 
-// The neighbours of the desk join whoever asks, with letters enough to be caught up with.
 DevReply GameServerPages::GetEventLeaderboardId(DeskWorld& world, const DevRequest& request) {
-    const std::string league = request.Field("league");
-    const std::string self = request.Field("userId");
-    for (const Player& one : world.Players()) {
-        if (one.id != self && !one.league.empty()) continue;
-        world.ChangePlayer(one.id, [&](Player& player) {
-            player.league = league;
-            if (player.id != self) player.leagueLetters = 10 + 13 * (player.LastNode() % 8);
-        });
-    }
+    League league{request.Field("league"), RunningPeriod(world)};
+    world.ChangePlayer(request.Field("userId"), [&](Player& player) {
+        league.language = player.language;
+        if (player.league.empty()) {
+            player.league = league.name;
+            player.leaguePeriod = league.period;
+            player.leagueLetters = 0;
+        }
+        league.name = player.league;
+        league.period = player.leaguePeriod;
+    });
     return {.type = "text/plain", .body = IdOf(league)};
 }
 
 DevReply GameServerPages::GetEventLeaderboardScores(DeskWorld& world, const DevRequest& request) {
-    const std::string id = request.Field("leaderboardId");
     Json rows = Json::array();
-    for (const Player& one : InLeague(world, id.substr(0, id.find('-')))) {
-        rows.push_back({{"userId", one.id}, {"data", one.leagueLetters}, {"fbId", one.facebookId}, {"name", one.name}});
+    for (const Row& row : RowsOf(world, LeagueOf(request.Field("leaderboardId")))) {
+        rows.push_back({{"userId", row.id}, {"data", row.letters}, {"fbId", row.facebookId}, {"name", row.name}});
     }
     return {.type = "application/json", .body = rows.dump()};
 }
 
 DevReply GameServerPages::CheckForEventLeaderboardRewards(DeskWorld& world, const DevRequest& request) {
     const auto player = world.FindPlayer(request.Field("userId"));
-    const std::vector<Player> league = InLeague(world, player ? player->league : "");
-    const auto place = player ? std::ranges::find(league, player->id, &Player::id) : league.end();
-    return {.body = place == league.end() ? "0" : Text(place - league.begin() + 1)};
+    if (!player || player->league.empty() || player->leaguePeriod >= RunningPeriod(world)) return {.body = "0"};
+    const std::vector<Row> rows = RowsOf(world, {player->league, player->leaguePeriod, player->language});
+    return {.body = Text(std::ranges::find(rows, player->id, &Row::id) - rows.begin() + 1)};
 }
 
 DevReply GameServerPages::ResetEventLeaderboardLastPos(DeskWorld& world, const DevRequest& request) {
-    world.ChangePlayer(request.Field("userId"), [](Player& player) {
-        player.league = {};
-        player.leagueLetters = 0;
+    const long long running = RunningPeriod(world);
+    world.ChangePlayer(request.Field("userId"), [&](Player& player) {
+        if (player.leaguePeriod < running) player.league = {};
     });
     return {.body = "OK"};
 }

@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <ctime>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -49,8 +50,9 @@ struct Player {
     std::string crmId = {};
     std::map<int, int> scores = {};  // the best by node of the map
     int gift = 0;                    // coins that wait for the next registration
-    int leagueLetters = 0;
     std::string league = {};
+    long long leaguePeriod = 0;
+    int leagueLetters = 0;
     std::chrono::system_clock::time_point installed = std::chrono::system_clock::now();
     std::chrono::steady_clock::time_point seen = {};
 
@@ -113,6 +115,7 @@ class DeskWorld {
         std::string whatsNew = {};
     };
     Release newest;
+    std::function<std::chrono::sys_seconds()> now;  // by which leagues end
     std::string key;  // that the game signs with: the one of its settings, unless a test has another
     // They let anybody who has the key give and take away.
     bool allowsDeveloperScripts = false;

@@ -1,0 +1,219 @@
+#include "events/letterrush/LetterRushLeaderboard.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/net/ConnectivityPollManager.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/tween/MyTween.h"
+#include "engine/draw/UiFrame.h"
+#include "engine/object/Template.h"
+#include "engine/time/Clock.h"
+#include "player/inventory/ImageReferenceManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+#include "ui/utils/Timers.h"
+
+static const Registered<LetterRushLeaderboard> registered("LetterRushLeaderboard");
+
+namespace {
+
+constexpr float rowHeight = 115;
+constexpr float firstRow = 64;  // below the edge of the list
+
+Vec2 PlaceOf(int position) { return {0, -firstRow - rowHeight * static_cast<float>(position - 1)}; }
+
+}  // namespace
+
+void LetterRushLeaderboard::Describe(Class<LetterRushLeaderboard>& c) {
+    c.Field("header", &LetterRushLeaderboard::header);
+    c.Field("badge", &LetterRushLeaderboard::badge);
+    c.Field("titleLabel", &LetterRushLeaderboard::titleLabel);
+    c.Field("endsInLabel", &LetterRushLeaderboard::endsInLabel);
+    c.Field("frame", &LetterRushLeaderboard::frame);
+    c.Field("fade", &LetterRushLeaderboard::fade);
+    c.Field("scrollView", &LetterRushLeaderboard::scrollView);
+    c.Field("rows", &LetterRushLeaderboard::rows);
+    c.Field("localPlayerStuckItem", &LetterRushLeaderboard::localPlayerStuckItem);
+    c.Field("throbbler", &LetterRushLeaderboard::throbbler);
+    c.Field("notice", &LetterRushLeaderboard::notice);
+    c.Field("noticeText", &LetterRushLeaderboard::noticeText);
+}
+
+void LetterRushLeaderboard::OnEnable() {
+    timeOpened = Clock::RealNow();
+    Arrange();
+    localPlayerStuckItem->Host().SetActive(false);
+    notice->SetActive(false);
+    throbbler->SetActive(true);
+    if (!LetterRushManager::Find()) return;
+    badge->image = ImageReferenceManager::getLeagueIcon(LetterRushManager::Instance()->CurrentLeague());
+    Start(AlternateTitle());
+    Start(CountDown());
+    if (ConnectivityPollManager::HasInternet()) {
+        BuildLeaderboard();
+    } else {
+        ShowNotice("letterRush.leaderboard.failed");
+    }
+}
+
+void LetterRushLeaderboard::OnDisable() {
+    Analytics::Get().SendEvent("lte_check",
+                               {{"lte_clicked", std::string("letter rush leaderboard")},
+                                {"time_spent", static_cast<int>(std::lround(Clock::RealNow() - timeOpened))}});
+    DestroyOldItems();
+}
+
+// The list fills what other parts of the screen leave free.
+void LetterRushLeaderboard::Arrange() {
+    constexpr float aboveList = 522, belowList = 368, belowPlayer = 282, edge = 12;
+    const auto* window = Host().GetInParents<UiFrame>();
+    if (!window || window->Size() == arrangedFor) return;
+    arrangedFor = window->Size();
+    const float top = window->SafeArea().max.y, bottom = -arrangedFor.y / 2;
+    const float outer = top - aboveList - (bottom + belowList);
+    const float middle = bottom + belowList + outer / 2;
+    header->SetPosition({0, top});
+    frame->size.y = outer + 28;
+    frame->Host().SetPosition({0, middle - 8});
+    localPlayerStuckItem->Host().SetPosition({0, bottom + belowPlayer});
+    throbbler->SetPosition({0, middle});
+    notice->SetPosition({0, middle});
+    fade->SetPosition({0, middle - outer / 2 + edge});
+    height = outer - 2 * edge;
+    Object& list = scrollView->Host();
+    list.SetPosition({0, middle});
+    list.Get<Panel>()->clipSize = {arrangedFor.x, height};
+    list.Get<TouchArea>()->size = {arrangedFor.x, height};
+    rows->SetPosition({0, height / 2});
+}
+
+void LetterRushLeaderboard::ShowNotice(std::string_view textKey) {
+    throbbler->SetActive(false);
+    notice->SetActive(true);
+    noticeText->SetText(Localization::Get(textKey, true));
+}
+
+// What the last period has brought comes first.
+void LetterRushLeaderboard::BuildLeaderboard() {
+    const Handle<LetterRushLeaderboard> self = *this;
+    LetterRushManager* rush = LetterRushManager::Instance();
+    rush->CheckForRewards([self, rush](bool) {
+        if (!self || !self->Host().IsActive()) return;
+        if (rush->IsInEngagementPhase()) return self->ShowNotice("letterRush.waitingForLetters");
+        rush->GetLeaderboardScores([self](const LetterRushManager::Scores& scores) {
+            if (self && self->Host().IsActive()) self->Build(scores);
+        });
+    });
+}
+
+void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
+    if (!scores) return ShowNotice("letterRush.leaderboard.failed");
+    throbbler->SetActive(false);
+    DestroyOldItems();
+    count = static_cast<int>(scores->size());
+    scrollView->reach = {0, std::max(0.0f, 3 * firstRow + rowHeight * static_cast<float>(count - 1) - height)};
+
+    const auto own = std::ranges::find(*scores, LetterRushManager::UserId(), &EventLeaderboardScore::userId);
+    const int to = own == scores->end() ? 0 : static_cast<int>(own - scores->begin()) + 1;
+    const int before = QXPrefs::GetInt(LetterRushManager::previousPositionKey);
+    const int from = to > 0 && before >= 1 && before <= count ? before : to;
+    QXPrefs::SetInt(LetterRushManager::previousPositionKey, to);
+
+    // As it was before: those whom the player has passed since are still on the other side of him.
+    std::vector<Item*> passed;
+    for (int position = 1; position <= count; ++position) {
+        if (position == to) continue;
+        const int shown = position > to && position <= from   ? position - 1
+                          : position < to && position >= from ? position + 1
+                                                              : position;
+        Item* item = AddItem((*scores)[static_cast<std::size_t>(position - 1)], shown, false);
+        if (item && shown != position) passed.push_back(item);
+    }
+    scrollView->SetProgress(0);
+    if (to == 0) return;
+    localPlayerStuckItem->Host().SetActive(true);
+    localPlayerStuckItem->SetData(*own, to, Item::Look::Pinned);
+    Item* item = AddItem(*own, from, true);  // over the others
+    scrollView->SetProgress(ShareOf(from));
+    if (item && from != to) Start(MovePlayer(item, std::move(passed), from, to));
+}
+
+LetterRushLeaderboard::Item* LetterRushLeaderboard::AddItem(const EventLeaderboardScore& score, int position,
+                                                            bool isOwn) {
+    Object* row = Template::Make("letterrush/Row", rows.Get());
+    if (!row) return nullptr;
+    row->SetActive(true);
+    row->SetPosition(PlaceOf(position));
+    row->Get<Item>()->SetData(score, position, isOwn ? Item::Look::Own : Item::Look::Other);
+    return row->Get<Item>();
+}
+
+void LetterRushLeaderboard::DestroyOldItems() {
+    if (!rows) return;  // the game ends
+    const std::vector<Object*> old(rows->Children().begin(), rows->Children().end());
+    for (Object* row : old) row->Destroy();
+}
+
+float LetterRushLeaderboard::ShareOf(int position) const {
+    if (scrollView->reach.y <= 0) return 0;
+    return std::clamp((-PlaceOf(position).y - height / 2) / scrollView->reach.y, 0.0f, 1.0f);
+}
+
+Routine LetterRushLeaderboard::MovePlayer(Item* own, std::vector<Item*> passed, int from, int to) {
+    constexpr float lifted = 1.22f, timeToLift = 0.25f, timeToSlide = 0.5f;
+    const TweenOptions local{.coordinateSystem = CoordinateSystem::Local};
+    const bool isUp = to < from;
+    scrollView->Host().Get<TouchArea>()->SetEnabled(false);
+    co_await Seconds(0.5);
+    MyTween::ScaleTo(*own, {lifted, lifted}, timeToLift);
+    co_await Seconds(timeToLift);
+
+    own->ShowWake(isUp);
+    const float time = std::min(3.0f, 0.6f + 0.2f * static_cast<float>(std::abs(to - from)));
+    const float start = ShareOf(from), end = ShareOf(to);
+    const Vec2 first = PlaceOf(from), last = PlaceOf(to);
+    for (float share = 0; share < 1;) {
+        co_await NextFrame();
+        share = std::min(1.0f, share + Clock::Delta() / time);
+        const float eased = share * share * (3 - 2 * share);
+        scrollView->SetProgress(Lerp(start, end, eased));
+        own->Host().SetPosition({0, Lerp(first.y, last.y, eased)});
+        own->SetPosition(static_cast<int>(std::lround(Lerp(static_cast<float>(from), static_cast<float>(to), eased))));
+    }
+    own->ShowWake(false);
+    for (Item* item : passed) {
+        const Vec2 place = item->Host().Position() + Vec2{0, isUp ? -rowHeight : rowHeight};
+        const int position = static_cast<int>(std::lround((-place.y - firstRow) / rowHeight)) + 1;
+        MyTween::MoveTo(*item, place, timeToSlide, local);
+        item->SetPosition(position);
+    }
+    co_await Seconds(timeToSlide);
+    MyTween::ScaleTo(*own, {1, 1}, timeToLift);
+    scrollView->Host().Get<TouchArea>()->SetEnabled(true);
+}
+
+Routine LetterRushLeaderboard::AlternateTitle() {
+    constexpr float timeToFade = 0.25f;
+    for (bool showsLeague = true;; showsLeague = !showsLeague) {
+        const std::string league =
+            LetterRushLeagueExtensions::LocalizedString(LetterRushManager::Instance()->CurrentLeague());
+        titleLabel->SetText(StringExtension::ArabicFix(
+            showsLeague ? Format(Localization::Get("letterRush.leaderboard.currentLeague"), {league})
+                        : Localization::Get("letterRushLeaguesInterstitial.title")));
+        MyTween::ValueTo(*this, 0, 1, timeToFade, [this](float alpha) { titleLabel->color.a = alpha; });
+        co_await Seconds(3);
+        MyTween::ValueTo(*this, 1, 0, timeToFade, [this](float alpha) { titleLabel->color.a = alpha; });
+        co_await Seconds(timeToFade);
+    }
+}
+
+Routine LetterRushLeaderboard::CountDown() {
+    while (true) {
+        const auto left = static_cast<double>(LetterRushManager::Instance()->SecondsLeft());
+        endsInLabel->SetText(UIUtils::FormatTimer("letterRush.leaderboard.endsin", left, "letterRush.leaderboard.days",
+                                                  "letterRush.leaderboard.day"));
+        co_await RealSeconds(0.7);
+    }
+}

@@ -1,0 +1,52 @@
+// The league in the main menu. Where the player's place has changed since the last visit, his row travels to the new
+// one, and the rows that it has passed make room.
+#pragma once
+
+#include <vector>
+
+#include "engine/draw/Panel.h"
+#include "engine/input/ScrollView.h"
+#include "engine/text/Label.h"
+#include "events/letterrush/LetterRushLeaderboardItem.h"
+#include "events/letterrush/LetterRushManager.h"
+
+class LetterRushLeaderboard : public Component {
+  public:
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnLateUpdate() override { Arrange(); }
+    static void Describe(Class<LetterRushLeaderboard>& c);
+
+  private:
+    using Item = LetterRushLeaderboardItem;
+
+    void Arrange();
+    void BuildLeaderboard();
+    void Build(const LetterRushManager::Scores& scores);
+    void ShowNotice(std::string_view textKey);
+    Item* AddItem(const EventLeaderboardScore& score, int position, bool isOwn);
+    void DestroyOldItems();
+
+    float ShareOf(int position) const;  // of the way through the list
+    Routine MovePlayer(Item* own, std::vector<Item*> passed, int from, int to);
+    Routine AlternateTitle();
+    Routine CountDown();
+
+    Handle<Object> header;
+    Handle<Sprite> badge;
+    Handle<Label> titleLabel;
+    Handle<Label> endsInLabel;
+    Handle<Sprite> frame;
+    Handle<Object> fade;
+    Handle<ScrollView> scrollView;
+    Handle<Object> rows;
+    Handle<LetterRushLeaderboardItem> localPlayerStuckItem;
+    Handle<Object> throbbler;
+    Handle<Object> notice;
+    Handle<Label> noticeText;
+
+    Vec2 arrangedFor;
+    float height = 0;  // of what can be seen
+    int count = 0;
+    double timeOpened = 0;
+};

@@ -1,0 +1,381 @@
+#include "events/letterrush/LetterRushManager.h"
+
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/prefs/PeriodKey.h"
+#include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/base/Text.h"
+#include "events/LevelsThatCount.h"
+#include "levels/MapArithmetic.h"
+#include "map/MapViewManager.h"
+#include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
+#include "play/lessons/TutorialManager.h"
+#include "play/videos/RewardedVideo.h"
+#include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "social/account/SocialManager.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<LetterRushManager> registered("LetterRushManager");
+
+namespace {
+
+using namespace SRResources::CanvasScreens;
+
+constexpr const char* nameOfEvent = "Letter Rush";
+constexpr int levelsForSeat = 8;
+
+constexpr const char* isGatheringKey = "LetterRushIsInEngagementPhase";
+constexpr const char* gatheredKey = "LetterRushEngagementPhaseProgress";
+constexpr const char* lettersKey = "LetterRushLeaderboardCampaignScore";  // since the seat was won
+constexpr const char* leagueKey = "LetterRushLeague";
+constexpr const char* leaderboardKey = "LetterRushLeaderboardIdLIVE";
+constexpr const char* leaderboardPeriodKey = "LetterRushLeaderboardPeriod";  // in which it was asked for
+constexpr const char* resultKey = "LetterRushResult";            // "4,silver,2018-07-30T00:00:00 84 12 - LR"
+constexpr const char* isResultToldKey = "LetterRushResultTold";  // to the server
+constexpr const char* isResultShownKey = "LetterRushResultShown";
+constexpr const char* leaderboardsTodayKey = "LetterRushInterstitials";  // after levels
+
+constexpr PeriodKey wasInvited("HasAlreadySeenLetterRushEngagementInterstitial{P}");
+constexpr PeriodKey nextInvitation("{P}NextShowInterstitialIndex");
+constexpr PeriodKey hourOfFirstInvitation("{P}FirstInterstitialHour");  // since 1970
+
+std::string CachedLeaderboardId() {
+    const std::string id = QXPrefs::GetString(leaderboardKey);
+    return IsLeaderboardId(id) ? id : "";
+}
+
+void ForgetLeaderboard() { QXPrefs::SetString(leaderboardKey, ""); }
+
+std::string ChestOf(const LetterRushManager::Result& result) { return "letter rush " + result.period; }
+
+int HoursSince1970() { return static_cast<int>(NowUtc().time_since_epoch() / std::chrono::hours(1)); }
+
+std::string Fixed(std::string_view key, std::initializer_list<std::string_view> values) {
+    return StringExtension::ArabicFix(Format(Localization::Get(key), values));
+}
+
+}  // namespace
+
+Feature LetterRushManager::AsFeature() {
+    return {.name = "letterRush",
+            .join =
+                [](LevelStart& start) {
+                    const LetterRushManager* rush = Find();
+                    start.countsLetters = rush && rush->IsEnabled() && DoesChosenLevelCount();
+                },
+            .settle = Settle,
+            .open =
+                [] {
+                    if (LetterRushManager* rush = Find()) rush->ShowInterstitial();
+                },
+            .greet =
+                [](int daysUnplayed) {
+                    if (daysUnplayed > 0) QXPrefs::SetInt(leaderboardsTodayKey, 0);
+                },
+            .offerToday = [](int) { return Invite(); },
+            .remind = Remind,
+            .running = Running};
+}
+
+void LetterRushManager::OnBegin() {
+    Port<LetterRushPort>::Register(this);
+    RemoteValues::AddReader(SettingsTurn::LetterRush, *this, [this] {
+        data.IsEnabled = false;
+        data = LetterRushData::ParseFromDynamicData();
+    });
+    NotificationCenter::AddListener({this, &LetterRushManager::OnGameStart}, NotificationType::GameStart);
+    NotificationCenter::AddListener({this, &LetterRushManager::OnWordMatched}, NotificationType::WordMatched);
+    NotificationCenter::AddListener({this, &LetterRushManager::OnViewingMap}, NotificationType::ViewingMap);
+    Start(CheckAtStart());
+}
+
+void LetterRushManager::OnDestroy() {
+    if (IsTheInstance()) Port<LetterRushPort>::Register(nullptr);
+}
+
+std::string LetterRushManager::UserId() { return SocialManager::ServerUserId(); }
+
+LetterRushLeague LetterRushManager::CurrentLeague() const {
+    const int league = QXPrefs::GetInt(leagueKey);
+    const bool isKnown = league >= 0 && league <= static_cast<int>(LetterRushLeague::diamond);
+    return isKnown ? LetterRushLeague(league) : LetterRushLeague::copper;
+}
+
+bool LetterRushManager::IsInEngagementPhase() const { return IsEnabled() && QXPrefs::GetInt(isGatheringKey, 1) == 1; }
+int LetterRushManager::EngagementPhaseProgress() const { return QXPrefs::GetInt(gatheredKey); }
+bool LetterRushManager::HasLeaderboard() const { return IsEnabled() && !CachedLeaderboardId().empty(); }
+
+bool LetterRushManager::IsLastUnlockedLevel_LateMapUpdate() const {
+    MapViewManager* map = MapViewManager::Find();
+    const StatsManager* stats = StatsManager::Find();
+    if (!IsEnabled() || !map || !stats) return false;
+    const int next = map->Progress().NextLevelNodeIndexToPlay();
+    return map->isPlayingRandomLevel ||
+           MapArithmetic::GetLevelNumberForMapNodeIndex(next) == stats->NumOfLevelsCompleted() + 1;
+}
+
+// ---- letters
+
+void LetterRushManager::OnGameStart() {
+    lettersInProgress = 0;
+    doesLevelCount = IsEnabled() && DoesChosenLevelCount();
+}
+
+void LetterRushManager::OnWordMatched(const Notification& note) {
+    if (doesLevelCount) lettersInProgress += static_cast<int>(note.Get<std::string_view>().size());
+}
+
+void LetterRushManager::Settle(const PlayedLevel& play) {
+    LetterRushManager* rush = Find();
+    if (!rush || !rush->IsEnabled() || !play.result.won) return;
+    const int letters = rush->lettersInProgress;
+    if (!rush->IsInEngagementPhase()) {
+        QXPrefs::SetInt(lettersKey, QXPrefs::GetInt(lettersKey) + letters);
+        rush->ReportLetters(letters);
+        rush->CountPostLevelLeaderboard();
+        return;
+    }
+    QXPrefs::SetInt(gatheredKey, rush->EngagementPhaseProgress() + letters);
+    const bool isEnough = rush->EngagementPhaseProgress() >= rush->data.NumLettersForEngagement;
+    if (isEnough && StatsManager::Instance()->NumOfLevelsCompleted() >= levelsForSeat) rush->WinSeat();
+}
+
+void LetterRushManager::WinSeat() {
+    seatChest = Owed::NewId("letter rush seat");
+    const std::string text =
+        Text(Format(Localization::Get("letterRushChest.engagement.subtitle"), {Text(EngagementPhaseProgress())}), "\n",
+             Localization::Get("letterRushChest.engagement.text"));
+    RewardChestManager::Win(seatChest,
+                            {.title = Localization::Get("letterRushEngagementInterstitial.title", true),
+                             .text = StringExtension::ArabicFix(text),
+                             .chest = {data.EngagementChest},
+                             .chestMaterial = ChestType::letterRushEngagementChest},
+                            [] { QXPrefs::SetInt(isGatheringKey, 0); });
+    StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
+    ReportProgression("engaged", 0, 0, ToEconomyChange(data.EngagementChest));
+    GetLeaderboardId({});
+    if (WindowsManager* windows = WindowsManager::Find()) windows->CheckShowLetterRush();
+}
+
+void LetterRushManager::ShowEngagementChestAfterGameWon() {
+    RewardChestManager::Instance()->Show(seatChest, [this] { ShowInterstitial(); });
+}
+
+// Whoever isn't in a league yet joins one with his letters.
+void LetterRushManager::ReportLetters(int letters) {
+    if (UserId().empty()) return;
+    GetLeaderboardId([this, letters](const std::optional<std::string>&) {
+        Ask<std::string>(*this, IncrementEventLeaderboardProgress(UserId(), letters), {});
+    });
+}
+
+void LetterRushManager::CountPostLevelLeaderboard() {
+    const int today = QXPrefs::GetInt(leaderboardsTodayKey);
+    const int most = data.maxPostLevelLeaderboardsPerDay;
+    showLeaderboard = data.postLevelLeaderboardEnabled && (most == 0 || today < most);
+    if (showLeaderboard) QXPrefs::SetInt(leaderboardsTodayKey, today + 1);
+}
+
+// ---- the league at the server
+
+// An answer that comes after the end of the period, or of the player's seat, is for nobody.
+void LetterRushManager::GetLeaderboardId(std::function<void(std::optional<std::string>)> then) {
+    const std::string known = CachedLeaderboardId();
+    if (!known.empty() || UserId().empty()) {
+        if (then) then(known.empty() ? std::nullopt : std::optional(known));
+        return;
+    }
+    const std::string league = Text(NameOf(CurrentLeague()), "LIVE");
+    Ask<std::string>(*this, GetEventLeaderboardId(UserId(), league),
+                     [this, then = std::move(then), period = data.Id()](std::optional<std::string> id) {
+                         if (IsInEngagementPhase() || period != data.Id()) id.reset();
+                         if (id) {
+                             const Preferences::Transaction together;
+                             QXPrefs::SetString(leaderboardKey, *id);
+                             QXPrefs::SetString(leaderboardPeriodKey, period);
+                         }
+                         if (then) then(id);
+                     });
+}
+
+void LetterRushManager::GetLeaderboardScores(std::function<void(const Scores&)> then) {
+    GetLeaderboardId([this, then = std::move(then)](const std::optional<std::string>& id) {
+        if (!id) return then({});
+        Ask<std::vector<EventLeaderboardScore>>(*this, GetEventLeaderboardScores(*id), then);
+    });
+}
+
+// ---- the end of a period
+
+// Settings, map and the player's number at the server come in any order.
+Routine LetterRushManager::CheckAtStart() {
+    co_await Until([this] { return hasSeenMap && IsEnabled() && !UserId().empty(); });
+    QueueResult();
+    if (!IsInEngagementPhase()) GetLeaderboardId({});
+    CheckForRewards();
+}
+
+void LetterRushManager::OnApplicationPause(bool isPaused) {
+    if (!isPaused) CheckForRewards();
+}
+
+std::optional<LetterRushManager::Result> LetterRushManager::LastResult() const {
+    const std::vector<std::string> parts = RemoteValues::Split(QXPrefs::GetString(resultKey));
+    if (parts.size() != 3) return {};
+    const auto rank = RemoteValues::Parse<int>(parts[0]);
+    const auto league = FromName<LetterRushLeague>(parts[1]);
+    if (!rank || !league) return {};
+    return Result{*rank, *league, parts[2]};
+}
+
+// Until the server has heard that its last answer is known, it can only give it again.
+void LetterRushManager::CheckForRewards(std::function<void(bool)> then) {
+    const auto end = [then = std::move(then)](bool hasCome) {
+        if (then) then(hasCome);
+    };
+    if (LastResult() && QXPrefs::GetInt(isResultToldKey) == 0) {
+        TellServer();
+        return end(false);
+    }
+    if (isChecking || !IsEnabled() || UserId().empty()) return end(false);
+    isChecking = true;
+    Ask<int>(*this, CheckForEventLeaderboardRewards(UserId()), [this, end](std::optional<int> rank) {
+        isChecking = false;
+        const auto last = LastResult();
+        const bool isRepeated = last && (last->period == data.Id() || IsInEngagementPhase());
+        if (rank == 0 && QXPrefs::GetString(leaderboardPeriodKey) != data.Id()) ForgetLeaderboard();
+        if (!rank || *rank <= 0 || isRepeated) {
+            if (rank && last && *rank == last->rank) TellServer();
+            return end(false);
+        }
+        TakeRank(*rank);
+        end(true);
+    });
+}
+
+// All that a place brings is stored at once. The period names the chest, so that there is one.
+void LetterRushManager::TakeRank(int rank) {
+    const LetterRushLeague league = CurrentLeague();
+    const Result result{rank, league, data.Id()};
+    const std::vector<ChestPrizeData> prizes =
+        rank <= data.MaxRankForPlacement ? data.GetChestForLeague(league, rank) : std::vector<ChestPrizeData>();
+    ReportProgression("completed", rank, QXPrefs::GetInt(lettersKey), ToEconomyChange(prizes));
+    {
+        const Preferences::Transaction together;
+        QXPrefs::SetString(resultKey, Text(rank, ",", NameOf(league), ",", result.period));
+        QXPrefs::SetInt(isResultToldKey, 0);
+        QXPrefs::SetInt(isResultShownKey, 0);
+        QXPrefs::SetInt(leagueKey, static_cast<int>(data.LeagueAfter(league, rank)));
+        QXPrefs::SetInt(isGatheringKey, 1);
+        for (const char* number : {gatheredKey, lettersKey, previousPositionKey}) QXPrefs::SetInt(number, 0);
+        ForgetLeaderboard();
+        if (!prizes.empty()) {
+            constexpr ChestType materials[] = {ChestType::gold, ChestType::silver, ChestType::bronze};
+            RewardChestManager::Win(ChestOf(result),
+                                    {.title = Localization::Get("letterRushChest.title", true),
+                                     .text = Fixed("letterRushChest.text",
+                                                   {Text(rank), LetterRushLeagueExtensions::LocalizedString(league)}),
+                                     .chest = {prizes},
+                                     .chestMaterial = materials[std::min(rank, 3) - 1]});
+            StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
+        }
+    }
+    TellServer();
+    QueueResult();
+}
+
+void LetterRushManager::TellServer() {
+    if (UserId().empty() || !Preferences::Save()) return;
+    Ask<std::string>(*this, ResetEventLeaderboardLastPos(UserId()), [](const std::optional<std::string>& answer) {
+        if (answer) QXPrefs::SetInt(isResultToldKey, 1);
+    });
+}
+
+// The chest first, where it is still closed.
+void LetterRushManager::QueueResult() {
+    WindowsManager* windows = WindowsManager::Find();
+    if (!windows || !LastResult() || QXPrefs::GetInt(isResultShownKey) == 1) return;
+    windows->AddStepAfterLevel([this] {
+        const auto result = LastResult();
+        if (!result || QXPrefs::GetInt(isResultShownKey) == 1) return false;
+        return RewardChestManager::Instance()->Show(ChestOf(*result), [this] { ShowResult(); }) || ShowResult();
+    });
+}
+
+bool LetterRushManager::ShowResult() {
+    QXPrefs::SetInt(isResultShownKey, 1);
+    return GUIManager::ShowGUI(GUI_LetterRushResultDialog);
+}
+
+// ---- invitations
+
+void LetterRushManager::ShowInterstitial() {
+    if (IsEnabled()) GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog);
+}
+
+// Once a period, and again after certain hours. Several that have passed count as one.
+bool LetterRushManager::Invite() {
+    constexpr int firstLevel = 5;
+    const LetterRushManager* rush = Find();
+    const StatsManager* stats = StatsManager::Find();
+    if (!rush || !stats || !rush->IsEnabled() || stats->NumOfLevelsCompleted() < firstLevel) return false;
+    const std::string period = rush->data.Id();
+    const std::vector<int>& marks = rush->data.WhenToShowInterstitial;
+    const bool isFirst = wasInvited.Read(period) == 0;
+    int next = nextInvitation.Read(period), passed = -1;
+    const int hours = isFirst ? 0 : HoursSince1970() - hourOfFirstInvitation.Read(period);
+    while (next < std::ssize(marks) && !TutorialManager::IsLevelWithTutorial() &&
+           hours > marks[static_cast<std::size_t>(next)]) {
+        passed = marks[static_cast<std::size_t>(next++)];
+    }
+    if (!isFirst && passed < 0) return false;
+    {
+        const Preferences::Transaction together;
+        wasInvited.Write(period, 1);
+        nextInvitation.Write(period, next);
+        if (isFirst) hourOfFirstInvitation.Write(period, HoursSince1970());
+    }
+    const auto left = std::chrono::seconds(rush->data.duration) - std::chrono::hours(std::max(0, passed));
+    Analytics::Get().SendEvent("lte_interstitial", {{"lte_name", std::string("letter rush")},
+                                                    {"lte_time_period", static_cast<int>(left.count())}});
+    GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature);
+    return true;
+}
+
+std::vector<Reminder> LetterRushManager::Remind() {
+    constexpr std::chrono::hours before(4);
+    const LetterRushManager* rush = Find();
+    if (!rush || !rush->IsEnabled() || rush->IsInEngagementPhase()) return {};
+    return {{.when = rush->data.Period().end - before,
+             .text = Localization::Get("letterRush.notification.endsoon"),
+             .isDeadline = true}};
+}
+
+std::optional<RunningEvent> LetterRushManager::Running() {
+    const LetterRushManager* rush = Find();
+    if (!rush || !rush->IsEnabled()) return {};
+    const TimeWindow period = rush->data.Period();
+    return RunningEvent{"letter rush", rush->data.Id(), period.start, period.end};
+}
+
+void LetterRushManager::ReportProgression(std::string_view type, int rank, int letters,
+                                          const EconomyChange& change) const {
+    const TimeWindow period = data.Period();
+    const auto seconds = [](Moment moment) { return static_cast<double>(moment.time_since_epoch().count()); };
+    Analytics::Get().SendEvent("letter_rush_progression",
+                               {{"letter_rush_league", static_cast<int>(CurrentLeague())},
+                                {"letter_rush_rank", rank},
+                                {"letter_rush_tiles", letters},
+                                {"letter_rush_id", data.Id()},
+                                {"letter_rush_start_time", seconds(period.start)},
+                                {"letter_rush_end_time", seconds(period.end)},
+                                {"letter_rush_progression_type", std::string(type)}},
+                               change);
+}

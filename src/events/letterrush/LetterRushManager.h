@@ -1,0 +1,87 @@
+// Letters of the newest level win a seat in a league, and then a place in it. When a period is over the game server
+// tells the place: it is stored once, together with its chest and the league that it leads to, and only then the server
+// hears that it is known.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "events/letterrush/LeaderboardQuestions.h"
+#include "events/letterrush/LetterRushData.h"
+#include "play/features/Feature.h"
+#include "ports/LetterEventsPort.h"
+
+class Notification;
+
+class LetterRushManager : public SingleInstance<LetterRushManager>, public LetterRushPort {
+  public:
+    struct Result {
+        int rank = 0;
+        LetterRushLeague league = LetterRushLeague::copper;  // in which it was reached
+        std::string period;                                  // in which it arrived
+    };
+
+    static constexpr const char* previousPositionKey = "LRleaderboardPrevPos";  // as the leaderboard last showed it
+
+    static Feature AsFeature();
+
+    const LetterRushData& Data() const { return data; }
+    bool IsEnabled() const override { return data.IsEnabled; }
+    long long SecondsLeft() const { return data.Period().SecondsLeft(NowUtc()); }
+
+    LetterRushLeague CurrentLeague() const;
+    bool IsInEngagementPhase() const override;
+    int EngagementPhaseProgress() const;
+    int LettersInProgress() const { return lettersInProgress; }  // of the running level
+    bool MayShowPostLevelLeaderboard() const { return showLeaderboard; }
+
+    // Calls back once with whether a new result has come.
+    void CheckForRewards(std::function<void(bool)> then = {});
+    std::optional<Result> LastResult() const;
+
+    // Whose league it is. Nothing: the server doesn't say.
+    using Scores = std::optional<std::vector<EventLeaderboardScore>>;
+    void GetLeaderboardScores(std::function<void(const Scores&)> then);
+    static std::string UserId();
+    bool HasLeaderboard() const override;
+
+    bool IsLastUnlockedLevel_LateMapUpdate() const override;
+    void ShowInterstitial() override;
+    void ShowEngagementChestAfterGameWon() override;
+
+    void OnBegin() override;
+    void OnApplicationPause(bool isPaused) override;
+    void OnDestroy() override;
+
+  private:
+    static void Settle(const PlayedLevel& play);
+    static bool Invite();
+    static std::vector<Reminder> Remind();
+    static std::optional<RunningEvent> Running();
+
+    void OnGameStart();
+    void OnWordMatched(const Notification& note);
+    void OnViewingMap() { hasSeenMap = true; }
+    Routine CheckAtStart();
+
+    void WinSeat();
+    void ReportLetters(int letters);
+    void CountPostLevelLeaderboard();
+    void GetLeaderboardId(std::function<void(std::optional<std::string>)> then);
+    void TakeRank(int rank);
+    void TellServer();
+    void QueueResult();
+    bool ShowResult();
+    void ReportProgression(std::string_view type, int rank, int letters, const EconomyChange& change) const;
+
+    LetterRushData data;
+    int lettersInProgress = 0;
+    bool doesLevelCount = false;
+    bool showLeaderboard = false;
+    bool isChecking = false;
+    bool hasSeenMap = false;
+    std::string seatChest;
+};

@@ -1,0 +1,186 @@
+// A month in the leagues, beside a server that answers late, twice and wrongly.
+#include "events/letterrush/LetterRushManager.h"
+
+#include <atomic>
+#include <nlohmann/json.hpp>
+
+#include "core/settings/RemoteValues.h"
+#include "play/chests/RewardChestManager.h"
+#include "play/launch/LevelLauncher.h"
+#include "play/launch/PlayedLevel.h"
+#include "tests/social/OnlineTest.h"
+
+using namespace std::chrono_literals;
+using enum LetterRushLeague;
+
+namespace {
+
+constexpr std::chrono::hours period{84};
+constexpr auto firstPeriod = std::chrono::sys_days(std::chrono::year{2018} / 7 / 30);
+
+class LetterRush : public OnlineTest {
+  protected:
+    LetterRush() {
+        MoveTo(firstPeriod + 600 * period + 1h);
+        world->now = [this] { return std::chrono::sys_seconds(std::chrono::seconds(serverTime.load())); };
+        Configure({});
+        SetOnline(true);
+        EXPECT_TRUE(Settle());
+        Begin();
+    }
+    ~LetterRush() override { RemoteValues::ReturnToBuiltIn(); }
+
+    static void Configure(const Json& changes) {
+        Json settings = {{"isEnabled", true},
+                         {"dateStart", "2018-07-30T00:00:00"},
+                         {"durationHours", 84},
+                         {"promotionThreshold", 10},
+                         {"demotionThreshold", 25},
+                         {"maxPlacementRank", 5},
+                         {"numLettersForEngagement", 20},
+                         {"engagementChest", "joker,1"},
+                         {"whenToShowInterstitial", "12,24,36,50"},
+                         {"insterstitialEnabled", true},
+                         {"insterstitialMaxPerDay", 2}};
+        for (const char* league : {"copper", "bronze", "silver", "gold", "diamond"}) {
+            for (const char* place : {"1", "2", "3", "Placement"}) settings[Text(league, "Chest", place)] = "coins,5";
+        }
+        if (changes.is_object()) settings.update(changes);
+        RemoteValues::ReturnToBuiltIn();
+        RemoteValues::Replace("Letter Rush", settings);
+    }
+    void Begin() {
+        if (rush) rush->Host().DestroyNow();
+        if (!RewardChestManager::Find()) {
+            Object& managers = Object::Create("level");
+            managers.Add<RewardChestManager>();
+            managers.Add<LevelLauncher>().SelectLevel(9);
+        }
+        rush = &Object::Create("rush").Add<LetterRushManager>();
+        RemoteValues::LetAllRead();
+        RunFrame();
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
+    }
+    void MoveTo(std::chrono::sys_seconds time) {
+        Clock::SetUtc(time);
+        serverTime = time.time_since_epoch().count();
+    }
+    void EndPeriod() { MoveTo(NowUtc() + period); }
+
+    void WinLevel(std::string_view word) {
+        NotificationCenter::Post(NotificationType::GameStart);
+        NotificationCenter::Post(NotificationType::WordMatched, word);
+        PlayedLevel play;
+        play.result.won = true;
+        const Preferences::Transaction together;
+        LetterRushManager::AsFeature().settle(play);
+    }
+    std::string User() const { return LetterRushManager::UserId(); }
+    bool IsSeated() {
+        return FramesUntil([&] { return rush->HasLeaderboard(); });
+    }
+    void Spell(int letters) {
+        world->ChangePlayer(User(), [&](Player& player) { player.leagueLetters += letters; });
+    }
+    bool Check() {
+        bool hasEnded = false, hasCome = false;
+        rush->CheckForRewards([&](bool isNew) {
+            hasEnded = true;
+            hasCome = isNew;
+        });
+        EXPECT_TRUE(FramesUntil([&] { return hasEnded; }));
+        for (int i = 0; i < 30; ++i) RunFrame(0.01), usleep(200);
+        return hasCome;
+    }
+    static std::size_t ChestsOf(ChestType type) {
+        const auto isIt = [type](const Debt& debt) { return debt.isChest && debt.reward.chestMaterial == type; };
+        return static_cast<std::size_t>(std::ranges::count_if(Owed::Open(), isIt));
+    }
+
+    std::atomic<long long> serverTime = 0;
+    LetterRushManager* rush = nullptr;
+};
+
+constexpr std::string_view twentyLetters = "abcdefghijklmnopqrst";
+
+}  // namespace
+
+TEST_F(LetterRush, TwentyLettersWinASeatAmongThirtyPlayers) {
+    WinLevel("abcdefg");
+    EXPECT_EQ(rush->EngagementPhaseProgress(), 7);
+    EXPECT_TRUE(rush->IsInEngagementPhase());
+    WinLevel(twentyLetters);
+    EXPECT_FALSE(rush->IsInEngagementPhase());
+    EXPECT_EQ(ChestsOf(ChestType::letterRushEngagementChest), 1u);
+    ASSERT_TRUE(IsSeated());
+    WinLevel("abcdefg");
+    ASSERT_TRUE(FramesUntil([&] { return world->FindPlayer(User())->leagueLetters == 7; }));
+    LetterRushManager::Scores scores;
+    rush->GetLeaderboardScores([&](const auto& come) { scores = come; });
+    ASSERT_TRUE(FramesUntil([&] { return scores.has_value(); }));
+    EXPECT_EQ(scores->size(), 30u);
+    EXPECT_EQ(std::ranges::count(*scores, User(), &EventLeaderboardScore::userId), 1);
+}
+
+TEST_F(LetterRush, AMonthOfPeriodsPaysAndMovesOnceEach) {
+    struct Period {
+        int letters;
+        LetterRushLeague after;
+        bool hasChest;
+        std::optional<DevFault> fault;
+    };
+    constexpr Period month[] = {
+        {100'000, bronze, true, DevFault::Twice},   {100'000, silver, true, DevFault::Broken},
+        {0, bronze, false, DevFault::Nonsense},     {100'000, silver, true, DevFault::Wrong},
+        {100'000, gold, true, DevFault::Slow},      {100'000, diamond, true, DevFault::Nonsense},
+        {100'000, diamond, true, DevFault::Broken}, {0, gold, false, {}}};
+    std::size_t chests = 0;
+    for (const Period& one : month) {
+        SCOPED_TRACE(one.letters);
+        WinLevel(twentyLetters);
+        ASSERT_TRUE(IsSeated());
+        Spell(one.letters);
+        EXPECT_FALSE(Check()) << "it isn't over";
+        EndPeriod();
+        for (const char* script : {"CheckForEventLeaderboardRewards.php", "ResetEventLeaderboardLastPos.php"}) {
+            if (one.fault) server.Order(Text("/SocialPlatform/DbScripts_2_15/", script), *one.fault, 1);
+        }
+        int results = 0;
+        for (int visit = 0; visit < 5; ++visit) {
+            results += Check();
+            if (visit == 2) Begin();
+        }
+        EXPECT_EQ(results, 1);
+        EXPECT_EQ(rush->CurrentLeague(), one.after);
+        chests += one.hasChest;
+        EXPECT_EQ(ChestsOf(ChestType::gold), chests);
+        EXPECT_TRUE(rush->IsInEngagementPhase());
+        EXPECT_EQ(rush->EngagementPhaseProgress(), 0);
+        EXPECT_TRUE(world->FindPlayer(User())->league.empty()) << "the server knows that it is known";
+    }
+}
+
+TEST_F(LetterRush, PlacesLeadUpAndDownWithinTheLeagues) {
+    LetterRushData data{.PromotionThreshold = 40, .DemotionThreshold = 85};
+    struct Case {
+        LetterRushLeague league;
+        int rank;
+        LetterRushLeague after;
+    };
+    for (const auto& [league, rank, after] :
+         {Case{gold, 40, diamond}, Case{diamond, 40, diamond}, Case{copper, 85, copper}, Case{bronze, 85, copper},
+          Case{silver, 84, silver}}) {
+        EXPECT_EQ(data.LeagueAfter(league, rank), after) << NameOf(league) << " " << rank;
+    }
+}
+
+TEST_F(LetterRush, StaysOffWithoutPeriodsAndTakesNoErrorPageForALeague) {
+    EXPECT_FALSE(IsLeaderboardId(std::string(99, 'x')));
+    EXPECT_TRUE(IsLeaderboardId(std::string(100, 'x')));
+    EXPECT_FALSE(IsLeaderboardId("<html>" + std::string(200, 'x')));
+    Configure({{"durationHours", 0}});
+    Begin();
+    EXPECT_FALSE(rush->IsEnabled());
+    WinLevel(twentyLetters);
+    EXPECT_EQ(rush->EngagementPhaseProgress(), 0);
+}

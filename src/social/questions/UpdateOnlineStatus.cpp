@@ -6,7 +6,8 @@
 
 static std::optional<std::vector<FriendOnlineStatus>> Read(const std::string& body) {
     std::vector<FriendOnlineStatus> friends;
-    for (const Json& one : Json::parse(body).at("friendsStatus")) {
+    const Json answer = Json::parse(body);
+    for (const Json& one : answer.at("friendsStatus")) {
         friends.push_back({.id = one.value("id", ""),
                            .facebookId = one.value("facebookId", ""),
                            .isOnline = one.value("isOnline", false),

@@ -12,6 +12,7 @@
 #include "engine/object/World.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/crew/CrewEventManager.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
@@ -117,6 +118,7 @@ void GameManagers::OnCreate() {
     Make<WinStreakManager>();
     Make<TreasureHuntData>();
     Make<WordFestManager>();
+    Make<CrewEventManager>();
     Make<WeeklyChallengeData>();
     Make<DailyChallengeManager>();
     Make<LuckySpinManager>();

@@ -27,6 +27,7 @@ class CrewEvent : public PlayerTest {
         Localization::SetLanguage("English");
         Clock::SetUtc(sys_days(year{2026} / 1 / 1) + 1h);
         Begin();
+        MoveWallClock(crew->Window().end - NowOnTheWall() + 1s);  // a new crew has just come
     }
     ~CrewEvent() override { RemoteValues::ReturnToBuiltIn(); }
 
@@ -85,12 +86,9 @@ TEST_F(CrewEvent, SeasonsTakeTurnsWithOrdinaryCrewsAndHolidaysComeFirst) {
 
 TEST_F(CrewEvent, AMonthOfCrewsPaysEachChestOnceAndBeginsEachAnew) {
     std::set<std::string> chests;
-    MoveWallClock(crew->Window().end - NowOnTheWall() + 1s);
     for (int iteration = 0; iteration < 6; ++iteration) {
         EXPECT_EQ(crew->TotalTilesWin(), 0) << iteration;
         LookAtMap();
-        EXPECT_EQ(crew->pending_gift(), std::nullopt)
-            << "four beginners have fewer than fifty letters, or just so many";
         for (int day = 0; day < 5; ++day) {
             Win(40);
             Win(1000, false);

@@ -55,6 +55,11 @@ Value TakeAny(std::vector<Value>& from) {
     return value;
 }
 
+int FirstLetters(const CrewEventData::Behavior& behavior) {
+    return behavior.first_day_letter_min +
+           Random::Below(behavior.first_day_letter_max - behavior.first_day_letter_min + 1);
+}
+
 }  // namespace
 
 long long CrewEventBot::SecondsToBadge(Moment now) const {
@@ -93,6 +98,7 @@ std::vector<CrewEventBot> CrewEventBotManager::NewCrew(const CrewEventData& data
                         .badge_cooldown = static_cast<double>(behavior.badge_cooldown),
                         .time_remain_next_badge = static_cast<double>(behavior.badge_cooldown),
                         .id = id,
+                        .amount_letters = FirstLetters(behavior),
                         .image_index = id,
                         .lastUpdateBadgeCoolDownDate = {}});
     }
@@ -116,9 +122,6 @@ int CrewEventBotManager::updateBots(const CrewEventData& data, const std::string
     int badges = 0;
     for (CrewEventBot& bot : current_bots) {
         const int least = bot.first_day_letter_min;
-        if (bot.amount_letters == 0) {
-            bot.amount_letters = least + Random::Below(bot.first_day_letter_max - least + 1);
-        }
         bot.inactivity_timer -= minutes;
         if (bot.inactivity_timer <= 0) {
             const int aim = Random::Below(2 * least) - least + playersLetters * bot.percentage / 100;

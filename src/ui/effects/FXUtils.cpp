@@ -112,7 +112,7 @@ void FXUtils::CreateLetterExplosion(Vec2 place) {
 }
 
 void FXUtils::CreateLetterTileBreakEffect(Vec2 place) { Emit("letterPieces", place, 12); }
-void FXUtils::CreateLetterTileCrewEventEffect(Vec2 place, Color color) { Emit("letterPieces", place, 16, color); }
+void FXUtils::CreateLetterTileCrewEventEffect(Vec2 place, Color color) { Emit("crewPieces", place, 16, color); }
 
 void FXUtils::CreateBlockerDustEffect(Vec2 place) {
     Emit("blockerDust", place, 12);

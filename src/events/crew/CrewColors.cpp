@@ -1,0 +1,13 @@
+#include "events/crew/CrewColors.h"
+
+#include "engine/draw/Sprite.h"
+#include "events/crew/CrewEventManager.h"
+
+static const Registered<CrewColors> registered("CrewColors");
+
+void CrewColors::OnEnable() {
+    const CrewEventManager* crew = CrewEventManager::Find();
+    if (!crew || !crew->Is_active()) return;
+    const auto& [top, bottom] = ColorsOf(crew->Theme()).colors;
+    Host().Get<Sprite>()->SetGradient(top, bottom);
+}

@@ -1,0 +1,55 @@
+// The player and four crew-mates collect the letters of their crew together. Three chests wait on the way, a fourth for
+// the medals that the others give him. Each number belongs to one crew and is stored as it changes.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "core/SingleInstance.h"
+#include "events/crew/CrewEventBotManager.h"
+#include "play/features/Feature.h"
+
+class CrewEventManager : public SingleInstance<CrewEventManager> {
+  public:
+    enum class Chest { Bronze, Silver, Gold, Badges };
+
+    static Feature AsFeature();
+
+    bool Is_active() const;
+    bool DoesLevelCount() const;  // the chosen one
+    const CrewEventData& Data() const { return *data; }
+    TimeWindow Window() const { return data->Iteration(NowOnTheWall()); }
+    EventLetter Theme() const { return data->getCurrentEvent(NowOnTheWall()).Letter_variation; }
+    std::string getEventTitle() const;  // in reading order, as the next
+    std::string getCollectableName() const;
+
+    std::vector<CrewEventBot> CurrentBots();
+    int TotalTilesWin() const;  // the player's own
+    int getTotalLetterScore();  // of all five
+    int TotalBadgesWin() const;
+    int TakeLastCount();  // that the player saw at his last visit; now he sees the total
+
+    bool IsGiven(Chest chest) const;
+    std::optional<Chest> pending_gift();
+    void CollectChest(Chest chest);     // his from then on; its lid opens at once
+    CrewEventBot GiveBadge(int botId);  // as it is then
+
+    void OnBegin() override;
+
+  private:
+    static void Settle(const PlayedLevel& play);
+    static std::vector<Collected> Stake();
+    static std::optional<MapSign> Sign();
+    static std::vector<Reminder> Remind();
+    static void ReportState(AnalyticsProperties& player);
+    void ParseFromDynamicData();
+    void UpdateBots();
+    void DressPieces();
+    std::string Period() const;
+    Collected Letters(int amount) const;
+    void Report(std::string_view action, AnalyticsProperties more = {}, const EconomyChange& change = {}) const;
+
+    std::optional<CrewEventData> data;  // none while it is switched off
+    CrewEventBotManager bots;
+};

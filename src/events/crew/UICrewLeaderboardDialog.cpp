@@ -1,0 +1,126 @@
+#include "events/crew/UICrewLeaderboardDialog.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "engine/base/Text.h"
+#include "engine/base/Utf8.h"
+#include "events/crew/CrewEventManager.h"
+#include "ports/Port.h"
+#include "ports/SocialPort.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+#include "ui/utils/Timers.h"
+
+static const Registered<UICrewLeaderboardDialog> registered("UICrewLeaderboardDialog");
+
+using Chest = CrewEventManager::Chest;
+
+void UICrewLeaderboardDialog::Describe(Class<UICrewLeaderboardDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("eventTitleText", &UICrewLeaderboardDialog::eventTitleText);
+    c.Field("eventDescriptionText", &UICrewLeaderboardDialog::eventDescriptionText);
+    c.Field("timeRemainingText", &UICrewLeaderboardDialog::timeRemainingText);
+    c.Field("userName", &UICrewLeaderboardDialog::userName);
+    c.Field("scoreText", &UICrewLeaderboardDialog::scoreText);
+    c.Field("mybadgesAmountText", &UICrewLeaderboardDialog::mybadgesAmountText);
+    c.Field("badgeChest", &UICrewLeaderboardDialog::badgeChest);
+    c.Field("leaderboardElements", &UICrewLeaderboardDialog::leaderboardElements);
+    c.Field("tileLetters", &UICrewLeaderboardDialog::tileLetters);
+    c.Field("chests", &UICrewLeaderboardDialog::chests);
+    c.Field("eventSlider", &UICrewLeaderboardDialog::eventSlider);
+}
+
+void UICrewLeaderboardDialog::ShowData() {
+    CrewEventManager* crew = CrewEventManager::Instance();
+    if (!crew || !crew->Is_active()) return;
+    StopAll();
+    ShowTexts();
+    fillLeaderboard();
+    PlaceChests();
+    ShowChests();
+    const int last = crew->Data().milestones.back();
+    const int before = crew->TakeLastCount();
+    eventSlider->Init(std::min(before, last), std::min(crew->getTotalLetterScore(), last), last);
+    Start(UpdateEventTimer());
+    Start(evaluateGifts());
+}
+
+void UICrewLeaderboardDialog::ShowTexts() {
+    const CrewEventManager& crew = *CrewEventManager::Instance();
+    eventTitleText->SetText(StringExtension::ArabicFix(crew.getEventTitle()));
+    eventDescriptionText->SetText(StringExtension::ArabicFix(
+        Format(Localization::Get("crewEvent.screen.description"), {crew.getCollectableName()})));
+    mybadgesAmountText->SetText(Text(crew.TotalBadgesWin(), '/', crew.Data().max_badges));
+    const std::u32string letters = DecodeUtf8(Localization::Get("crewEvent.tiles"));
+    for (std::size_t i = 0; i < tileLetters.size(); ++i) {
+        tileLetters[i]->SetText(EncodeUtf8(letters.substr(i % letters.size(), 1)));
+    }
+}
+
+void UICrewLeaderboardDialog::fillLeaderboard() {
+    CrewEventManager& crew = *CrewEventManager::Instance();
+    const std::string name = Port<SocialPort>::Get().FirstName();
+    userName->SetText(StringExtension::ArabicFix(name.empty() ? Localization::Get("leaderboard.me") : name));
+    scoreText->SetText(Text(crew.TotalTilesWin()));
+
+    struct Shown {
+        CrewEventBot bot;
+        std::string face;  // a friend keeps it, whatever its place
+    };
+    std::vector<Shown> mates;
+    for (const CrewEventBot& bot : crew.CurrentBots()) mates.push_back({bot, Text("crewFace", mates.size() + 1)});
+    std::ranges::stable_sort(mates, std::greater(), [](const Shown& shown) { return shown.bot.amount_letters; });
+    for (std::size_t i = 0; i < std::min(mates.size(), leaderboardElements.size()); ++i) {
+        leaderboardElements[i]->InitAsBot(mates[i].bot, mates[i].face);
+    }
+}
+
+// Above the place of the bar at which each is won.
+void UICrewLeaderboardDialog::PlaceChests() {
+    constexpr float lengthOfBar = 898, outermost = 408;
+    const std::vector<int>& milestones = CrewEventManager::Instance()->Data().milestones;
+    const float direction = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    for (std::size_t i = 0; i < chests.size(); ++i) {
+        chests[i]->SetActive(i < milestones.size());
+        if (i >= milestones.size()) continue;
+        const float share = static_cast<float>(milestones[i]) / static_cast<float>(milestones.back());
+        const float place = std::clamp((share - 0.5f) * lengthOfBar, -outermost, outermost);
+        chests[i]->SetPosition({direction * place, chests[i]->Position().y});
+    }
+}
+
+void UICrewLeaderboardDialog::ShowChests() {
+    CrewEventManager& crew = *CrewEventManager::Instance();
+    const std::optional<Chest> waiting = crew.pending_gift();
+    const auto show = [&](Object& chest, Chest which) {
+        const bool isOpen = crew.IsGiven(which);
+        chest.FindChild("glow")->SetActive(waiting == which);
+        chest.FindChild("closed")->SetActive(!isOpen);
+        chest.FindChild("opened")->SetActive(isOpen);
+    };
+    for (std::size_t i = 0; i < chests.size(); ++i) show(*chests[i], static_cast<Chest>(i));
+    show(*badgeChest, Chest::Badges);
+}
+
+// With the last second the ship sails home.
+Routine UICrewLeaderboardDialog::UpdateEventTimer() {
+    const CrewEventManager& crew = *CrewEventManager::Instance();
+    const long long iteration = crew.Window().number;
+    while (crew.Is_active() && crew.Window().number == iteration) {
+        const auto left = static_cast<double>(crew.Window().SecondsLeft(NowOnTheWall()));
+        timeRemainingText->SetText(UIUtils::FormatTimer(left, "crewEvent.days", "crewEvent.day", true));
+        co_await RealSeconds(1);
+    }
+    CloseScreen();
+}
+
+// One chest for each visit.
+Routine UICrewLeaderboardDialog::evaluateGifts() {
+    co_await Seconds(3);
+    CrewEventManager& crew = *CrewEventManager::Instance();
+    const std::optional<Chest> chest = crew.Is_active() ? crew.pending_gift() : std::nullopt;
+    if (!chest) co_return;
+    crew.CollectChest(*chest);
+    ShowChests();
+}

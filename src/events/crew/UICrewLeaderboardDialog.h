@@ -1,0 +1,35 @@
+// The crew's ship: the player at the wheel, four crew-mates below, and the way of all their letters to three chests.
+#pragma once
+
+#include <vector>
+
+#include "engine/text/Label.h"
+#include "events/crew/UICrewLeaderboardElement.h"
+#include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/ElementProgressSlider.h"
+
+class UICrewLeaderboardDialog : public UIScreenBase {
+  public:
+    void ShowData() override;
+    static void Describe(Class<UICrewLeaderboardDialog>& c);
+
+  private:
+    void ShowTexts();
+    void fillLeaderboard();
+    void PlaceChests();
+    void ShowChests();
+    Routine UpdateEventTimer();
+    Routine evaluateGifts();
+
+    Handle<Label> eventTitleText;
+    Handle<Label> eventDescriptionText;
+    Handle<Label> timeRemainingText;
+    Handle<Label> userName;
+    Handle<Label> scoreText;
+    Handle<Label> mybadgesAmountText;
+    Handle<Object> badgeChest;
+    std::vector<Handle<UICrewLeaderboardElement>> leaderboardElements;
+    std::vector<Handle<Label>> tileLetters;
+    std::vector<Handle<Object>> chests;
+    Handle<ElementProgressSlider> eventSlider;
+};

@@ -140,7 +140,7 @@ TEST_F(WordFest, IsThereForThoseWhoHaveComeFarEnoughAndABrokenOneForNobody) {
 }
 
 TEST_F(WordFest, KnowsItsTimeTiers) {
-    const WordFestData& data = fest->Data();
+    const WordFestData data = fest->Data();
     const auto at = [&](std::chrono::seconds time) { return data.start + time; };
     EXPECT_EQ(data.getTimeTier(at(96h - 1s)), 0);
     EXPECT_EQ(data.getTierSecondsLeft(at(96h - 1s)), 1);
@@ -151,7 +151,7 @@ TEST_F(WordFest, KnowsItsTimeTiers) {
     EXPECT_THAT(data.getTiersTimes(), ElementsAre(at(96h)));
     EXPECT_EQ(fest->getBannerTitle(), "Sea");
     Open("without tiers", {{"wordclouds_number", 0}});
-    EXPECT_EQ(data.getTimeTier(at(100h)), 0);
+    EXPECT_EQ(fest->Data().getTimeTier(at(100h)), 0);
     EXPECT_THAT(fest->Data().getTiersTimes(), IsEmpty());
 }
 

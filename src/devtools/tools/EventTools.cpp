@@ -1,6 +1,7 @@
 // Events begin, end and fill. What the calendar decides is changed in the settings of this run.
 #include <nlohmann/json.hpp>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
@@ -52,8 +53,10 @@ void BeginWordFest(int stretch) {
 void FindWords(int count) {
     WordFestManager& fest = *WordFestManager::Instance();
     const auto words = fest.ActiveWords();
-    for (int i = 0; i < count && !words.empty(); ++i) fest.OnWordMatched(words.front().word);
-    CheatsManager::Instance()->Say("Word fest: ", fest.ShownScore());
+    for (int i = 0; i < count && !words.empty(); ++i) {
+        NotificationCenter::Post(NotificationType::PreWordMatched, std::string_view(words.front().word));
+    }
+    CheatsManager::Instance()->Say("Word fest: ", fest.Score(), "/", fest.Data().getGaps(fest.Tier()));
 }
 
 void BeginWinStreak(seconds left) {

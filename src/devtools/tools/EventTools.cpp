@@ -54,7 +54,7 @@ void FindWords(int count) {
     WordFestManager& fest = *WordFestManager::Instance();
     const auto words = fest.ActiveWords();
     for (int i = 0; i < count && !words.empty(); ++i) {
-        NotificationCenter::Post(NotificationType::PreWordMatched, std::string_view(words.front().word));
+        NotificationCenter::Post(NotificationType::WordMatched, std::string_view(words.front().word));
     }
     CheatsManager::Instance()->Say("Word fest: ", fest.Score(), "/", fest.Data().getGaps(fest.Tier()));
 }

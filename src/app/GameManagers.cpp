@@ -82,6 +82,9 @@ void Make() {
 
 void GameManagers::OnCreate() {
     ListFeatures();
+#ifdef DEVTOOLS
+    Make<CheatsManager>();  // it keeps the log from here on
+#endif
     Make<LowMemoryTrigger>();
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
@@ -139,9 +142,6 @@ void GameManagers::OnCreate() {
     Make<SaveWatch>();
     Make<LocalNotificationsManager>();
     Make<AchievementsHelper>();
-#ifdef DEVTOOLS
-    Make<CheatsManager>();
-#endif
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
     LevelLauncher::Instance()->FinishInterruptedWin();
 }

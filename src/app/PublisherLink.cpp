@@ -17,6 +17,8 @@
 #include "social/account/NetworkCard.h"
 #include "store/purchases/FacebookStoreManager.h"
 
+static const Registered<PublisherLink> registered("PublisherLink");
+
 using Quorvane::QuorvaneSDK;
 
 namespace {

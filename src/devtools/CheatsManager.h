@@ -7,6 +7,7 @@
 #include <string>
 
 #include "core/SingleInstance.h"
+#include "devtools/log/Logger.h"
 #include "engine/base/Text.h"
 
 class CheatsManager : public SingleInstance<CheatsManager> {
@@ -15,8 +16,10 @@ class CheatsManager : public SingleInstance<CheatsManager> {
     static void TEST_DisableCHEATS();
 
     std::string number = "10";  // as typed
-    std::string player;         // a player's id at the game server
+    std::string text;           // a player's id at the game server, or a date
     std::optional<int> Number() const;
+
+    Logger log;
 
     // To the log, and to the foot of the screen.
     template <class... Parts>
@@ -24,6 +27,9 @@ class CheatsManager : public SingleInstance<CheatsManager> {
         Keep(Text(parts...));
     }
     const std::deque<std::string>& Said() const { return said; }
+
+    // As if something had gone wrong in the game.
+    void Fail(const std::string& reason);
 
     void OnBegin() override;
     void OnUpdate() override;

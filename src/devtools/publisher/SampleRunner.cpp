@@ -36,21 +36,19 @@ std::string ListOf(const std::optional<QVRecord>& values) {
     return list;
 }
 
+template <class Value>
+std::string InWords(const Value& value) {
+    if constexpr (requires { value.ToString(); }) {
+        return Text(' ', value.ToString());
+    } else {
+        return Text(' ', value);
+    }
+}
+
 // Tells what happened, and what came with it.
 template <class... Values>
 void TellEach(Subscribers<Values...>& event, const char* what) {
-    event.Add([what](const Values&... values) {
-        std::string line = what;
-        const auto add = [&line]<class Value>(const Value& value) {
-            if constexpr (requires { value.ToString(); }) {
-                line += Text(' ', value.ToString());
-            } else {
-                line += Text(' ', value);
-            }
-        };
-        (add(values), ...);
-        Say(line);
-    });
+    event.Add([what](const Values&... values) { Say(what, InWords(values)...); });
 }
 
 void TellOfAds(Advertising& ads) {

@@ -6,13 +6,19 @@
 static const Registered<DummyStoreManager> registered("DummyStoreManager");
 
 using Quorvane::LocalShop;
+using Quorvane::ShopProduct;
 
 void DummyStoreManager::Init() {
-    products = {{.id = "testproduct1", .title = "Test product 1", .price = "$0.99"},
-                {.id = "testproduct2", .title = "Test product 2", .price = "$1.99"}};
+    for (const int number : {1, 2}) {
+        ShopProduct product;
+        product.id = Text("testproduct", number);
+        product.title = Text("Test product ", number);
+        product.price = Text('$', number - 1, ".99");
+        products.push_back(product);
+    }
 }
 
-void DummyStoreManager::Purchase(const Quorvane::ShopProduct& product) {
+void DummyStoreManager::Purchase(const ShopProduct& product) {
     const auto item = product.id.ends_with('1') ? DummyInventoryItem::dummyItem1 : DummyInventoryItem::dummyItem2;
     const auto answer = [self = Handle<DummyStoreManager>(*this), item](LocalShop::Answer given) {
         const bool isPaid = given == LocalShop::Answer::Pays;

@@ -66,15 +66,15 @@ void ShowFreeHearts() {
 // ---- from the makers
 
 void OpenPost() {
+    NewsPost post;
+    post.title = Localization::Get("game.title");
+    post.text = Localization::Get("game.tagline");
+    post.buttonText = Localization::Get("button.ok");
+    post.expiryDate = NowUtc() + std::chrono::hours(30);
+    post.isNew = false;
+    post.buttonAction = "close";
     if (auto* dialog = GUIManager::ShowGUI<NewsFeedItemMoreInfoDialog>(GUI_NewsFeedItemMoreInfoDialog)) {
-        dialog->Show({.id = "tools",
-                      .title = Localization::Get("game.title"),
-                      .text = Localization::Get("game.tagline"),
-                      .buttonText = Localization::Get("button.ok"),
-                      .launchDate = NowUtc(),
-                      .expiryDate = NowUtc() + std::chrono::hours(30),
-                      .buttonAction = "close",
-                      .items = {{.prize = {Item::coins, 5}}}});
+        dialog->Show(post);
     }
 }
 

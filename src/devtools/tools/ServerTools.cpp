@@ -36,7 +36,7 @@ void AskServer(const std::string& what, Question<std::string> question) {
 
 void GiveCoins() {
     const CheatsManager& cheats = *CheatsManager::Instance();
-    if (const auto coins = cheats.Number()) AskServer("Gift", CreateGift(cheats.player, *coins));
+    if (const auto coins = cheats.Number()) AskServer("Gift", CreateGift(cheats.text, *coins));
 }
 
 // Nothing is forgotten here before the server has forgotten it, too.
@@ -96,13 +96,16 @@ Question<std::string> SubmitScore(int user, int score) {
 
 std::vector<DevTool> DevTools::ServerTools() {
     return {
-        {"This player", [] { CheatsManager::Instance()->player = SocialManager::ServerUserId(); }, "iconFriends"},
-        {"Coins for the player", GiveCoins, "coins"},
+        {"Accounts"},
+        {"Who am I? (to text)", [] { CheatsManager::Instance()->text = SocialManager::ServerUserId(); }, "iconFriends"},
+        {"Coins for player (text)", GiveCoins, "coins"},
         {"Delete my account", DeleteAccount, "iconCross", "The account on the server, and all that this device knows."},
+        {"Traffic, as often as the number says"},
         {"Ask for addresses", [] { Send(AddressPage); }, "iconGlobe"},
         {"Make many users", [] { Send(UsersPage); }, "iconFriends",
-         "The number says how many thousands. The server then knows them all."},
+         "A thousand with each request. The server keeps them."},
         {"Stop asking", [] { CheatsManager::Instance()->Stop(traffic); }, "iconPause"},
+        {"A list of scores"},
         {"Submit a score", [] { AskServer("Score", SubmitScore(2, 180)); }, "iconTrophy"},
         {"All scores", [] { AskServer("Scores", {.page = "GetScores.php", .isGet = true}); }, "iconTrophy"},
         {"Score of user 1",

@@ -90,7 +90,8 @@ const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},       {"back",
                                       {"pinch", 4, &Script::Pinch},     {"picture", 1, &Script::TakePicture},
                                       {"expect", 1, &Script::Expect},   {"expect-text", 1, &Script::ExpectText},
                                       {"measure", 1, &Script::Measure}, {"beat", 1, &Script::Beat},
-                                      {"reach", 1, &Script::Reach},     {"key", 1, &Script::PressKey}};
+                                      {"reach", 1, &Script::Reach},     {"key", 1, &Script::PressKey},
+                                      {"type", 1, &Script::Type}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -113,6 +114,12 @@ Routine Script::PressBack(Words) { return PressKey({std::string(Input::backKey)}
 
 Routine Script::PressKey(Words words) {
     Post(WindowEvent::Kind::KeyDown, {}, words[0]);
+    co_await NextFrame();
+}
+
+// Into the field that was touched.
+Routine Script::Type(Words words) {
+    Post(WindowEvent::Kind::TextTyped, {}, words[0]);
     co_await NextFrame();
 }
 

@@ -51,6 +51,7 @@ class Script : public Component {
     Routine Quit(Words);
     Routine PressBack(Words);
     Routine PressKey(Words words);
+    Routine Type(Words words);
     Routine Wait(Words words);
     Routine Beat(Words words);
     Routine WaitFor(Words words);

@@ -25,6 +25,16 @@ void CheatsManager::OnUpdate() {
     if (auto* screen = GUIManager::ShowGUI<UICheatScreen>(GUI_CHEAT_SCREEN)) screen->BeginToFind();
 }
 
+// It is there until the end of the frame.
+void CheatsManager::LeaveWith(const std::function<void()>& tool) {
+    const auto run = [](std::function<void()> action) -> Routine {
+        co_await NextFrame();
+        action();
+    };
+    TEST_DisableCHEATS();
+    Start(run(tool));
+}
+
 std::optional<int> CheatsManager::Number() const { return RemoteValues::Parse<int>(number); }
 
 void CheatsManager::Fail(const std::string& reason) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -14,6 +15,9 @@ class CheatsManager : public SingleInstance<CheatsManager> {
   public:
     static void TEST_ShowCHEATS();
     static void TEST_DisableCHEATS();
+
+    // Closes the screen first.
+    void LeaveWith(const std::function<void()>& tool);
 
     std::string number = "10";  // as typed
     std::string text;           // a player's id at the game server, or a date

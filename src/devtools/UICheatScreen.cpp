@@ -25,10 +25,21 @@ constexpr Vec2 toolStep{358, 112};
 std::string InWords(std::string_view name) {
     std::string words;
     for (const char letter : name) {
-        const bool isNewWord = letter >= 'A' && letter <= 'Z' && !words.empty() && words.back() != ' ';
+        const bool isNewWord =
+            letter >= 'A' && letter <= 'Z' && !words.empty() && words.back() >= 'a' && words.back() <= 'z';
         words += isNewWord ? Text(' ', letter) : std::string(1, letter);
     }
     return words;
+}
+
+// Some pictures are drawn in white, for whoever shows them to colour.
+void ShowPicture(Sprite& sprite, const Image& picture, float side) {
+    constexpr std::string_view white[] = {"iconCheck", "iconCross",   "iconGear",  "iconHelp",
+                                          "iconHome",  "iconInfo",    "iconPause", "iconPencil",
+                                          "iconPlay",  "iconRestart", "iconShare", "iconVideo"};
+    const bool isWhite = std::ranges::find(white, picture.Name()) != std::end(white);
+    sprite.ShowWithin(picture, side);
+    sprite.color = isWhite ? Color::FromHex(0x8a6fe0) : Color{};
 }
 
 void Clear(const Object& parent) {
@@ -129,7 +140,7 @@ void UICheatScreen::ShowGroups() {
         tab->SetPosition({0, top - groupHeight / 2});
         top -= groupHeight;
         tab->Get<Sprite>()->image = i == group && wanted->text.empty() ? "buttonAction" : "buttonPaper";
-        tab->FindChild("picture")->Get<Sprite>()->ShowWithin(shown.picture, 58);
+        ShowPicture(*tab->FindChild("picture")->Get<Sprite>(), shown.picture, 58);
         tab->FindChild("label")->Get<Label>()->SetText(shown.name);
         tab->Get<Button>()->clicked = [this, i] { Select(i); };
         tab->SetActive(true);
@@ -201,7 +212,7 @@ void UICheatScreen::AddTool(const DevTool& tool, Vec2 place) {
     row->SetName(tool.name);
     row->SetPosition(place);
     Sprite& picture = *row->FindChild("picture")->Get<Sprite>();
-    if (!tool.picture.IsPlain()) picture.ShowWithin(tool.picture, 70);
+    if (!tool.picture.IsPlain()) ShowPicture(picture, tool.picture, 70);
     picture.Host().SetActive(!tool.picture.IsPlain());
     auto* label = row->FindChild("label")->Get<Label>();
     label->SetText(StringExtension::ArabicFix(InWords(tool.name)));
@@ -216,10 +227,7 @@ void UICheatScreen::AddTool(const DevTool& tool, Vec2 place) {
 
 void UICheatScreen::Use(const DevTool& tool) {
     mayHaveChanged = true;
-    const auto run = [action = tool.run, leaves = tool.leaves] {
-        if (leaves) CheatsManager::TEST_DisableCHEATS();
-        action();
-    };
+    const auto run = [tool] { tool.leaves ? CheatsManager::Instance()->LeaveWith(tool.run) : tool.run(); };
     if (tool.destroys.empty()) return run();
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = tool.name,

@@ -3,8 +3,10 @@
 #include "creatures/Character.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
+#include "engine/object/Template.h"
 #include "levels/ObjectiveTraits.h"
 #include "play/board/LevelView.h"
+#include "play/hints/HintDialogsManager.h"
 #include "play/hints/ShowLetterTileHelp.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "play/videos/InGameAdPlacementManager.h"
@@ -84,7 +86,11 @@ void SendBalloon() {
 }
 
 void ExplainLetters() {
-    if (const auto* help = World::FindFirst<ShowLetterTileHelp>()) help->letterTileHelpDialog->Show();
+    const auto* hints = World::FindFirst<HintDialogsManager>();
+    Object* help = hints ? Template::Make("play/letterTileHelp", &hints->Host()) : nullptr;
+    if (!help) return;
+    help->SetActive(true);
+    help->Get<ShowLetterTileHelp>()->letterTileHelpDialog->Show();
 }
 
 // For levels that look for one word.

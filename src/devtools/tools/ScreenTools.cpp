@@ -1,11 +1,17 @@
 // Screens and dialogs that no button of the map opens, each with something to show.
+#include <nlohmann/json.hpp>
+
 #include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "events/gifts/DailyReward.h"
+#include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/dialogs/UILevelInfoDialog.h"
 #include "play/hints/UILevelHintDialog.h"
+#include "play/launch/LevelLauncher.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "player/inventory/FreeHeartsData.h"
 #include "player/words/InvalidWordsManager.h"
@@ -15,6 +21,7 @@
 #include "services/languages/UIDownloadLanguagePackDialog.h"
 #include "services/links/DeepLinkManager.h"
 #include "services/news/NewsFeedItemMoreInfoDialog.h"
+#include "store/catalogue/IAPProduct.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
@@ -31,13 +38,22 @@ DevTool Opening(const char* name, const ResourceRef& screen, const char* picture
 
 // ---- around a level
 
+void ShowNextLevel() {
+    const int node = MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay();
+    LevelLauncher::Instance()->SelectLevel(node);
+    if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) {
+        dialog->InitAsLevelInfo(MapArithmetic::GetLevelNumberForMapNodeIndex(node));
+    }
+}
+
 void ConsoleWithLongestWord() {
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreeLongestWord();
 }
 
 void ReportWords() {
-    const std::vector<std::string> words = {"letterly", "islandish", "tilewise"};
-    InvalidWordsManager::Instance().AddInvalidWords(words);
+    const std::vector<std::string> latin = {"letterly", "islandish", "tilewise"};
+    const std::vector<std::string> arabic = {"حرفون", "جزيرور", "موجان"};
+    InvalidWordsManager::Instance().AddInvalidWords(Localization::ReadsFromTheRight() ? arabic : latin);
     GUIManager::ShowGUI(GUI_ReportInvalidWordsDialog);
 }
 
@@ -78,6 +94,14 @@ void OpenPost() {
     }
 }
 
+// Where the shop has no subscription, one of its packs stands for it.
+void ShowVip() {
+    Json vip = RemoteValues::Group("VIP");
+    if (!FindProduct(vip.value("sku", ""))) vip["sku"] = "coins_4";
+    RemoteValues::Replace("VIP", vip);
+    GUIManager::ShowGUI(GUI_VIPDialog);
+}
+
 // Players can't close it: the language has to arrive.
 void DownloadLanguage() {
     auto* dialog = GUIManager::ShowGUI<UIDownloadLanguagePackDialog>(GUI_DownloadLanguagePackDialog);
@@ -106,7 +130,7 @@ void Ask() {
 std::vector<DevTool> DevTools::ScreenTools() {
     std::vector<DevTool> tools = {
         {"Around a level"},
-        {"Next level", [] { MapViewManager::Instance()->ChooseNextLevel(); }, "iconPlay"},
+        {"Next level", ShowNextLevel, "iconPlay", {}, true},
         {"New power-up", [] { NotificationCenter::Post(NotificationType::NewPowerup, Item::joker); },
          "powerUpIcon_joker"},
         {"Gift after two losses", ConsoleWithLongestWord, "powerUpIcon_findBestWord"},
@@ -126,7 +150,7 @@ std::vector<DevTool> DevTools::ScreenTools() {
         {"Free hearts", ShowFreeHearts, "unlimitedLives"},
         {"From the makers"},
         Opening("All that is sold", GUI_GameStorePopup, "iconShop"),
-        Opening("VIP", GUI_VIPDialog, "iconTrophy"),
+        {"VIP", ShowVip, "iconTrophy"},
         Opening("Settings", GUI_SettingsDialog, "iconGear"),
         Opening("Help", GUI_HelpDialog, "iconHelp"),
         Opening("Treasure hunt invites", GUI_TreasureHuntInterstitialDialog, "iconMap"),

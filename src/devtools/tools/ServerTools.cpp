@@ -1,5 +1,6 @@
 // Gifts, goodbyes and heavy traffic, for a game server on this machine and no other.
 #include <algorithm>
+#include <memory>
 
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
@@ -59,11 +60,11 @@ using PageOf = std::string (*)(int request);
 
 Routine SendMany(int count, PageOf page) {
     CheatsManager& cheats = *CheatsManager::Instance();
+    const auto answered = std::make_shared<int>(0);
     for (int i = 0; i < count; ++i) {
-        const auto answer = [&cheats, i, count](const HttpReply& reply) {
-            if (!reply.IsGood())
-                return cheats.Say("Request ", i, ": ", Text("status ", reply.status, ' ', reply.error));
-            cheats.Say("Answered: ", (i + 1) * 100 / count, "%");
+        const auto answer = [&cheats, answered, i, count](const HttpReply& reply) {
+            if (!reply.IsGood()) return cheats.Say("Request ", i, ": status ", reply.status, ' ', reply.error);
+            cheats.Say("Answered: ", ++*answered * 100 / count, "%");
         };
         ConnectivityPollManager::SendHttpMessageGet(Servers::Url(Servers::gameServer, page(i)), answer, answer, cheats);
         co_await NextFrame();

@@ -82,16 +82,19 @@ void BuyProduct(const std::string& product) {
 
 std::vector<DevTool> DevTools::ShopTools() {
     std::vector<DevTool> tools = {
+        {"Offers"},
         {"Starter pack", StarterPackManager::SwitchOn, "starterBag"},
         {"Sale begins", BeginSale, "saleStall"},
         {"Bundles begin", BeginBundles, "iconBag"},
         {"Bundle when out of moves", MakeBundleDue, "powerUpIcon_extraMoves"},
+        {"Piggy bank"},
         {"Bank: explained", PiggyBankManager::OpenInterstitial, "coinJar"},
         {"Bank: offered", [] { PiggyBankManager::OpenFeaturePopup(false); }, "coinJarHappy"},
         {"Bank: ten coins more", FillBank, "coinJarFull"},
         {"Bank: emptied", EmptyBank, "coinJar", "The coins in it are gone then."},
         {"Bank: broken", BreakBank, "coinJarFull"},
     };
+    tools.push_back({"Buy"});
     for (const std::string& product : IAPBundlesData::Get().Products()) {
         if (FindProduct(product)) tools.push_back({product, [product] { BuyProduct(product); }, "iconShop"});
     }

@@ -9,6 +9,7 @@
 #include "engine/input/Button.h"
 #include "engine/input/Input.h"
 #include "engine/object/Template.h"
+#include "engine/time/Clock.h"
 #include "play/launch/LevelLauncher.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/screens/SRResources.h"
@@ -96,7 +97,9 @@ void UICheatScreen::OnUpdate() {
     for (const std::string& line : CheatsManager::Instance()->Said()) lines += (lines.empty() ? "" : "\n") + line;
     said->SetText(StringExtension::ArabicFix(lines));
     if (text->text != CheatsManager::Instance()->text) text->SetText(CheatsManager::Instance()->text);
-    if (std::exchange(mayHaveChanged, false) && NamesOf(WantedTools()) != shownNames) ShowTools();
+    // Some say how things stand, and what a tool has begun may take a while.
+    constexpr int frames = 20;
+    if (Clock::Frame() % frames == 0 && NamesOf(WantedTools()) != shownNames) ShowTools();
     ScrollWithWheel();
 }
 
@@ -226,7 +229,6 @@ void UICheatScreen::AddTool(const DevTool& tool, Vec2 place) {
 }
 
 void UICheatScreen::Use(const DevTool& tool) {
-    mayHaveChanged = true;
     const auto run = [tool] { tool.leaves ? CheatsManager::Instance()->LeaveWith(tool.run) : tool.run(); };
     if (tool.destroys.empty()) return run();
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,

@@ -46,7 +46,6 @@ class UICheatScreen : public UIScreenBase {
     std::vector<Handle<Object>> unfolded;
     Handle<Object> folded;
     std::vector<std::string> shownNames;
-    bool mayHaveChanged = false;
 
     static inline std::size_t group = 0;  // stays for the whole run
 };

@@ -87,6 +87,7 @@ void LogPage::ShowError() {
     for (const Logger::Line& line : CheatsManager::Instance()->log.LastError()) {
         text += text.empty() ? line.text : "\n<color=#8a6fc0>" + Beginning(line.text) + "</color>";
     }
+    lastError->color = InkOf(text.empty() ? LogLevel::Info : LogLevel::Error);
     lastError->SetText(StringExtension::ArabicFix(text.empty() ? "No error so far" : text));
 }
 

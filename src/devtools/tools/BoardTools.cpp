@@ -7,7 +7,6 @@
 #include "levels/ObjectiveTraits.h"
 #include "play/board/LevelView.h"
 #include "play/hints/HintDialogsManager.h"
-#include "play/hints/ShowLetterTileHelp.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "play/videos/InGameAdPlacementManager.h"
 #include "ports/Port.h"
@@ -29,7 +28,9 @@ void WhenAtRest(Change change) {
             const LevelView* view = LevelView::Current();
             return view ? view->Level() : nullptr;
         };
-        while (running() && !running()->player.IsAwaited()) co_await NextFrame();
+        do {
+            co_await NextFrame();
+        } while (running() && !running()->player.IsAwaited());
         if (running()) then(*running());
     };
     CheatsManager::Instance()->Start(wait(change));
@@ -85,12 +86,15 @@ void SendBalloon() {
     if (auto* balloons = World::FindFirst<InGameAdPlacementManager>()) balloons->showBalloonDialog();
 }
 
+// As in the first level with letters that don't last: it waits for points.
 void ExplainLetters() {
     const auto* hints = World::FindFirst<HintDialogsManager>();
     Object* help = hints ? Template::Make("play/letterTileHelp", &hints->Host()) : nullptr;
     if (!help) return;
     help->SetActive(true);
-    help->Get<ShowLetterTileHelp>()->letterTileHelpDialog->Show();
+    WhenAtRest([](TilePuzzleController& level) {
+        NotificationCenter::Post(NotificationType::UpdatedScore, level.progress.Score());
+    });
 }
 
 // For levels that look for one word.

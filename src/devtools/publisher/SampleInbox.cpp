@@ -42,8 +42,14 @@ void SampleInboxMessage::SetupInboxMessage(const InboxMessage& message) {
     subtitle->SetText(StringExtension::ArabicFix(message.Subtitle));
     deliveryDate->SetText(DateOf(message.DeliveryTimeStamp));
     readBtn->Host().SetActive(!message.IsRead);
-    readBtn->clicked = [id = message.MessageId] { QuorvaneSDK::Inbox().ReadMessage(id); };
-    deleteBtn->clicked = [id = message.MessageId] { QuorvaneSDK::Inbox().DeleteMessage(id); };
+    readBtn->clicked = [this, id = message.MessageId] {
+        QuorvaneSDK::Inbox().ReadMessage(id);
+        Host().GetInParents<SampleInbox>()->Show();
+    };
+    deleteBtn->clicked = [this, id = message.MessageId] {
+        QuorvaneSDK::Inbox().DeleteMessage(id);
+        Host().GetInParents<SampleInbox>()->Show();
+    };
     ShowPicture(message);
 }
 

@@ -32,13 +32,13 @@ class SampleInboxMessage : public Component {
 
 class SampleInbox : public Component {
   public:
+    void Show();
+
     void OnStart() override;
     void OnDestroy() override;
     static void Describe(Class<SampleInbox>& c);
 
   private:
-    void Show();
-
     Handle<ScrollView> list;
     Handle<Object> content;
     Handle<Label> count;

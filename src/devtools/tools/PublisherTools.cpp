@@ -5,6 +5,7 @@
 #include "devtools/DevTools.h"
 #include "devtools/publisher/SampleRunner.h"
 #include "engine/storage/Preferences.h"
+#include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/base/QVUtils.h"
 #include "publisher_sdk/device/AndroidPermissions.h"
@@ -81,9 +82,13 @@ void TrackPurchase(IAPEvent kind) {
 
 // ---- what phones have
 
+// Those that concern the library itself.
 void ListSettings() {
-    Say("Settings of campaigns: ", QuorvaneSDK::Crm().Resources().size(), " groups");
-    Say("iap_timeout: ", TextOf(QuorvaneSDK::States().Value("ops", "iap_timeout")));
+    const Json& all = QuorvaneSDK::Crm().Resources();
+    const auto own = all.find("qv_sdk_settings");
+    Say("Settings of campaigns: ", all.size(), " groups", own == all.end() ? ", without qv_sdk_settings" : "");
+    if (own == all.end() || !own->is_object()) return;
+    for (const auto& [key, value] : own->items()) Say(key, ": ", value.dump());
 }
 
 void ListProducts() {
@@ -118,7 +123,8 @@ void TellWhoWeAre() {
     Say("Library ", QVSDKVersion::version, " on ", QVDeviceInfo::SourceStore, ", ", NativeUtils::GetBundleId(), ' ',
         QVDeviceInfo::GameVersion, " (", QVDeviceInfo::GameBuildNumber, ")");
     Say("Device ", QuorvaneSDK::Instance().Qvdid(), QuorvaneSDK::Instance().IsTestDevice() ? ", for tests" : "");
-    Say("Android ", QVDeviceInfo::AndroidId, ", for advertisers ", QVDeviceInfo::Gaid);
+    const auto orNone = [](const std::string& id) { return id.empty() ? "none" : id; };
+    Say("Android id ", orNone(QVDeviceInfo::AndroidId), ", advertising id ", orNone(QVDeviceInfo::Gaid));
 }
 
 void AskForRating() {
@@ -192,8 +198,8 @@ std::vector<DevTool> DevTools::PublisherTools() {
         {"Show the interstitial",
          [&] { Unless(ads.ShowInterstitialAd("interstitial_placement_name", change), "No interstitial is there"); }},
         {"Offerwall", [&] { Unless(ads.ShowOfferwall(), "No offerwall is there"); }},
-        {"Consent given", [&] { ads.SetConsent(true); }},
-        {"Consent refused", [&] { ads.SetConsent(false); }},
+        {"Consent given", [] { ConsentHelper::AdTargeting().SetValue(true); }},
+        {"Consent refused", [] { ConsentHelper::AdTargeting().SetValue(false); }},
         {"Support"},
         {"Install support", [&] { support.InstallSupport(); }},
         {"Open support", [&] { Unless(support.ShowHelp(), "Support isn't installed"); }},

@@ -46,7 +46,7 @@ void CheatsManager::Fail(const std::string& reason) {
 }
 
 void CheatsManager::Keep(const std::string& line) {
-    constexpr std::size_t most = 3;
+    constexpr std::size_t most = 4;
     Log::Info("Tools: ", line);
     said.push_back(line);
     if (said.size() > most) said.pop_front();

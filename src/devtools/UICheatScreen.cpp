@@ -228,8 +228,12 @@ void UICheatScreen::AddTool(const DevTool& tool, Vec2 place) {
     row->SetActive(true);
 }
 
+// Said first: so each touch has an answer, and the log tells what followed.
 void UICheatScreen::Use(const DevTool& tool) {
-    const auto run = [tool] { tool.leaves ? CheatsManager::Instance()->LeaveWith(tool.run) : tool.run(); };
+    const auto run = [tool] {
+        CheatsManager::Instance()->Say("> ", tool.name);
+        tool.leaves ? CheatsManager::Instance()->LeaveWith(tool.run) : tool.run();
+    };
     if (tool.destroys.empty()) return run();
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = tool.name,

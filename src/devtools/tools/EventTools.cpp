@@ -95,7 +95,7 @@ void OpenChestOfMany() {
 std::vector<DevTool> DevTools::EventTools() {
     return {
         {"Gifts"},
-        {"A day passes", LetADayPass, "iconClock"},
+        {"A day passes", LetADayPass, "iconClock", {}, true},
         {"Holiday gift today", GiveHolidayGift, "giftParcel"},
         {"Chest of many", OpenChestOfMany, "goldChestIcon"},
         {"Five suns", [] { SunChestManager::IncrementSunChestBy(5); }, "powerUpIcon_sunchest"},

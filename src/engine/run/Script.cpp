@@ -37,6 +37,22 @@ void Post(WindowEvent::Kind kind, Vec2 position, std::string text = {}, int poin
     Input::Post({.kind = kind, .pointer = pointer, .position = position, .text = std::move(text)});
 }
 
+// What loads in the background doesn't get faster with a driven clock.
+class Patience {
+  public:
+    bool IsOver() const { return Clock::RealNow() > end && Watch::now() > watchEnd; }
+
+  private:
+    using Watch = std::chrono::steady_clock;
+    const double end = Clock::RealNow() + longestWait;
+    const Watch::time_point watchEnd = Watch::now() + std::chrono::seconds(10);
+};
+
+bool IsSaid(const std::string& wanted) {
+    const std::vector<std::string> texts = OnScreen::Texts();
+    return std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
+}
+
 std::string List(const std::vector<std::string>& words) {
     std::string list;
     for (const std::string& word : words) list += (list.empty() ? "\"" : ", \"") + word + "\"";
@@ -91,7 +107,7 @@ const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},       {"back",
                                       {"expect", 1, &Script::Expect},   {"expect-text", 1, &Script::ExpectText},
                                       {"measure", 1, &Script::Measure}, {"beat", 1, &Script::Beat},
                                       {"reach", 1, &Script::Reach},     {"key", 1, &Script::PressKey},
-                                      {"type", 1, &Script::Type}};
+                                      {"type", 1, &Script::Type},       {"wait-for-text", 1, &Script::WaitForText}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -212,12 +228,14 @@ Routine Script::Expect(Words words) {
 }
 
 Routine Script::ExpectText(Words words) {
-    const std::string wanted = shape(words[0]);
-    const std::vector<std::string> texts = OnScreen::Texts();
-    const bool isThere =
-        std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
-    if (!isThere) Fail("nobody says \"" + words[0] + "\"");
+    if (!IsSaid(shape(words[0]))) Fail("nobody says \"" + words[0] + "\"");
     co_return;
+}
+
+Routine Script::WaitForText(Words words) {
+    const Patience patience;
+    while (!IsSaid(shape(words[0])) && !patience.IsOver()) co_await NextFrame();
+    co_await ExpectText(words);
 }
 
 Routine Script::Measure(Words words) {
@@ -264,10 +282,7 @@ Routine Script::Reach(Words words) {
 // Visible, and in the same place for some frames.
 Routine Script::WaitFor(Words words) {
     const std::string& name = words[0];
-    const double end = Clock::RealNow() + longestWait;
-    // What loads in the background doesn't get faster with a driven clock.
-    using Watch = std::chrono::steady_clock;
-    const Watch::time_point patience = Watch::now() + std::chrono::seconds(10);
+    const Patience patience;
     Rect last;
     for (int still = 0; still < framesAtRest;) {
         const Object* object = OnScreen::Find(name);
@@ -275,7 +290,7 @@ Routine Script::WaitFor(Words words) {
         const bool isSeen = object && OnScreen::FindBounds(*object, now);
         still = isSeen && now == last ? still + 1 : 0;
         last = now;
-        if (Clock::RealNow() > end && Watch::now() > patience) {
+        if (patience.IsOver()) {
             Fail("\"" + name + "\" did not come to rest on the screen");
             break;
         }

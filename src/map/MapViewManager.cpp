@@ -150,6 +150,10 @@ void MapViewManager::OnZoomInButtonClicked() {
 }
 
 // Without a map the islands wait: the next one that opens reveals them.
+void MapViewManager::ShowChanges() {
+    if (view) view->ShowProgress(false);
+}
+
 void MapViewManager::RevealAnyNewIslands() {
     if (view) view->RevealAnyNewIslands();
 }

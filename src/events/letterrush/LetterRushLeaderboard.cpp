@@ -13,7 +13,6 @@
 #include "ports/AnalyticsPort.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<LetterRushLeaderboard> registered("LetterRushLeaderboard");
 
@@ -30,7 +29,6 @@ void LetterRushLeaderboard::Describe(Class<LetterRushLeaderboard>& c) {
     c.Field("header", &LetterRushLeaderboard::header);
     c.Field("badge", &LetterRushLeaderboard::badge);
     c.Field("titleLabel", &LetterRushLeaderboard::titleLabel);
-    c.Field("endsInLabel", &LetterRushLeaderboard::endsInLabel);
     c.Field("frame", &LetterRushLeaderboard::frame);
     c.Field("fade", &LetterRushLeaderboard::fade);
     c.Field("scrollView", &LetterRushLeaderboard::scrollView);
@@ -50,7 +48,6 @@ void LetterRushLeaderboard::OnEnable() {
     if (!LetterRushManager::Find()) return;
     badge->image = ImageReferenceManager::getLeagueIcon(LetterRushManager::Instance()->CurrentLeague());
     Start(AlternateTitle());
-    Start(CountDown());
     if (ConnectivityPollManager::HasInternet()) {
         BuildLeaderboard();
     } else {
@@ -206,14 +203,5 @@ Routine LetterRushLeaderboard::AlternateTitle() {
         co_await Seconds(3);
         MyTween::ValueTo(*this, 1, 0, timeToFade, [this](float alpha) { titleLabel->color.a = alpha; });
         co_await Seconds(timeToFade);
-    }
-}
-
-Routine LetterRushLeaderboard::CountDown() {
-    while (true) {
-        const auto left = static_cast<double>(LetterRushManager::Instance()->SecondsLeft());
-        endsInLabel->SetText(UIUtils::FormatTimer("letterRush.leaderboard.endsin", left, "letterRush.leaderboard.days",
-                                                  "letterRush.leaderboard.day"));
-        co_await RealSeconds(0.7);
     }
 }

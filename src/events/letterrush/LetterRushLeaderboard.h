@@ -30,12 +30,10 @@ class LetterRushLeaderboard : public Component {
     float ShareOf(int position) const;  // of the way through the list
     Routine MovePlayer(Item* own, std::vector<Item*> passed, int from, int to);
     Routine AlternateTitle();
-    Routine CountDown();
 
     Handle<Object> header;
     Handle<Sprite> badge;
     Handle<Label> titleLabel;
-    Handle<Label> endsInLabel;
     Handle<Sprite> frame;
     Handle<Object> fade;
     Handle<ScrollView> scrollView;

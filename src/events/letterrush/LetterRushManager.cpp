@@ -9,6 +9,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "events/LevelsThatCount.h"
+#include "events/letterrush/UILetterRushInterstitialDialog.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
@@ -70,6 +71,11 @@ Feature LetterRushManager::AsFeature() {
                     const LetterRushManager* rush = Find();
                     start.countsLetters = rush && rush->IsEnabled() && DoesChosenLevelCount();
                 },
+            .describe =
+                [](PlayedLevel& play) {
+                    const LetterRushManager* rush = Find();
+                    if (rush && rush->doesLevelCount) play.collected.push_back(rush->Letters());
+                },
             .settle = Settle,
             .open =
                 [] {
@@ -89,10 +95,13 @@ void LetterRushManager::OnBegin() {
     RemoteValues::AddReader(SettingsTurn::LetterRush, *this, [this] {
         data.IsEnabled = false;
         data = LetterRushData::ParseFromDynamicData();
+        if (MapViewManager* map = MapViewManager::Find()) map->ShowChanges();
     });
     NotificationCenter::AddListener({this, &LetterRushManager::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &LetterRushManager::OnWordMatched}, NotificationType::WordMatched);
     NotificationCenter::AddListener({this, &LetterRushManager::OnViewingMap}, NotificationType::ViewingMap);
+    NotificationCenter::AddListener({this, &LetterRushManager::LeaderboardShowing},
+                                    NotificationType::ClosedLetterRushInterstitial);
     Start(CheckAtStart());
 }
 
@@ -132,6 +141,12 @@ void LetterRushManager::OnWordMatched(const Notification& note) {
     if (doesLevelCount) lettersInProgress += static_cast<int>(note.Get<std::string_view>().size());
 }
 
+Collected LetterRushManager::Letters() const {
+    return {.picture = "letterTileTinted",
+            .colors = {Color::FromHex(0xe3d5ff), Color::FromHex(0xa98bf7)},
+            .amount = lettersInProgress};
+}
+
 void LetterRushManager::Settle(const PlayedLevel& play) {
     LetterRushManager* rush = Find();
     if (!rush || !rush->IsEnabled() || !play.result.won) return;
@@ -165,7 +180,7 @@ void LetterRushManager::WinSeat() {
 }
 
 void LetterRushManager::ShowEngagementChestAfterGameWon() {
-    RewardChestManager::Instance()->Show(seatChest, [this] { ShowInterstitial(); });
+    RewardChestManager::Instance()->Show(seatChest, [] { GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog); });
 }
 
 // Whoever isn't in a league yet joins one with his letters.
@@ -317,7 +332,13 @@ bool LetterRushManager::ShowResult() {
 // ---- invitations
 
 void LetterRushManager::ShowInterstitial() {
-    if (IsEnabled()) GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog);
+    if (!IsEnabled()) return;
+    auto* dialog = GUIManager::ShowGUI<UILetterRushInterstitialDialog>(GUI_LetterRushInterstitialDialog);
+    if (dialog) dialog->Show(true);
+}
+
+void LetterRushManager::LeaderboardShowing() {
+    if (SocialManager::Name().empty()) GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog);
 }
 
 // Once a period, and again after certain hours. Several that have passed count as one.

@@ -49,8 +49,10 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     bool HasLeaderboard() const override;
 
     bool IsLastUnlockedLevel_LateMapUpdate() const override;
-    void ShowInterstitial() override;
+    void ShowInterstitial() override;  // the player asks for it
     void ShowEngagementChestAfterGameWon() override;
+
+    void LeaderboardShowing();  // to the others, too: whoever has no name is asked for one
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
@@ -65,6 +67,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     void OnGameStart();
     void OnWordMatched(const Notification& note);
     void OnViewingMap() { hasSeenMap = true; }
+    Collected Letters() const;
     Routine CheckAtStart();
 
     void WinSeat();

@@ -149,11 +149,11 @@ void MapViewManager::OnZoomInButtonClicked() {
     if (view) view->ZoomTo(CurrentMapViewManager::playZoom);
 }
 
-// Without a map the islands wait: the next one that opens reveals them.
 void MapViewManager::ShowChanges() {
     if (view) view->ShowProgress(false);
 }
 
+// Without a map the islands wait: the next one that opens reveals them.
 void MapViewManager::RevealAnyNewIslands() {
     if (view) view->RevealAnyNewIslands();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/tween/MyTween.h"
@@ -11,6 +12,7 @@
 #include "engine/time/Clock.h"
 #include "player/inventory/ImageReferenceManager.h"
 #include "ports/AnalyticsPort.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -37,6 +39,10 @@ void LetterRushLeaderboard::Describe(Class<LetterRushLeaderboard>& c) {
     c.Field("throbbler", &LetterRushLeaderboard::throbbler);
     c.Field("notice", &LetterRushLeaderboard::notice);
     c.Field("noticeText", &LetterRushLeaderboard::noticeText);
+}
+
+void LetterRushLeaderboard::OnStart() {
+    NotificationCenter::AddListener({this, &LetterRushLeaderboard::OnNameSet}, NotificationType::NameSetted);
 }
 
 void LetterRushLeaderboard::OnEnable() {
@@ -86,6 +92,12 @@ void LetterRushLeaderboard::Arrange() {
     rows->SetPosition({0, height / 2});
 }
 
+void LetterRushLeaderboard::OnNameSet() {
+    for (const Handle<Item>& item : {ownItem, localPlayerStuckItem}) {
+        if (item) item->ShowName();
+    }
+}
+
 void LetterRushLeaderboard::ShowNotice(std::string_view textKey) {
     throbbler->SetActive(false);
     notice->SetActive(true);
@@ -133,8 +145,10 @@ void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
     localPlayerStuckItem->Host().SetActive(true);
     localPlayerStuckItem->SetData(*own, to, Item::Look::Pinned);
     Item* item = AddItem(*own, from, true);  // over the others
+    ownItem = item;
     scrollView->SetProgress(ShareOf(from));
     if (item && from != to) Start(MovePlayer(item, std::move(passed), from, to));
+    LetterRushManager::Instance()->LeaderboardShowing();
 }
 
 LetterRushLeaderboard::Item* LetterRushLeaderboard::AddItem(const EventLeaderboardScore& score, int position,
@@ -163,6 +177,7 @@ Routine LetterRushLeaderboard::MovePlayer(Item* own, std::vector<Item*> passed, 
     const TweenOptions local{.coordinateSystem = CoordinateSystem::Local};
     const bool isUp = to < from;
     scrollView->Host().Get<TouchArea>()->SetEnabled(false);
+    co_await Until([] { return !ScreenStack::IsAnyOpen(); });
     co_await Seconds(0.5);
     MyTween::ScaleTo(*own, {lifted, lifted}, timeToLift);
     co_await Seconds(timeToLift);

@@ -12,6 +12,7 @@
 
 class LetterRushLeaderboard : public Component {
   public:
+    void OnStart() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnLateUpdate() override { Arrange(); }
@@ -23,6 +24,7 @@ class LetterRushLeaderboard : public Component {
     void Arrange();
     void BuildLeaderboard();
     void Build(const LetterRushManager::Scores& scores);
+    void OnNameSet();
     void ShowNotice(std::string_view textKey);
     Item* AddItem(const EventLeaderboardScore& score, int position, bool isOwn);
     void DestroyOldItems();
@@ -38,6 +40,7 @@ class LetterRushLeaderboard : public Component {
     Handle<Object> fade;
     Handle<ScrollView> scrollView;
     Handle<Object> rows;
+    Handle<LetterRushLeaderboardItem> ownItem;  // in the list
     Handle<LetterRushLeaderboardItem> localPlayerStuckItem;
     Handle<Object> throbbler;
     Handle<Object> notice;

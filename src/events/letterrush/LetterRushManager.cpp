@@ -85,7 +85,6 @@ Feature LetterRushManager::AsFeature() {
                 [](int daysUnplayed) {
                     if (daysUnplayed > 0) QXPrefs::SetInt(leaderboardsTodayKey, 0);
                 },
-            .offerToday = [](int) { return Invite(); },
             .remind = Remind,
             .running = Running};
 }
@@ -96,6 +95,10 @@ void LetterRushManager::OnBegin() {
         data.IsEnabled = false;
         data = LetterRushData::ParseFromDynamicData();
         if (MapViewManager* map = MapViewManager::Find()) map->ShowChanges();
+        if (IsEnabled() && WindowsManager::Find()) {
+            GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature, {},
+                                     {.isDue = IsTimeToInvite});
+        }
     });
     NotificationCenter::AddListener({this, &LetterRushManager::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &LetterRushManager::OnWordMatched}, NotificationType::WordMatched);
@@ -143,23 +146,24 @@ void LetterRushManager::OnWordMatched(const Notification& note) {
 
 Collected LetterRushManager::Letters() const {
     return {.picture = "letterTileTinted",
-            .colors = {Color::FromHex(0xe3d5ff), Color::FromHex(0xa98bf7)},
+            .colors = {Color::FromHex(0xd6f7ff), Color::FromHex(0x7fd4f2)},
             .amount = lettersInProgress};
 }
 
 void LetterRushManager::Settle(const PlayedLevel& play) {
     LetterRushManager* rush = Find();
-    if (!rush || !rush->IsEnabled() || !play.result.won) return;
-    const int letters = rush->lettersInProgress;
-    if (!rush->IsInEngagementPhase()) {
+    if (rush && rush->IsEnabled() && play.result.won) rush->TakeLetters(rush->lettersInProgress);
+}
+
+void LetterRushManager::TakeLetters(int letters) {
+    if (!IsInEngagementPhase()) {
         QXPrefs::SetInt(lettersKey, QXPrefs::GetInt(lettersKey) + letters);
-        rush->ReportLetters(letters);
-        rush->CountPostLevelLeaderboard();
-        return;
+        ReportLetters(letters);
+        return CountPostLevelLeaderboard();
     }
-    QXPrefs::SetInt(gatheredKey, rush->EngagementPhaseProgress() + letters);
-    const bool isEnough = rush->EngagementPhaseProgress() >= rush->data.NumLettersForEngagement;
-    if (isEnough && StatsManager::Instance()->NumOfLevelsCompleted() >= levelsForSeat) rush->WinSeat();
+    QXPrefs::SetInt(gatheredKey, EngagementPhaseProgress() + letters);
+    const bool isEnough = EngagementPhaseProgress() >= data.NumLettersForEngagement;
+    if (isEnough && StatsManager::Instance()->NumOfLevelsCompleted() >= levelsForSeat) WinSeat();
 }
 
 void LetterRushManager::WinSeat() {
@@ -341,8 +345,8 @@ void LetterRushManager::LeaderboardShowing() {
     if (SocialManager::Name().empty()) GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog);
 }
 
-// Once a period, and again after certain hours. Several that have passed count as one.
-bool LetterRushManager::Invite() {
+// Once a period, and again after certain hours. Several that have passed count as one. Yes is for now only.
+bool LetterRushManager::IsTimeToInvite() {
     constexpr int firstLevel = 5;
     const LetterRushManager* rush = Find();
     const StatsManager* stats = StatsManager::Find();
@@ -366,7 +370,6 @@ bool LetterRushManager::Invite() {
     const auto left = std::chrono::seconds(rush->data.duration) - std::chrono::hours(std::max(0, passed));
     Analytics::Get().SendEvent("lte_interstitial", {{"lte_name", std::string("letter rush")},
                                                     {"lte_time_period", static_cast<int>(left.count())}});
-    GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature);
     return true;
 }
 

@@ -36,10 +36,12 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     bool IsInEngagementPhase() const override;
     int EngagementPhaseProgress() const;
     int LettersInProgress() const { return lettersInProgress; }  // of the running level
+    void TakeLetters(int letters);                               // of a won one
     bool MayShowPostLevelLeaderboard() const { return showLeaderboard; }
 
     // Calls back once with whether a new result has come.
     void CheckForRewards(std::function<void(bool)> then = {});
+    void TakeRank(int rank);  // in the league that is over
     std::optional<Result> LastResult() const;
 
     // Whose league it is. Nothing: the server doesn't say.
@@ -60,7 +62,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
 
   private:
     static void Settle(const PlayedLevel& play);
-    static bool Invite();
+    static bool IsTimeToInvite();
     static std::vector<Reminder> Remind();
     static std::optional<RunningEvent> Running();
 
@@ -74,7 +76,6 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     void ReportLetters(int letters);
     void CountPostLevelLeaderboard();
     void GetLeaderboardId(std::function<void(std::optional<std::string>)> then);
-    void TakeRank(int rank);
     void TellServer();
     void QueueResult();
     bool ShowResult();

@@ -1,5 +1,5 @@
-// Tells of the letter rush: first how many letters win a seat, later what the leagues bring. The player's creature stands
-// on the step of its league.
+// Tells of the letter rush: first how many letters win a seat, later what the leagues bring. The player's creature
+// stands on the step of its league.
 #pragma once
 
 #include <vector>
@@ -24,7 +24,7 @@ class UILetterRushInterstitialDialog : public UIScreenBase {
     std::vector<Handle<Object>> leaguesGlows;  // in the order of the leagues
     std::vector<Handle<Object>> steps;
     Handle<Object> hero;
-    Handle<Object> cup;  // on the highest step, for whoever gets there
+    Handle<Object> cup;        // on the highest step, for whoever gets there
     Handle<Object> gathering;  // shown until the player has a seat
     Handle<ElementProgressSlider> progress;
     Handle<Object> chests;  // and from then on

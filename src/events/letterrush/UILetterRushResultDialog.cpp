@@ -30,8 +30,8 @@ void UILetterRushResultDialog::ShowData() {
     const LetterRushLeague from = result->league, to = LetterRushManager::Instance()->CurrentLeague();
     const std::string kind = Text("letterRush.", to > from ? "promotion" : to < from ? "demotion" : "sameLeague");
     titleText->SetText(Localization::Get(kind + ".title", true));
-    descriptionText->SetText(StringExtension::ArabicFix(Format(
-        Localization::Get(kind + ".text"), {Text(result->rank), LocalizedString(from), LocalizedString(to)})));
+    descriptionText->SetText(StringExtension::ArabicFix(
+        Format(Localization::Get(kind + ".text"), {Text(result->rank), LocalizedString(from), LocalizedString(to)})));
     feast->SetActive(false);
     Start(ChangeLeague(from, to));
 }

@@ -1,4 +1,5 @@
-// The end of a league: the player's place, and the shield of the league that it leads to takes the place of the old one.
+// The end of a league: the player's place, and the shield of the league that it leads to takes the place of the old
+// one.
 #pragma once
 
 #include <vector>

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
@@ -35,6 +36,8 @@ void LetterRushLeaderboard::Describe(Class<LetterRushLeaderboard>& c) {
     c.Field("fade", &LetterRushLeaderboard::fade);
     c.Field("scrollView", &LetterRushLeaderboard::scrollView);
     c.Field("rows", &LetterRushLeaderboard::rows);
+    c.Field("otherRows", &LetterRushLeaderboard::otherRows);
+    c.Field("ownRow", &LetterRushLeaderboard::ownRow);
     c.Field("localPlayerStuckItem", &LetterRushLeaderboard::localPlayerStuckItem);
     c.Field("throbbler", &LetterRushLeaderboard::throbbler);
     c.Field("notice", &LetterRushLeaderboard::notice);
@@ -130,30 +133,56 @@ void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
     const int from = to > 0 && before >= 1 && before <= count ? before : to;
     QXPrefs::SetInt(LetterRushManager::previousPositionKey, to);
 
-    // As it was before: those whom the player has passed since are still on the other side of him.
-    std::vector<Item*> passed;
-    for (int position = 1; position <= count; ++position) {
-        if (position == to) continue;
-        const int shown = position > to && position <= from   ? position - 1
-                          : position < to && position >= from ? position + 1
-                                                              : position;
-        Item* item = AddItem((*scores)[static_cast<std::size_t>(position - 1)], shown, false);
-        if (item && shown != position) passed.push_back(item);
-    }
-    scrollView->SetProgress(0);
+    scrollView->SetProgress(ShareOf(std::max(1, from)));
+    Start(FillList(*scores, from, to));
     if (to == 0) return;
     localPlayerStuckItem->Host().SetActive(true);
     localPlayerStuckItem->SetData(*own, to, Item::Look::Pinned);
-    Item* item = AddItem(*own, from, true);  // over the others
-    ownItem = item;
-    scrollView->SetProgress(ShareOf(from));
-    if (item && from != to) Start(MovePlayer(item, std::move(passed), from, to));
     LetterRushManager::Instance()->LeaderboardShowing();
+}
+
+// A few rows a frame, those around the player first. All stand as they stood before: whom the player has passed since
+// is still on the other side of him.
+Routine LetterRushLeaderboard::FillList(std::vector<EventLeaderboardScore> scores, int from, int to) {
+    constexpr int rowsAFrame = 8;
+    std::vector<int> positions(scores.size());
+    std::iota(positions.begin(), positions.end(), 1);
+    std::ranges::stable_sort(positions, {}, [from](int position) { return std::abs(position - std::max(1, from)); });
+
+    Item* own = nullptr;
+    std::vector<Item*> passed;
+    int made = 0;
+    for (const int position : positions) {
+        const int before = position == to                      ? from
+                           : position > to && position <= from ? position - 1
+                           : position < to && position >= from ? position + 1
+                                                               : position;
+        Item* item = AddItem(scores[static_cast<std::size_t>(position - 1)], before, position == to);
+        if (!item) co_return;
+        if (position == to) {
+            own = item;
+        } else if (before != position) {
+            passed.push_back(item);
+        }
+        if (made < rowsAFrame) PopIn(*item);
+        if (++made % rowsAFrame == 0) co_await NextFrame();
+    }
+    ownItem = own;
+    if (own && from != to) Start(MovePlayer(own, std::move(passed), from, to));
+}
+
+// One after the other, from above.
+void LetterRushLeaderboard::PopIn(Item& item) {
+    constexpr float between = 0.04f, time = 0.3f;
+    const float belowEdge = height / 2 - rows->Position().y - item.Host().Position().y;
+    const float turn = std::clamp(belowEdge / rowHeight, 0.0f, 12.0f);
+    item.Host().SetScale(0);
+    MyTween::ScaleTo(item, {1, 1}, time, {.delay = between * turn, .ease = Ease::easeOutBack});
 }
 
 LetterRushLeaderboard::Item* LetterRushLeaderboard::AddItem(const EventLeaderboardScore& score, int position,
                                                             bool isOwn) {
-    Object* row = Template::Make("letterrush/Row", rows.Get());
+    Object* row = Template::Make("letterrush/Row", isOwn ? ownRow.Get() : otherRows.Get());
     if (!row) return nullptr;
     row->SetActive(true);
     row->SetPosition(PlaceOf(position));
@@ -162,9 +191,11 @@ LetterRushLeaderboard::Item* LetterRushLeaderboard::AddItem(const EventLeaderboa
 }
 
 void LetterRushLeaderboard::DestroyOldItems() {
-    if (!rows) return;  // the game ends
-    const std::vector<Object*> old(rows->Children().begin(), rows->Children().end());
-    for (Object* row : old) row->Destroy();
+    for (const Handle<Object>& parent : {otherRows, ownRow}) {
+        if (!parent) return;  // the game ends
+        const std::vector<Object*> old(parent->Children().begin(), parent->Children().end());
+        for (Object* row : old) row->Destroy();
+    }
 }
 
 float LetterRushLeaderboard::ShareOf(int position) const {

@@ -26,6 +26,8 @@ class LetterRushLeaderboard : public Component {
     void Build(const LetterRushManager::Scores& scores);
     void OnNameSet();
     void ShowNotice(std::string_view textKey);
+    Routine FillList(std::vector<EventLeaderboardScore> scores, int from, int to);
+    void PopIn(Item& item);
     Item* AddItem(const EventLeaderboardScore& score, int position, bool isOwn);
     void DestroyOldItems();
 
@@ -40,6 +42,8 @@ class LetterRushLeaderboard : public Component {
     Handle<Object> fade;
     Handle<ScrollView> scrollView;
     Handle<Object> rows;
+    Handle<Object> otherRows;
+    Handle<Object> ownRow;  // over them
     Handle<LetterRushLeaderboardItem> ownItem;  // in the list
     Handle<LetterRushLeaderboardItem> localPlayerStuckItem;
     Handle<Object> throbbler;

@@ -345,7 +345,7 @@ void LetterRushManager::LeaderboardShowing() {
     if (SocialManager::Name().empty()) GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog);
 }
 
-// Once a period, and again after certain hours. Several that have passed count as one. Yes is for now only.
+// Once a period, and again after certain hours. Several that have passed count as one.
 bool LetterRushManager::IsTimeToInvite() {
     constexpr int firstLevel = 5;
     const LetterRushManager* rush = Find();

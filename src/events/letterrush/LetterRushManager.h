@@ -54,7 +54,8 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     void ShowInterstitial() override;  // the player asks for it
     void ShowEngagementChestAfterGameWon() override;
 
-    void LeaderboardShowing();  // to the others, too: whoever has no name is asked for one
+    static bool IsTimeToInvite();  // once it has said so, it isn't any more
+    void LeaderboardShowing();     // to the others, too: whoever has no name is asked for one
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
@@ -62,7 +63,6 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
 
   private:
     static void Settle(const PlayedLevel& play);
-    static bool IsTimeToInvite();
     static std::vector<Reminder> Remind();
     static std::optional<RunningEvent> Running();
 

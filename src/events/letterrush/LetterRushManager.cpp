@@ -159,7 +159,10 @@ void LetterRushManager::TakeLetters(int letters) {
     if (!IsInEngagementPhase()) {
         QXPrefs::SetInt(lettersKey, QXPrefs::GetInt(lettersKey) + letters);
         ReportLetters(letters);
-        return CountPostLevelLeaderboard();
+        CountPostLevelLeaderboard();
+        // The game may be open for days.
+        if (HasLeaderboard() && QXPrefs::GetString(leaderboardPeriodKey) != data.Id()) CheckForRewards();
+        return;
     }
     QXPrefs::SetInt(gatheredKey, EngagementPhaseProgress() + letters);
     const bool isEnough = EngagementPhaseProgress() >= data.NumLettersForEngagement;

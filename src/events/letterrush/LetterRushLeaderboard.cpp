@@ -56,6 +56,9 @@ void LetterRushLeaderboard::OnEnable() {
     throbbler->SetActive(true);
     if (!LetterRushManager::Find()) return;
     badge->image = ImageReferenceManager::getLeagueIcon(LetterRushManager::Instance()->CurrentLeague());
+    badge->Host().SetScale(0);
+    MyTween::ValueTo(*this, 0, sizeOfBadge, 0.45f, [this](float size) { badge->Host().SetScale(size); },
+                     {.delay = 0.2f, .ease = Ease::easeOutBack});
     Start(AlternateTitle());
     if (ConnectivityPollManager::HasInternet()) {
         BuildLeaderboard();

@@ -12,6 +12,7 @@
 
 class LetterRushLeaderboard : public Component {
   public:
+    void OnCreate() override { sizeOfBadge = badge->Host().Scale().x; }
     void OnStart() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -37,6 +38,7 @@ class LetterRushLeaderboard : public Component {
 
     Handle<Object> header;
     Handle<Sprite> badge;
+    float sizeOfBadge = 1;
     Handle<Label> titleLabel;
     Handle<Sprite> frame;
     Handle<Object> fade;

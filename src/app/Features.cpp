@@ -5,6 +5,7 @@
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
+#include "events/letterrush/LetterRushManager.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
@@ -25,6 +26,7 @@ void ListFeatures() {
         WinStreakManager::AsFeature(),
         TreasureHuntData::AsFeature(),
         WordFestManager::AsFeature(),
+        LetterRushManager::AsFeature(),
         DailyChallengeManager::AsFeature(),
         WeeklyChallengeData::AsFeature(),
         LuckySpinManager::AsFeature(),

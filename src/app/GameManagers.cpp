@@ -12,6 +12,7 @@
 #include "engine/object/World.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/letterrush/LetterRushManager.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
@@ -125,6 +126,7 @@ void GameManagers::OnCreate() {
     Make<WinStreakManager>();
     Make<TreasureHuntData>();
     Make<WordFestManager>();
+    Make<LetterRushManager>();
     Make<WeeklyChallengeData>();
     Make<DailyChallengeManager>();
     Make<LuckySpinManager>();

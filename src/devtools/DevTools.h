@@ -48,6 +48,8 @@ std::vector<DevTool> BoardTools();
 std::vector<DevTool> EventTools();
 std::vector<DevTool> ShopTools();
 std::vector<DevTool> TestShopTools();
+std::vector<DevTool> LeagueTools();
+std::vector<DevTool> CrewTools();
 std::vector<DevTool> MessageTools();
 std::vector<DevTool> ServerTools();
 std::vector<DevTool> PublisherTools();

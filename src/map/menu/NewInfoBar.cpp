@@ -122,6 +122,7 @@ void NewInfoBar::Arrive(MenuScreen screen) {
     if (screen != MenuScreen::Map) return;
     ShowMapButtons(true);
     if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = true;
+    if (WindowsManager* windows = WindowsManager::Find()) windows->CheckProcessQueuedRewards();
 }
 
 // Where there is no league to show, the player hears why.

@@ -108,6 +108,7 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
     if (running.start.isEndless) return ShowEndlessRound();
     ShowResult(running.levelTemplate, running.progress.Score());
     goals->ShowProgress(running);
+    if (const auto play = LevelLauncher::Instance()->SummarizeRunningLevel()) collectables->Show(*play);
     Arrange();
 }
 

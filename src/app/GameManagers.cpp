@@ -12,6 +12,7 @@
 #include "engine/object/World.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/crew/CrewEventManager.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
@@ -120,6 +121,7 @@ void GameManagers::OnCreate() {
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
+    Make<CrewEventManager>();
     Make<TreasureHuntData>();
     Make<WordFestManager>();
     Make<WeeklyChallengeData>();

@@ -1,4 +1,4 @@
-// Gives the sprite beside it the colours of the crew's letters.
+// What wears the crew's theme: a sprite its colours, a label one of its letters.
 #pragma once
 
 #include "engine/object/ClassInfo.h"
@@ -6,4 +6,12 @@
 class CrewColors : public Component {
   public:
     void OnEnable() override;
+};
+
+class CrewLetter : public Component {
+  public:
+    int number = 0;
+
+    void OnEnable() override;
+    static void Describe(Class<CrewLetter>& c) { c.Field("number", &CrewLetter::number); }
 };

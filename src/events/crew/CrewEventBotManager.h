@@ -33,8 +33,9 @@ class CrewEventBotManager {
     // Of the iteration; who isn't known yet is drawn, named and stored.
     const std::vector<CrewEventBot>& CurrentBots(const CrewEventData& data, const std::string& iteration);
     int LettersOfAll(const CrewEventData& data, const std::string& iteration);
-    // Gives the medals that came for the player.
-    int updateBots(const CrewEventData& data, const std::string& iteration, int playersLetters, Moment now);
+    // Gives the names of those who sent the player a medal.
+    std::vector<std::string> updateBots(const CrewEventData& data, const std::string& iteration, int playersLetters,
+                                        Moment now);
     CrewEventBot GiveBadge(const CrewEventData& data, const std::string& iteration, int id, Moment now);
 
   private:

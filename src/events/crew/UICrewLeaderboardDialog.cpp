@@ -4,7 +4,6 @@
 #include <functional>
 
 #include "engine/base/Text.h"
-#include "engine/base/Utf8.h"
 #include "events/crew/CrewEventManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
@@ -21,12 +20,12 @@ void UICrewLeaderboardDialog::Describe(Class<UICrewLeaderboardDialog>& c) {
     c.Field("eventTitleText", &UICrewLeaderboardDialog::eventTitleText);
     c.Field("eventDescriptionText", &UICrewLeaderboardDialog::eventDescriptionText);
     c.Field("timeRemainingText", &UICrewLeaderboardDialog::timeRemainingText);
+    c.Field("profileImage", &UICrewLeaderboardDialog::profileImage);
     c.Field("userName", &UICrewLeaderboardDialog::userName);
     c.Field("scoreText", &UICrewLeaderboardDialog::scoreText);
     c.Field("mybadgesAmountText", &UICrewLeaderboardDialog::mybadgesAmountText);
     c.Field("badgeChest", &UICrewLeaderboardDialog::badgeChest);
     c.Field("leaderboardElements", &UICrewLeaderboardDialog::leaderboardElements);
-    c.Field("tileLetters", &UICrewLeaderboardDialog::tileLetters);
     c.Field("chests", &UICrewLeaderboardDialog::chests);
     c.Field("eventSlider", &UICrewLeaderboardDialog::eventSlider);
 }
@@ -52,28 +51,33 @@ void UICrewLeaderboardDialog::ShowTexts() {
     eventDescriptionText->SetText(StringExtension::ArabicFix(
         Format(Localization::Get("crewEvent.screen.description"), {crew.getCollectableName()})));
     mybadgesAmountText->SetText(Text(crew.TotalBadgesWin(), '/', crew.Data().max_badges));
-    const std::u32string letters = DecodeUtf8(Localization::Get("crewEvent.tiles"));
-    for (std::size_t i = 0; i < tileLetters.size(); ++i) {
-        tileLetters[i]->SetText(EncodeUtf8(letters.substr(i % letters.size(), 1)));
-    }
 }
 
 void UICrewLeaderboardDialog::fillLeaderboard() {
     CrewEventManager& crew = *CrewEventManager::Instance();
+    ShowPhoto();
     const std::string name = Port<SocialPort>::Get().FirstName();
     userName->SetText(StringExtension::ArabicFix(name.empty() ? Localization::Get("leaderboard.me") : name));
     scoreText->SetText(Text(crew.TotalTilesWin()));
 
-    struct Shown {
-        CrewEventBot bot;
-        std::string face;  // a friend keeps it, whatever its place
-    };
-    std::vector<Shown> mates;
-    for (const CrewEventBot& bot : crew.CurrentBots()) mates.push_back({bot, Text("crewFace", mates.size() + 1)});
-    std::ranges::stable_sort(mates, std::greater(), [](const Shown& shown) { return shown.bot.amount_letters; });
+    std::vector<CrewEventBot> mates = crew.CurrentBots();
+    std::ranges::stable_sort(mates, std::greater(), &CrewEventBot::amount_letters);
     for (std::size_t i = 0; i < std::min(mates.size(), leaderboardElements.size()); ++i) {
-        leaderboardElements[i]->InitAsBot(mates[i].bot, mates[i].face);
+        leaderboardElements[i]->InitAsBot(mates[i], crew.FaceOf(mates[i].name));
     }
+}
+
+// Whoever has no picture is a creature.
+void UICrewLeaderboardDialog::ShowPhoto() {
+    constexpr float size = 192;  // its corners lie below the wheel's rim
+    const SocialPort& social = Port<SocialPort>::Get();
+    if (social.UserId().empty()) return;
+    const Handle<Sprite> picture = profileImage;
+    Port<SocialPort>::Get().GetFacebookProfilePicture(social.UserId(), [picture](bool hasCome, const Image& photo) {
+        if (!hasCome || !picture) return;
+        picture->image = photo;
+        picture->size = {size, size};
+    });
 }
 
 // Above the place of the bar at which each is won.

@@ -16,6 +16,7 @@ class UICrewLeaderboardDialog : public UIScreenBase {
   private:
     void ShowTexts();
     void fillLeaderboard();
+    void ShowPhoto();
     void PlaceChests();
     void ShowChests();
     Routine UpdateEventTimer();
@@ -24,12 +25,12 @@ class UICrewLeaderboardDialog : public UIScreenBase {
     Handle<Label> eventTitleText;
     Handle<Label> eventDescriptionText;
     Handle<Label> timeRemainingText;
+    Handle<Sprite> profileImage;
     Handle<Label> userName;
     Handle<Label> scoreText;
     Handle<Label> mybadgesAmountText;
     Handle<Object> badgeChest;
     std::vector<Handle<UICrewLeaderboardElement>> leaderboardElements;
-    std::vector<Handle<Label>> tileLetters;
     std::vector<Handle<Object>> chests;
     Handle<ElementProgressSlider> eventSlider;
 };

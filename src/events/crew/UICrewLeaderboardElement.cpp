@@ -53,7 +53,7 @@ void UICrewLeaderboardElement::OnClickGiveBadge() {
 // From the button to the friend, who is glad of it.
 Routine UICrewLeaderboardElement::FlyMedal() {
     constexpr float travel = 0.5f, joy = 0.6f;
-    const Vec2 from = badgeButton->Position(), to = profileImage->Host().Position();
+    const Vec2 from = badgeButton->Position(), to = Host().ToLocal(profileImage->Host().WorldPosition());
     medal->SetActive(true);
     MyTween::ValueTo(*this, 0, 1, travel,
                      [this, from, to](float way) { medal->SetPosition(Eased(Ease::easeInOutQuad, from, to, way)); },

@@ -38,6 +38,7 @@ std::vector<DevTool> ItemTools();
 std::vector<DevTool> JourneyTools();
 std::vector<DevTool> BoardTools();
 std::vector<DevTool> EventTools();
+std::vector<DevTool> CrewTools();
 std::vector<DevTool> ShopTools();
 std::vector<DevTool> MessageTools();
 std::vector<DevTool> ServerTools();

@@ -35,7 +35,7 @@ constexpr PeriodKey badgesWin("CrewEventBadgets_{P}");
 constexpr PeriodKey lastCountValue("CrewEventSliderLastValue_{P}");
 constexpr PeriodKey wasInvited("CrewEventFirstTimeEvent_{P}");
 constexpr PeriodKey knowsMedals("CrewEventFirstBadgeTimeEvent_{P}");
-constexpr const char* hasBonusKey = "CrewEventplayingGame";       // until the level is decided, also by a later run
+constexpr const char* hasBonusKey = "CrewEventplayingGame";        // until the level is decided, also by a later run
 constexpr const char* lateLettersKey = "CrewEventLettersToCount";  // of a level won before the settings came
 
 const PeriodKey& GivenKey(CrewEventManager::Chest chest) {
@@ -91,12 +91,13 @@ void CrewEventManager::OnBegin() {
 
 void CrewEventManager::ParseFromDynamicData() {
     data.reset();
+    bots = {};
     hasSettings = true;
     if (RemoteValues::Get<bool>("Crew Event", "enabled")) data = CrewEventData::ParseFromDynamicData();
     if (!Is_active()) return;
     if (const int letters = QXPrefs::GetInt(lateLettersKey); letters > 0) {
         const Preferences::Transaction together;
-        tilesWin.Write(Period(), TotalTilesWin() + letters);
+        AddTiles(letters);
         QXPrefs::DeleteKey(lateLettersKey);
     }
     Invite();
@@ -156,6 +157,8 @@ Image CrewEventManager::FaceOf(std::string_view crewMate) {
 
 int CrewEventManager::TotalTilesWin() const { return tilesWin.Read(Period()); }
 int CrewEventManager::TotalBadgesWin() const { return badgesWin.Read(Period()); }
+void CrewEventManager::AddTiles(int letters) { tilesWin.Write(Period(), TotalTilesWin() + letters); }
+void CrewEventManager::AddBadges(int medals) { badgesWin.Write(Period(), TotalBadgesWin() + medals); }
 int CrewEventManager::getTotalLetterScore() { return TotalTilesWin() + bots.LettersOfAll(*data, Period()); }
 
 int CrewEventManager::TakeLastCount() {
@@ -166,11 +169,11 @@ int CrewEventManager::TakeLastCount() {
 
 // A level that an earlier run won is settled before the settings tell which crew there is.
 void CrewEventManager::Settle(const PlayedLevel& play) {
-    const CrewEventManager* crew = Find();
+    CrewEventManager* crew = Find();
     const int letters = play.result.statistics.crewEventLettersEarned;
     if (!crew || !play.result.won || letters == 0 || !DidLevelCount(play)) return;
     if (!crew->hasSettings) return QXPrefs::SetInt(lateLettersKey, QXPrefs::GetInt(lateLettersKey) + letters);
-    if (crew->Is_active()) tilesWin.Write(crew->Period(), crew->TotalTilesWin() + letters);
+    if (crew->Is_active()) crew->AddTiles(letters);
 }
 
 // A letter of the crew breaks into what suits its theme.
@@ -249,7 +252,7 @@ void CrewEventManager::UpdateBots() {
     const Preferences::Transaction together;
     const std::vector<std::string> friends = bots.updateBots(*data, Period(), TotalTilesWin(), NowOnTheWall());
     if (friends.empty()) return;
-    badgesWin.Write(Period(), TotalBadgesWin() + static_cast<int>(friends.size()));
+    AddBadges(static_cast<int>(friends.size()));
     for (std::size_t i = 0; i < friends.size(); ++i) Report("grant_badge");
     if (knowsMedals.Read(Period()) == 0) ThankFor(friends);
 }

@@ -29,8 +29,10 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     std::vector<CrewEventBot> CurrentBots();
     Image FaceOf(std::string_view crewMate);
     int TotalTilesWin() const;  // the player's own
+    void AddTiles(int letters);
     int getTotalLetterScore();  // of all five
     int TotalBadgesWin() const;
+    void AddBadges(int medals);
     int TakeLastCount();  // that the player saw at his last visit; now he sees the total
 
     bool IsGiven(Chest chest) const;

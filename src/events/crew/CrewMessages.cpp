@@ -54,7 +54,8 @@ void UICrewRewardDialog::InitAsBadgeReceived(const std::vector<std::string>& bot
         return Format(Localization::Get(Text("crewEvent.subpopup.badgesgifted.description.", form)),
                       {botUsernames.front(), second});
     };
-    badgesDescription->SetText(StringExtension::ArabicFix(botUsernames.size() == 1 ? text("single", "") : text("plural", botUsernames[1])));
+    badgesDescription->SetText(
+        StringExtension::ArabicFix(botUsernames.size() == 1 ? text("single", "") : text("plural", botUsernames[1])));
 }
 
 // ---- letters for a first try

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "events/crew/CrewEventManager.h"
 #include "ports/Port.h"
@@ -28,19 +29,21 @@ void UICrewLeaderboardDialog::Describe(Class<UICrewLeaderboardDialog>& c) {
     c.Field("leaderboardElements", &UICrewLeaderboardDialog::leaderboardElements);
     c.Field("chests", &UICrewLeaderboardDialog::chests);
     c.Field("eventSlider", &UICrewLeaderboardDialog::eventSlider);
+    c.Handler("ShowMsg", &UICrewLeaderboardDialog::ShowMsg);
 }
 
-void UICrewLeaderboardDialog::ShowData() {
+// Also when the chest that lay over the ship has gone: the next one may be waiting.
+void UICrewLeaderboardDialog::ShowMsg() {
     CrewEventManager* crew = CrewEventManager::Instance();
     if (!crew || !crew->Is_active()) return;
-    StopAll();
     ShowTexts();
     fillLeaderboard();
     PlaceChests();
     ShowChests();
     const int last = crew->Data().milestones.back();
-    const int before = crew->TakeLastCount();
-    eventSlider->Init(std::min(before, last), std::min(crew->getTotalLetterScore(), last), last);
+    const int before = std::min(crew->TakeLastCount(), last), now = std::min(crew->getTotalLetterScore(), last);
+    eventSlider->Init(before, now, last);
+    HopChests(before, now);
     Start(UpdateEventTimer());
     Start(evaluateGifts());
 }
@@ -107,6 +110,23 @@ void UICrewLeaderboardDialog::ShowChests() {
     show(*badgeChest, Chest::Badges);
 }
 
+// As the bar passes them.
+void UICrewLeaderboardDialog::HopChests(int before, int now) {
+    constexpr float height = 60, seconds = 0.5f;
+    const std::vector<int>& milestones = CrewEventManager::Instance()->Data().milestones;
+    for (std::size_t i = 0; i < std::min(chests.size(), milestones.size()); ++i) {
+        if (milestones[i] <= before || milestones[i] > now) continue;
+        const float way = static_cast<float>(milestones[i] - before) / static_cast<float>(now - before);
+        const Handle<Object> chest = chests[i]->FindChild("closed");
+        MyTween::ValueTo(*this, 0, 1, seconds,
+                         [chest](float share) {
+                             chest->SetPosition({0, height * 4 * share * (1 - share)});
+                         },
+                         {.delay = ElementProgressSlider::pauseBefore + way * ElementProgressSlider::timeToFill,
+                          .useRealTime = true});
+    }
+}
+
 // With the last second the ship sails home.
 Routine UICrewLeaderboardDialog::UpdateEventTimer() {
     const CrewEventManager& crew = *CrewEventManager::Instance();
@@ -119,7 +139,7 @@ Routine UICrewLeaderboardDialog::UpdateEventTimer() {
     CloseScreen();
 }
 
-// One chest for each visit.
+// One after the other.
 Routine UICrewLeaderboardDialog::evaluateGifts() {
     co_await Seconds(3);
     CrewEventManager& crew = *CrewEventManager::Instance();

@@ -10,15 +10,17 @@
 
 class UICrewLeaderboardDialog : public UIScreenBase {
   public:
-    void ShowData() override;
+    void ShowData() override {}
     static void Describe(Class<UICrewLeaderboardDialog>& c);
 
   private:
+    void ShowMsg();
     void ShowTexts();
     void fillLeaderboard();
     void ShowPhoto();
     void PlaceChests();
     void ShowChests();
+    void HopChests(int before, int now);
     Routine UpdateEventTimer();
     Routine evaluateGifts();
 

@@ -45,7 +45,8 @@ void CollectedCounters::Count() {
     const LevelView* view = LevelView::Current();
     const LevelLauncher* launcher = LevelLauncher::Find();
     if (!launcher || !view || !view->Level() || view->Level()->start.isEndless) return;
-    const std::optional<PlayedLevel> play = launcher->LastPlay() ? launcher->LastPlay() : launcher->SummarizeRunningLevel();
+    const std::optional<PlayedLevel> play =
+        launcher->LastPlay() ? launcher->LastPlay() : launcher->SummarizeRunningLevel();
     const std::string letter = EncodeUtf8(DecodeUtf8(Localization::Get("levelInfo.collectedWord")).substr(0, 1));
     const std::size_t count = std::min(play->collected.size(), places.size());
     for (std::size_t i = 0; i < count; ++i) {

@@ -85,8 +85,6 @@ void CrewEventManager::OnBegin() {
     NotificationCenter::AddListener({this, &CrewEventManager::OnViewingMap}, ViewingMap);
     NotificationCenter::AddListener({this, &CrewEventManager::DressPieces}, GameStart);
     NotificationCenter::AddListener({this, &CrewEventManager::OnPlayerStartedPlaying}, PlayerStartedPlaying);
-    NotificationCenter::AddListener({this, &CrewEventManager::OnLevelDecided}, GameWon);
-    NotificationCenter::AddListener({this, &CrewEventManager::OnLevelDecided}, GameLost);
 }
 
 void CrewEventManager::ParseFromDynamicData() {
@@ -170,8 +168,10 @@ int CrewEventManager::TakeLastCount() {
 // A level that an earlier run won is settled before the settings tell which crew there is.
 void CrewEventManager::Settle(const PlayedLevel& play) {
     CrewEventManager* crew = Find();
-    const int letters = play.result.statistics.crewEventLettersEarned;
-    if (!crew || !play.result.won || letters == 0 || !DidLevelCount(play)) return;
+    if (!crew || !DidLevelCount(play)) return;
+    QXPrefs::DeleteKey(hasBonusKey);
+    const int letters = play.result.won ? play.result.statistics.crewEventLettersEarned : 0;
+    if (letters == 0) return;
     if (!crew->hasSettings) return QXPrefs::SetInt(lateLettersKey, QXPrefs::GetInt(lateLettersKey) + letters);
     if (crew->Is_active()) crew->AddTiles(letters);
 }
@@ -213,16 +213,17 @@ void CrewEventManager::OnPlayerStartedPlaying() {
     bonus = Start(OfferBonus());
 }
 
-// Between two dialogs, and after a lesson.
+// After a lesson, and not over another dialog.
 Routine CrewEventManager::OfferBonus() {
     co_await Seconds(2);
-    const auto isLevelFree = [] {
+    const auto running = [] {
         const LevelView* view = LevelView::Current();
-        return !view || !view->Level() || !(ScreenStack::IsAnyOpen() || view->Level()->tutorial.IsRunning());
+        TilePuzzleController* level = view ? view->Level() : nullptr;
+        return level && !level->progress.AreAllObjectivesMet() && !level->ending.Result() ? level : nullptr;
     };
-    if (!isLevelFree()) co_await Until(isLevelFree);
-    const LevelView* view = LevelView::Current();
-    if (view && view->Level() && Is_active()) GUIManager::ShowGUI(GUI_CrewBonusDialog);
+    const auto isFree = [&] { return !running() || !(ScreenStack::IsAnyOpen() || running()->tutorial.IsRunning()); };
+    if (!isFree()) co_await Until(isFree);
+    if (running() && Is_active()) GUIManager::ShowGUI(GUI_CrewBonusDialog);
 }
 
 void CrewEventManager::TakeBonus() {
@@ -232,17 +233,11 @@ void CrewEventManager::TakeBonus() {
     NotificationCenter::Post(NotificationType::GlowCrewEvent);
 }
 
-void CrewEventManager::OnLevelDecided() {
-    Stop(bonus);
-    if (QXPrefs::GetInt(hasBonusKey) == 0) return;
-    QXPrefs::SetInt(hasBonusKey, 0);
-    QXPrefs::Save();
-}
-
 // Whoever leaves a level this way has tried it.
 void CrewEventManager::OnApplicationQuit() {
     const LevelView* view = LevelView::Current();
-    if (!view || !view->Level() || view->Level()->start.isEndless || !Is_active()) return;
+    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    if (!level || level->start.isEndless || level->ending.Result() || !Is_active()) return;
     StatsManager::Instance()->IncrementLostLevel(LevelLauncher::Instance()->CurrentLevelIndex());
 }
 
@@ -254,22 +249,18 @@ void CrewEventManager::UpdateBots() {
     if (friends.empty()) return;
     AddBadges(static_cast<int>(friends.size()));
     for (std::size_t i = 0; i < friends.size(); ++i) Report("grant_badge");
-    if (knowsMedals.Read(Period()) == 0) ThankFor(friends);
+    const auto isNew = [] {
+        const CrewEventManager* crew = Find();
+        return crew && crew->Is_active() && knowsMedals.Read(crew->Period()) == 0;
+    };
+    if (isNew() && WindowsManager::Find()) {
+        GUIManager::ShowGUIQueue(GUI_CrewRewardDialog, FeatureScreens::CrewEventFeature, {friends}, {.isDue = isNew});
+    }
 }
 
-void CrewEventManager::ThankFor(const std::vector<std::string>& friends) const {
-    WindowsManager* windows = WindowsManager::Find();
-    if (!windows) return;
-    windows->AddStepAfterLevel([friends] {
-        const CrewEventManager* crew = Find();
-        if (!crew || !crew->Is_active() || knowsMedals.Read(crew->Period()) == 1) return false;
-        auto* message = GUIManager::ShowGUI<UICrewRewardDialog>(GUI_CrewRewardDialog);
-        if (!message) return false;
-        message->InitAsBadgeReceived(friends);
-        knowsMedals.Write(crew->Period(), 1);
-        crew->Report("badge_popup");
-        return true;
-    });
+void CrewEventManager::SetKnowsMedals() {
+    knowsMedals.Write(Period(), 1);
+    Report("badge_popup");
 }
 
 CrewEventBot CrewEventManager::GiveBadge(int botId) { return bots.GiveBadge(*data, Period(), botId, NowOnTheWall()); }

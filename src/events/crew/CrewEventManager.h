@@ -41,7 +41,8 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     CrewEventBot GiveBadge(int botId);  // as it is then
 
     void SetInvited();  // to this crew
-    void TakeBonus();   // into the running level: it counts if that is won
+    void SetKnowsMedals();
+    void TakeBonus();  // into the running level: it counts if that is won
 
     void OnBegin() override;
     void OnApplicationQuit() override;
@@ -56,9 +57,7 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     void OnViewingMap();
     void Invite() const;
     void UpdateBots();
-    void ThankFor(const std::vector<std::string>& friends) const;
     void OnPlayerStartedPlaying();
-    void OnLevelDecided();
     bool IsFirstTry() const;
     Routine OfferBonus();
     void DressPieces();

@@ -46,7 +46,10 @@ void UICrewRewardDialog::Describe(Class<UICrewRewardDialog>& c) {
     c.Field("profileImage", &UICrewRewardDialog::profileImage);
 }
 
-void UICrewRewardDialog::ShowData() {}
+void UICrewRewardDialog::QueueInit(const std::vector<std::any>& values) {
+    InitAsBadgeReceived(std::any_cast<std::vector<std::string>>(values.at(0)));
+    CrewEventManager::Instance()->SetKnowsMedals();
+}
 
 void UICrewRewardDialog::InitAsBadgeReceived(const std::vector<std::string>& botUsernames) {
     profileImage->image = CrewEventManager::Instance()->FaceOf(botUsernames.front());

@@ -21,8 +21,9 @@ class UICrewInfoDialog : public UIScreenBase {
 
 class UICrewRewardDialog : public UIScreenBase {
   public:
+    void QueueInit(const std::vector<std::any>& values) override;  // the names
     void InitAsBadgeReceived(const std::vector<std::string>& botUsernames);
-    void ShowData() override;
+    void ShowData() override {}
     static void Describe(Class<UICrewRewardDialog>& c);
 
   private:

@@ -77,6 +77,7 @@ const std::vector<CrewEventBot>& CrewEventBotManager::CurrentBots(const CrewEven
     if (!current_bots.empty()) return current_bots;
     current_bots = NewCrew(data);
     StoreData();
+    if (OnNewCrew) OnNewCrew();
     return current_bots;
 }
 

@@ -2,6 +2,7 @@
 // time that has passed between his visits to the map, and now and then one gives him a medal.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -30,6 +31,8 @@ struct CrewEventBot {
 
 class CrewEventBotManager {
   public:
+    std::function<void()> OnNewCrew;
+
     // Of the iteration; who isn't known yet is drawn, named and stored.
     const std::vector<CrewEventBot>& CurrentBots(const CrewEventData& data, const std::string& iteration);
     int LettersOfAll(const CrewEventData& data, const std::string& iteration);

@@ -90,12 +90,13 @@ void CrewEventManager::OnBegin() {
 void CrewEventManager::ParseFromDynamicData() {
     data.reset();
     bots = {};
+    bots.OnNewCrew = [this] { Report("join"); };
     hasSettings = true;
     if (RemoteValues::Get<bool>("Crew Event", "enabled")) data = CrewEventData::ParseFromDynamicData();
     if (!Is_active()) return;
-    if (const int letters = QXPrefs::GetInt(lateLettersKey); letters > 0) {
+    {
         const Preferences::Transaction together;
-        AddTiles(letters);
+        AddTiles(QXPrefs::GetInt(lateLettersKey));
         QXPrefs::DeleteKey(lateLettersKey);
     }
     Invite();
@@ -197,12 +198,12 @@ std::vector<Collected> CrewEventManager::Stake() {
 
 // ---- letters for a first try
 
-// As long as there is a chest to reach.
 bool CrewEventManager::IsFirstTry() const {
     const LevelLauncher* launcher = LevelLauncher::Find();
     return DoesLevelCount() && StatsManager::Instance()->GetNumLostForLevel(launcher->CurrentLevelIndex()) == 0;
 }
 
+// As long as there is a chest to reach.
 void CrewEventManager::OnPlayerStartedPlaying() {
     const LevelView* view = LevelView::Current();
     if (!view || !view->Level() || view->Level()->start.isEndless || QXPrefs::GetInt(hasBonusKey) == 1) return;

@@ -21,6 +21,7 @@ void UICrewLeaderboardDialog::Describe(Class<UICrewLeaderboardDialog>& c) {
     c.Field("eventTitleText", &UICrewLeaderboardDialog::eventTitleText);
     c.Field("eventDescriptionText", &UICrewLeaderboardDialog::eventDescriptionText);
     c.Field("timeRemainingText", &UICrewLeaderboardDialog::timeRemainingText);
+    c.Field("ship", &UICrewLeaderboardDialog::ship);
     c.Field("profileImage", &UICrewLeaderboardDialog::profileImage);
     c.Field("userName", &UICrewLeaderboardDialog::userName);
     c.Field("scoreText", &UICrewLeaderboardDialog::scoreText);
@@ -30,6 +31,21 @@ void UICrewLeaderboardDialog::Describe(Class<UICrewLeaderboardDialog>& c) {
     c.Field("chests", &UICrewLeaderboardDialog::chests);
     c.Field("eventSlider", &UICrewLeaderboardDialog::eventSlider);
     c.Handler("ShowMsg", &UICrewLeaderboardDialog::ShowMsg);
+}
+
+// The ship dips into the waves, then the friends' lifebuoys pop out.
+void UICrewLeaderboardDialog::ShowData() {
+    MyTween::ValueTo(*this, -90, 0, 0.7f,
+                     [this](float height) {
+                         ship->SetPosition({0, height});
+                     },
+                     {.ease = Ease::easeOutBack, .useRealTime = true});
+    float delay = 0.2f;
+    for (const auto& element : leaderboardElements) {
+        element->Host().SetScale(0);
+        MyTween::ScaleTo(*element, {1, 1}, 0.4f, {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true});
+        delay += 0.08f;
+    }
 }
 
 // Also when the chest that lay over the ship has gone: the next one may be waiting.

@@ -10,7 +10,7 @@
 
 class UICrewLeaderboardDialog : public UIScreenBase {
   public:
-    void ShowData() override {}
+    void ShowData() override;
     static void Describe(Class<UICrewLeaderboardDialog>& c);
 
   private:
@@ -27,6 +27,7 @@ class UICrewLeaderboardDialog : public UIScreenBase {
     Handle<Label> eventTitleText;
     Handle<Label> eventDescriptionText;
     Handle<Label> timeRemainingText;
+    Handle<Object> ship;
     Handle<Sprite> profileImage;
     Handle<Label> userName;
     Handle<Label> scoreText;

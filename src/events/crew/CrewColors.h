@@ -1,4 +1,4 @@
-// What wears the crew's theme: a sprite its colours, a label one of its letters.
+// Gives the sprite beside it the colours of the crew's letters.
 #pragma once
 
 #include "engine/object/ClassInfo.h"
@@ -6,12 +6,4 @@
 class CrewColors : public Component {
   public:
     void OnEnable() override;
-};
-
-class CrewLetter : public Component {
-  public:
-    int number = 0;
-
-    void OnEnable() override;
-    static void Describe(Class<CrewLetter>& c) { c.Field("number", &CrewLetter::number); }
 };

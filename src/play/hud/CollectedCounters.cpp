@@ -6,10 +6,8 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
-#include "engine/base/Utf8.h"
 #include "play/board/LevelView.h"
 #include "play/launch/LevelLauncher.h"
-#include "ui/text/Localization.h"
 
 static const Registered<CollectedCounters> registered("CollectedCounters");
 
@@ -47,14 +45,12 @@ void CollectedCounters::Count() {
     if (!launcher || !view || !view->Level() || view->Level()->start.isEndless) return;
     const std::optional<PlayedLevel> play =
         launcher->LastPlay() ? launcher->LastPlay() : launcher->SummarizeRunningLevel();
-    const std::string letter = EncodeUtf8(DecodeUtf8(Localization::Get("levelInfo.collectedWord")).substr(0, 1));
     const std::size_t count = std::min(play->collected.size(), places.size());
     for (std::size_t i = 0; i < count; ++i) {
         const Collected& collected = play->collected[i];
         places[i]->SetActive(true);
         tiles[i]->image = collected.picture;
         tiles[i]->SetGradient(collected.colors[0], collected.colors[1]);
-        tiles[i]->Host().FindChild("letter")->Get<Label>()->SetText(letter);
         amounts[i]->SetText(Text(collected.amount));
         if (std::exchange(shown[i], collected.amount) != collected.amount) Glow(i);
     }

@@ -3,6 +3,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "events/crew/CrewEventManager.h"
+#include "ui/sound/SoundManager.h"
 #include "ui/text/StringExtension.h"
 #include "ui/utils/Timers.h"
 
@@ -60,6 +61,7 @@ Routine UICrewLeaderboardElement::FlyMedal() {
                      {.useRealTime = true});
     co_await RealSeconds(travel);
     medal->SetActive(false);
+    SoundManager::Play(SoundEvent::Animation_Happy);
     MyTween::ValueTo(*this, 1.25f, 1, joy, [this](float size) { profileImage->Host().SetScale(size); },
                      {.ease = Ease::easeOutBack, .useRealTime = true});
 }

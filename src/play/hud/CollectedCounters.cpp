@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "play/board/LevelView.h"
 #include "play/launch/LevelLauncher.h"
+#include "ui/sound/SoundManager.h"
 
 static const Registered<CollectedCounters> registered("CollectedCounters");
 
@@ -29,13 +30,13 @@ void CollectedCounters::OnCreate() {
 }
 
 void CollectedCounters::Clear() {
+    shown.assign(places.size(), 0);
     for (const Handle<Object>& place : places) place->SetActive(false);
 }
 
 void CollectedCounters::Begin() {
     Clear();
     StopAll();
-    shown.assign(places.size(), 0);
     Count();
 }
 
@@ -59,6 +60,7 @@ void CollectedCounters::Count() {
 // Something flies here first.
 Routine CollectedCounters::CountSoon() {
     co_await Seconds(0.5);
+    SoundManager::Play(SoundEvent::GoldenLetterSlammedOnBoard);
     Count();
 }
 

@@ -2,6 +2,7 @@
 
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/crew/CrewEventManager.h"
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
@@ -24,6 +25,7 @@ void ListFeatures() {
         PiggyBankManager::AsFeature(),
         SunChestManager::AsFeature(),
         WinStreakManager::AsFeature(),
+        CrewEventManager::AsFeature(),
         TreasureHuntData::AsFeature(),
         WordFestManager::AsFeature(),
         LetterRushManager::AsFeature(),

@@ -12,6 +12,7 @@
 #include "engine/object/World.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/crew/CrewEventManager.h"
 #include "events/letterrush/LetterRushManager.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
@@ -124,6 +125,7 @@ void GameManagers::OnCreate() {
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
+    Make<CrewEventManager>();
     Make<TreasureHuntData>();
     Make<WordFestManager>();
     Make<LetterRushManager>();

@@ -46,6 +46,7 @@ std::vector<DevTool> ItemTools();
 std::vector<DevTool> JourneyTools();
 std::vector<DevTool> BoardTools();
 std::vector<DevTool> EventTools();
+std::vector<DevTool> CrewTools();
 std::vector<DevTool> ShopTools();
 std::vector<DevTool> TestShopTools();
 std::vector<DevTool> LeagueTools();

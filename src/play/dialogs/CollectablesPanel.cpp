@@ -16,7 +16,7 @@ void CollectablesPanel::Describe(Class<CollectablesPanel>& c) {
 
 bool CollectablesPanel::Show(const PlayedLevel& play) {
     std::vector<Collected> all = play.collected;
-    std::erase_if(all, [](const Collected& one) { return one.amount == 0; });
+    std::erase_if(all, [](const Collected& collected) { return collected.amount == 0; });
     const std::size_t count = std::min(all.size(), places.size());
     const float scale = count > 2 ? 0.8f : 1;
     const float distance = 420 * (count > 2 ? 0.65f : 1);

@@ -138,7 +138,7 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     } else {
         ShowResult(play.level, result.score);
     }
-    collectables->Show(play);
+    if (isWon) collectables->Show(play);  // a loss keeps nothing
     PB_Next = !play.banked.empty();
     Arrange();
     if (result.won && play.levelIndex == 0) explanation->ShowEndGameTutorial(*wonButtons);

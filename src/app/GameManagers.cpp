@@ -46,6 +46,8 @@
 #include "services/remote/DynamicDataManager.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
+#include "social/account/SocialOffers.h"
+#include "social/friends/FriendsDoor.h"
 #include "social/friends/MessageCenter.h"
 #include "social/friends/SocialStatusManager.h"
 #include "store/catalogue/CurrencyConverter.h"
@@ -117,6 +119,8 @@ void GameManagers::OnCreate() {
     Make<FacebookHelper>();  // reports what the others have made of a won level
     Make<SocialStatusManager>();
     Make<MessageCenter>();
+    Make<FriendsDoor>();
+    Make<SocialOffers>();
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();

@@ -90,7 +90,6 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     void FailToRegister(const std::string& person);
     void AnswerAboutMap(const std::string& reply);
     static void PayGift(int coins);
-    static void PayIncentive();
 
     bool isNetworkReady = false;
     bool isLoggingIn = false;

@@ -6,9 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
-#include "play/hud/InfoBar.h"
 #include "play/launch/LevelLauncher.h"
-#include "ports/AnalyticsPort.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "social/account/FacebookHelper.h"
@@ -40,7 +38,6 @@ void ElementFacebookRankingPanel::Describe(Class<ElementFacebookRankingPanel>& c
     c.Field("loadingLeaderboardFailed", &ElementFacebookRankingPanel::loadingLeaderboardFailed);
     c.Field("loggedPanel", &ElementFacebookRankingPanel::loggedPanel);
     c.Field("leaderboardItems", &ElementFacebookRankingPanel::leaderboardItems);
-    c.Handler("LoginToFacebookMsg", &ElementFacebookRankingPanel::LoginToFacebookMsg);
     c.Handler("OnInviteFriendButtonMsg", &ElementFacebookRankingPanel::OnInviteFriendButtonMsg);
 }
 
@@ -115,12 +112,6 @@ void ElementFacebookRankingPanel::Choose(int index) {
 void ElementFacebookRankingPanel::SendLife(int index) {
     AppRequests::SendLifeTo({scores[static_cast<std::size_t>(index)].user.id});
     Choose(index);
-}
-
-void ElementFacebookRankingPanel::LoginToFacebookMsg() {
-    Analytics::Get().SendEvent("User: Facebook Login", {{"origin", "leaderboard"}});
-    InfoBar::sourceOfCoins = Host().WorldPosition();
-    FacebookHelper::Instance()->LogIn();
 }
 
 void ElementFacebookRankingPanel::OnInviteFriendButtonMsg() {

@@ -9,7 +9,6 @@
 
 class ElementFacebookRankingPanel : public Component {
   public:
-    void LoginToFacebookMsg();
     void OnInviteFriendButtonMsg();
 
     void OnEnable() override;

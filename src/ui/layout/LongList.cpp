@@ -97,3 +97,8 @@ void LongList::Refresh(int index) {
     if (place == shown.end() || index >= count) return;
     fill(*made[static_cast<std::size_t>(place - shown.begin())], index);
 }
+
+void LongList::RefreshAll() {
+    std::ranges::fill(shown, nothing);
+    ShowVisible();
+}

@@ -1,7 +1,9 @@
 // A list of any length, down or across. Only what can be seen has a row: rows are made a few a frame, and used again
 // for others as the list moves.
 //
-//     friends->Show(names.size(), [this](Object& row, int index) { row.Get<PersonRow>()->Init(names[index]); });
+//     list->Show(friends.size(), [this](Object& row, int index) {
+//         row.Get<FriendInviteItem>()->SetFriendData(friends[index]);
+//     });
 #pragma once
 
 #include <functional>
@@ -22,6 +24,7 @@ class LongList : public Component {
     using Fill = std::function<void(Object& row, int index)>;
     void Show(int newCount, Fill newFill);
     void Refresh(int index);  // where it can be seen
+    void RefreshAll();
     void ScrollTo(int index);
     void Clear() { Show(0, {}); }
 

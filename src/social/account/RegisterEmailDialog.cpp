@@ -39,8 +39,7 @@ bool RegisterEmailDialog::IsAddress(std::string_view text) {
 }
 
 void RegisterEmailDialog::ShowData() {
-    emailField->hint = Localization::Get("registerEmail.example");
-    emailField->SetText("");
+    emailField->SetHint(Localization::Get("registerEmail.example"));
     QXPrefs::SetInt(seenKey, 1);
     QXPrefs::Save();
 }

@@ -113,6 +113,7 @@ void GameManagers::OnCreate() {
     AddSeller(PiggyBankManager::AsSeller());
     Make<ShopDoor>();
     Make<WindowsManager>();
+    Make<SocialOffers>();          // friends come before what they could play together
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<SocialManager>();
@@ -120,7 +121,6 @@ void GameManagers::OnCreate() {
     Make<SocialStatusManager>();
     Make<MessageCenter>();
     Make<FriendsDoor>();
-    Make<SocialOffers>();
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();

@@ -39,6 +39,7 @@ void ShareNext(const std::shared_ptr<std::deque<Quorvane::SocialPost>>& posts) {
 
 void FriendsBeatenDialog::Describe(Class<FriendsBeatenDialog>& c) {
     c.Include<SelectableFriendsRowDialogBase>();
+    c.Field("avatar", &FriendsBeatenDialog::avatar);
     c.Field("score", &FriendsBeatenDialog::score);
     c.Handler("OnShareButtonMsg", &FriendsBeatenDialog::OnShareButtonMsg);
 }
@@ -61,6 +62,7 @@ void FriendsBeatenDialog::Show(std::vector<Score> passed) {
     std::ranges::stable_sort(passed, std::greater(), &Score::score);
     std::vector<Friend> rows;
     for (const Score& one : passed) rows.push_back({.score = one, .isTicked = rows.empty()});
+    avatar->Show(SocialManager::Instance()->UserId());
     score->SetText(GroupedDigits(LevelLauncher::Instance()->LastPlay()->result.score));
     ShowFriends(std::move(rows));
 }

@@ -20,5 +20,6 @@ class FriendsBeatenDialog : public SelectableFriendsRowDialogBase {
   private:
     void Show(std::vector<Score> passed);
 
+    Handle<Portrait> avatar;  // of the player
     Handle<Label> score;
 };

@@ -47,7 +47,9 @@ void FriendsJoinedDialog::Welcome(const std::vector<std::string>& ids) {
     for (const std::string& id : ids) debt += " " + id;
     const Debt coins{
         .id = debt, .reason = "reward_joined_friend", .reward = {.chest = {{{Item::coins, CoinsFor(ids.size())}}}}};
+    const Preferences::Transaction together;
     if (!Owed::Add(coins)) return;
+    QXPrefs::SetInt(rewardsKey, QXPrefs::GetInt(rewardsKey) + 1);
     WindowsManager::Instance()->AddStepAfterLevel([ids, debt] {
         ShowNewcomers(ids, debt);
         return true;
@@ -71,8 +73,6 @@ void FriendsJoinedDialog::ShowNewcomers(const std::vector<std::string>& ids, con
 void FriendsJoinedDialog::Collect(const std::string& debt, int coins) {
     if (!Owed::Pay(debt)) return;
     Analytics::Get().TrackEconomyChange("reward_joined_friend", coins);
-    QXPrefs::SetInt(rewardsKey, QXPrefs::GetInt(rewardsKey) + 1);
-    QXPrefs::Save();
     const int wanted = RemoteValues::Get<int>("Social", "numFriendsToTriggerJoinedRewardBonus", 5);
     if (QXPrefs::GetInt(bonusKey) != 1 && QXPrefs::GetInt(rewardsKey) >= wanted) OfferBonus();
 }

@@ -24,6 +24,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
   public:
     static std::string PreviousFBId();  // whose journey the device holds; empty while only guests have played
     bool IsLoggedIn() const;            // and the network can be asked
+    bool IsReporting() const { return reportsRunning > 0; }  // a score
     bool HasPermission(std::string_view permission) const;
 
     void LogIn() override;

@@ -54,7 +54,8 @@ void RegisterEmailDialog::OnSignupButtonClickedMsg() {
     if (QXPrefs::GetInt(paidKey) == 1) return;
     InventoryManager::Instance()->Exchange("email", {{VorlandexInventoryItem::coins, coinsForStamp}},
                                            [] { QXPrefs::SetInt(paidKey, 1); });
-    Analytics::Get().TrackMilestone({.type = "Email Registered Manually", .change = {{"hard", "coins", coinsForStamp}}});
+    Analytics::Get().TrackMilestone(
+        {.type = "Email Registered Manually", .change = {{"hard", "coins", coinsForStamp}}});
     Say("purchasingCoinsSuccessful.title",
         Format(Localization::Get("purchasingCoinsSuccessful.text"), {Text(coinsForStamp)}));
 }

@@ -2,6 +2,7 @@
 // there to play it in. What is settled already stands here, for whoever wakes it up.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/EnumNames.h"
@@ -22,6 +23,16 @@ enum class MultiplayerGameEvent {
     DifferentLanguagesAbort
 };
 
+// How a match ends before its time.
+enum class MatchTrouble {
+    OtherForfeited,
+    YouForfeited,
+    TooLateToJoin,
+    RoomDestroyed,
+    ConnectionError,
+    DifferentLanguages
+};
+
 namespace MultiplayerManager {
 
 constexpr int LEVEL_NUMBER_WHEN_TO_ENABLE = 30;
@@ -37,6 +48,11 @@ struct Match {
     bool allowsPowerups = false;
 };
 std::string NewRoomName(const Match& match);
+
+// Whose name isn't known is a mystery.
+std::string OpponentName(const std::string& facebookId);
+// `about` is the opponent's name, or the number of the error.
+void Tell(MatchTrouble trouble, const std::string& about, const std::function<void()>& onClose = {});
 
 // Rooms that were left are not entered again in a run.
 bool HasAlreadyJoinedRoom(const std::string& roomId);

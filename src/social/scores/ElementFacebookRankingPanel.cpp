@@ -66,7 +66,7 @@ void ElementFacebookRankingPanel::Init() {
 
 Routine ElementFacebookRankingPanel::LoadFacebookFriendScores() {
     const FacebookHelper& session = *FacebookHelper::Instance();
-    co_await Until([&session] { return !session.Facts().isReporting; });  // the score that has just been won counts
+    co_await Until([&session] { return !session.IsReporting(); });  // the score that has just been won counts
     SocialManager& identity = *SocialManager::Instance();
     const auto haveCome = std::make_shared<bool>(false);
     identity.GetFriendsUsingApp([haveCome] { *haveCome = true; });

@@ -14,6 +14,11 @@ void TextField::SetText(std::string newText) {
     Tell(onChange);
 }
 
+void TextField::SetHint(std::string newHint) {
+    hint = std::move(newHint);
+    Show();
+}
+
 void TextField::SetFocused(bool focused) {
     if (focused == isFocused) return;
     isFocused = focused;

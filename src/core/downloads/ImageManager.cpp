@@ -2,7 +2,9 @@
 
 #include <openssl/sha.h>
 
+#include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "core/net/CacheUtils.h"
 #include "engine/object/World.h"
@@ -13,6 +15,7 @@ static const Registered<ImageManager> registered("ImageManager");
 namespace {
 
 constexpr std::size_t longestName = 160;
+constexpr std::size_t mostBytes = 12 << 20;
 
 std::string Folder() { return Files::DataFolder() + "/imageCache"; }
 std::string FileOf(const std::string& name) { return name + ".png"; }
@@ -57,21 +60,39 @@ void ImageManager::GetImage(const std::string& url, const std::string& name, con
     if (const PictureRef known = Known(name)) return onComplete(true, known);
     if (!Files::Exists(PathOf(name))) return Download(url, name, onComplete);
     CacheUtils::LoadFromCache(*this, Folder(), FileOf(name), [=, this](const std::optional<std::string>& bytes) {
-        if (const PictureRef picture = bytes ? Keep(name, *bytes) : nullptr) {
-            return onComplete(true, picture);
-        }
-        Files::Delete(PathOf(name));  // damaged: it would fail for ever
-        Download(url, name, onComplete);
+        ReadLater([=, this] {
+            if (const PictureRef picture = bytes ? Keep(name, *bytes) : nullptr) return onComplete(true, picture);
+            Files::Delete(PathOf(name));  // damaged: it would fail for ever
+            Download(url, name, onComplete);
+        });
     });
 }
 
 // Kept as it came: it has been read once, and a picture is known by its content, not by the ending of its file.
 void ImageManager::Download(const std::string& url, const std::string& name, const OnComplete& onComplete) {
-    downloads.Get(url, [=, this](const std::string* bytes) {
-        const PictureRef picture = bytes ? Keep(name, *bytes) : nullptr;
-        if (picture) CacheUtils::CacheToDisk(*this, *bytes, Folder(), FileOf(name));
-        onComplete(picture != nullptr, picture);
+    downloads.Get(url, [=, this](const std::string* came) {
+        if (!came) return onComplete(false, nullptr);
+        ReadLater([=, this, bytes = *came] {
+            const PictureRef picture = Keep(name, bytes);
+            if (picture) CacheUtils::CacheToDisk(*this, bytes, Folder(), FileOf(name));
+            onComplete(picture != nullptr, picture);
+        });
     });
+}
+
+// A list that comes into sight brings many at once, and each takes some time.
+void ImageManager::ReadLater(std::function<void()> read) {
+    unread.push_back(std::move(read));
+    if (!reading.IsRunning()) reading = Start(ReadOneAFrame());
+}
+
+Routine ImageManager::ReadOneAFrame() {
+    while (!unread.empty()) {
+        const std::function<void()> read = std::move(unread.front());
+        unread.pop_front();
+        read();
+        co_await NextFrame();
+    }
 }
 
 void ImageManager::PreDownloadImage(const std::string& url) {
@@ -82,7 +103,8 @@ void ImageManager::PreDownloadImage(const std::string& url) {
     });
 }
 
-PictureRef ImageManager::Known(std::string_view name) const {
+PictureRef ImageManager::Known(std::string_view name) {
+    if (const auto kept = pictures.find(name); kept != pictures.end()) kept->second.turn = ++lastTurn;
     const auto found = shownAnywhere.find(name);
     return found == shownAnywhere.end() ? nullptr : found->second.lock();
 }
@@ -92,7 +114,21 @@ PictureRef ImageManager::Keep(const std::string& name, const std::string& bytes)
     if (!picture) picture = RemotePicture::Read(bytes, name);
     if (!picture) return nullptr;
     shownAnywhere[name] = picture;
-    return pictures[name] = picture;
+    pictures[name] = {picture, ++lastTurn};
+    MakeRoom();
+    return picture;
+}
+
+// Those go first that nobody has wanted for the longest time. They come back from the disk.
+void ImageManager::MakeRoom() {
+    std::size_t bytes = 0;
+    for (const auto& [name, kept] : pictures) bytes += kept.picture->Bytes();
+    while (bytes > mostBytes && pictures.size() > 1) {
+        const auto oldest =
+            std::ranges::min_element(pictures, {}, [](const auto& entry) { return entry.second.turn; });
+        bytes -= oldest->second.picture->Bytes();
+        pictures.erase(oldest);
+    }
 }
 
 void ImageManager::UnloadImage(std::string_view name) {

@@ -19,4 +19,6 @@ RemotePicture::RemotePicture(std::unique_ptr<Texture> ownTexture, const std::str
         {.texture = texture.get(), .size = size, .drawn = {{0, 0}, size}, .uv = {{0, 1}, {1, 0}}, .border = {}});
 }
 
+std::size_t RemotePicture::Bytes() const { return std::size_t{4} * texture->Width() * texture->Height(); }
+
 RemotePicture::~RemotePicture() { Image::Withdraw(*texture); }

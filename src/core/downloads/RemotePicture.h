@@ -18,6 +18,8 @@ class RemotePicture {
     RemotePicture(const RemotePicture&) = delete;
     RemotePicture& operator=(const RemotePicture&) = delete;
 
+    std::size_t Bytes() const;  // in the graphics memory
+
     const Image image;
 
   private:

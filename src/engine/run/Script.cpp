@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -258,9 +259,11 @@ Routine Script::Reach(Words words) {
 Routine Script::WaitFor(Words words) {
     const std::string& name = words[0];
     const double end = Clock::RealNow() + longestWait;
-    // What loads in the background doesn't get faster with a driven clock.
+    // What loads in the background doesn't get faster with a driven clock, and another game has its own.
     using Watch = std::chrono::steady_clock;
-    const Watch::time_point patience = Watch::now() + std::chrono::seconds(10);
+    float seconds = 10;
+    if (words.size() > 1 && !ReadNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
+    const Watch::time_point patience = Watch::now() + std::chrono::milliseconds(std::lround(seconds * 1000));
     Rect last;
     for (int still = 0; still < framesAtRest;) {
         const Object* object = OnScreen::Find(name);

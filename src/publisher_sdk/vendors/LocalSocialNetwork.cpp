@@ -19,9 +19,9 @@ std::string TextIn(const Json& json, const char* key) {
 
 // What the network itself complains about stands in a good page.
 SocialAnswer Read(const HttpReply& reply) {
-    if (!reply.HasArrived()) return {.error = reply.error};
+    if (!reply.HasArrived()) return {.error = reply.error, .isLost = true};
     const Json json = Json::parse(reply.body, nullptr, false);
-    if (!json.is_object()) return {.error = Text("Unreadable, with status ", reply.status)};
+    if (!json.is_object()) return {.error = Text("Unreadable, with status ", reply.status), .isLost = true};
     if (json.contains("error")) return {.error = json["error"].is_object() ? TextIn(json["error"], "message") : "?"};
     return {.result = reply.body};
 }

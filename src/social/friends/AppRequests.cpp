@@ -91,12 +91,6 @@ void AppRequests::SendAppInvite() {
     });
 }
 
-void AppRequests::Reply(const RequestInfo& request, const std::string& prefix, const std::string& kind,
-                        const Done& then) {
-    const auto cover = std::make_shared<WaitingCover>();
-    Ask(prefix, kind, {request.senderID}, [=](bool isSent) {
-        cover->Lift();
-        Say(prefix + (isSent ? ".success" : ".failed"));
-        then(isSent);
-    });
+void AppRequests::Reply(const RequestInfo& wish, const std::string& prefix, const std::string& kind, const Done& then) {
+    Ask(prefix, Text(kind, ",answers=", wish.requestID), {wish.senderID}, then);
 }

@@ -1,6 +1,7 @@
 #include "services/news/NewsScreen.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
 #include "engine/draw/UiFrame.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
@@ -17,9 +18,13 @@ constexpr float belowFriends = 439;  // and the button
 constexpr float placeOfButton = 294;
 constexpr float edgeOfPaper = 22;
 
+// It beats when it changes.
 void ShowCount(Object& badge, int count) {
+    Label& label = *badge.FindChild("count")->Get<Label>();
+    const bool isNews = badge.IsActive() && label.text != Text(count);
     badge.SetActive(count > 0);
-    badge.FindChild("count")->Get<Label>()->SetText(Text(count));
+    label.SetText(Text(count));
+    if (isNews && count > 0) MyTween::ScaleFrom(label, {1.6f, 1.6f}, 0.4f, {.ease = Ease::easeOutBack});
 }
 
 void SetSelected(const Object& tab, bool isSelected) {

@@ -48,6 +48,16 @@ RequestInfo ReadRequest(const Json& json) {
             .createdTime = TextIn(json, "created_time")};
 }
 
+SocialManager::Requests ReadRequests(const std::string& text) {
+    const Json list = ListIn(text);
+    if (!list.is_array()) return {};
+    std::vector<RequestInfo> requests;
+    for (const Json& one : list) {
+        if (one.is_object()) requests.push_back(ReadRequest(one));
+    }
+    return requests;
+}
+
 }  // namespace
 
 std::string SocialManager::Name() { return QXPrefs::GetString(nameKey); }
@@ -157,14 +167,13 @@ void SocialManager::GetFacebookProfilePicture(const std::string& socialId,
 void SocialManager::GetRequests(const std::function<void(const Requests&)>& then) {
     const std::string self = IsLoggedIn() ? UserId() : "";
     if (self.empty()) return then({});
-    network->Ask(self + "/apprequests", [then](const Quorvane::SocialAnswer& answer) {
-        const Json list = ListIn(answer.result);
-        if (!answer.error.empty() || !list.is_array()) return then({});
-        std::vector<RequestInfo> requests;
-        for (const Json& one : list) {
-            if (one.is_object()) requests.push_back(ReadRequest(one));
+    network->Ask(self + "/apprequests", [this, then](const Quorvane::SocialAnswer& answer) {
+        if (!answer.error.empty()) return then({});
+        if (answer.result != lastRequests) {
+            lastRequests = answer.result;
+            readRequests = ReadRequests(answer.result);
         }
-        then(requests);
+        then(readRequests);
     });
 }
 

@@ -15,8 +15,8 @@ static const Registered<FacebookRequestsList> registered("FacebookRequestsList")
 
 namespace {
 
-constexpr float step = 184;   // from letter to letter
-constexpr float first = 112;  // from the upper edge to the middle of the first
+constexpr float step = 178;   // from letter to letter
+constexpr float first = 110;  // from the upper edge to the middle of the first
 constexpr float last = 104;   // from the middle of the last to the lower edge
 constexpr int nothing = -1;
 constexpr const char* heart = "powerUpIcon_lives";
@@ -55,9 +55,12 @@ void FacebookRequestsList::TakeNewLetters() {
     std::set<std::string_view> known;
     for (const Entry& entry : entries) known.insert(entry.letter.request.requestID);
     std::erase_if(letters, [&known](const Letter& one) { return known.contains(one.request.requestID); });
+    const int before = static_cast<int>(entries.size());
     for (Letter& letter : letters) entries.push_back({std::move(letter)});
     none->SetActive(entries.empty());
-    if (!letters.empty()) height = 0;
+    if (letters.empty()) return;
+    std::ranges::replace_if(shown, [before](int index) { return index >= before; }, nothing);  // were rows without one
+    height = 0;
 }
 
 void FacebookRequestsList::OnLateUpdate() {
@@ -81,12 +84,13 @@ void FacebookRequestsList::Arrange() {
 
 // From top to bottom, each with a soft tap. So no frame makes more than one.
 Routine FacebookRequestsList::LetRowsIn() {
-    for (; arrived < needed; co_await Seconds(0.05f)) {
+    while (arrived < needed) {
+        co_await Seconds(0.05f);
         ++arrived;
         ShowVisible();
         if (arrived > std::ssize(entries)) continue;
         ItemOf(arrived - 1).DropIn();
-        SoundManager::PlayWithRandomPitch(SoundEvent::DropTile, 0.1f);
+        SoundManager::Play(SoundEvent::DropTile, 0.2f);
     }
 }
 

@@ -5,6 +5,7 @@
 static const Registered<LivesRequestsCounter> registered("LivesRequestsCounter");
 
 void LivesRequestsCounter::Describe(Class<LivesRequestsCounter>& c) {
+    c.Field("envelope", &LivesRequestsCounter::envelope);
     c.Field("count", &LivesRequestsCounter::count);
     c.Handler("OpenInbox", &LivesRequestsCounter::OpenInbox);
 }
@@ -20,5 +21,5 @@ void LivesRequestsCounter::ShowCount() {
     const MessageCenter* inbox = MessageCenter::Find();
     const int lives = inbox ? inbox->PendingLives() : 0;
     count->SetText(lives > 0 ? Text(lives) : "");
-    Host().SetActive(lives > 0);
+    envelope->SetActive(lives > 0);
 }

@@ -1,4 +1,4 @@
-// The red number on the counter of hearts: letters of friends about them. A tap there leads to the inbox.
+// The envelope beside the counter of hearts, while friends have written about them. A tap leads to the inbox.
 #pragma once
 
 #include "engine/text/Label.h"
@@ -14,5 +14,6 @@ class LivesRequestsCounter : public Component {
   private:
     void ShowCount();
 
+    Handle<Object> envelope;
     Handle<Label> count;
 };

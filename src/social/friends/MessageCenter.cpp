@@ -117,15 +117,19 @@ std::vector<Letter> MessageCenter::Letters() const {
     return waiting;
 }
 
-int MessageCenter::PendingRequests() const {
-    return static_cast<int>(
-        std::ranges::count_if(letters, [this](const Letter& one) { return !leaving.contains(one.request.requestID); }));
+template <class Condition>
+int MessageCenter::Count(const Condition& counts) const {
+    return static_cast<int>(std::ranges::count_if(letters, [&](const Letter& one) {
+        return counts(one.kind) && !leaving.contains(one.request.requestID);
+    }));
 }
 
-int MessageCenter::PendingLives() const {
-    return static_cast<int>(std::ranges::count_if(letters, [this](const Letter& one) {
-        return IsAboutLives(one.kind) && !leaving.contains(one.request.requestID);
-    }));
+int MessageCenter::PendingRequests() const {
+    return Count([](LetterKind) { return true; });
+}
+int MessageCenter::PendingLives() const { return Count(IsAboutLives); }
+int MessageCenter::Hearts() const {
+    return Count([](LetterKind kind) { return kind == LetterKind::LifeGift; });
 }
 
 // ---- what opens it

@@ -29,6 +29,7 @@ class MessageCenter : public SingleInstance<MessageCenter> {
     std::vector<Letter> Letters() const;  // sorted by kind, the oldest first
     int PendingRequests() const;
     int PendingLives() const;  // those about hearts
+    int Hearts() const;        // that friends give
 
     // Sends what the friend wishes, or takes what they give. Tells the player why where it fails.
     void Answer(const Letter& letter, const Done& then);
@@ -43,6 +44,8 @@ class MessageCenter : public SingleInstance<MessageCenter> {
     void OnBegin() override;
 
   private:
+    template <class Condition>
+    int Count(const Condition& counts) const;
     void OnLoggedOut();
     void Sort(const RequestInfo& request);
     bool IsWelcome(const Letter& letter) const;

@@ -115,10 +115,9 @@ TEST_F(OnlineTest, AGiftThatWasSentAgainLiesInTheInboxOnce) {
     SetOnline(true);
     MessageCenter& inbox = *MessageCenter::Instance();
     inbox.OnReceivedFacebookRequests({{Request("1", "A", "type=lifegift,answers=7")}});
-    inbox.OnReceivedFacebookRequests({{Request("1", "A", "type=lifegift,answers=7"),
-                                       Request("2", "A", "type=lifegift,answers=7"),
-                                       Request("3", "B", "type=lifegift,answers=7"),
-                                       Request("4", "A", "type=lifegift")}});
+    inbox.OnReceivedFacebookRequests(
+        {{Request("1", "A", "type=lifegift,answers=7"), Request("2", "A", "type=lifegift,answers=7"),
+          Request("3", "B", "type=lifegift,answers=7"), Request("4", "A", "type=lifegift")}});
     EXPECT_EQ(Inbox(), "heart 1, heart 3, heart 4");
     EXPECT_EQ(inbox.PendingLives(), 3);
 }

@@ -124,8 +124,7 @@ void ImageManager::MakeRoom() {
     std::size_t bytes = 0;
     for (const auto& [name, kept] : pictures) bytes += kept.picture->Bytes();
     while (bytes > mostBytes && pictures.size() > 1) {
-        const auto oldest =
-            std::ranges::min_element(pictures, {}, [](const auto& entry) { return entry.second.turn; });
+        const auto oldest = std::ranges::min_element(pictures, {}, [](const auto& entry) { return entry.second.turn; });
         bytes -= oldest->second.picture->Bytes();
         pictures.erase(oldest);
     }

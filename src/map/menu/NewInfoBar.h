@@ -44,7 +44,7 @@ class NewInfoBar : public Component {
     Handle<NewGuiManager> screens;
     Handle<Sprite> footerBackground;
     std::vector<Handle<MainMenuButtonSelected>> footerButtons;  // in the order of MenuScreen
-    Handle<Object> Lives;  // also beside the letters of friends
+    Handle<Object> Lives;                                       // also beside the letters of friends
     Handle<Object> SecondaryBar;
     Handle<Object> SideBars;
     Handle<Object> Footer;

@@ -155,11 +155,12 @@ void SocialManager::GetFacebookProfilePicture(const std::string& socialId,
                                               const std::function<void(bool, const Image&)>& then) {
     const std::string address = PictureAddress(socialId);
     if (address.empty()) return then(false, anonymousProfilePic);
-    ImageManager::Instance().GetImage(address, [self = Handle(this), socialId, then](bool isGood, const PictureRef& picture) {
-        if (!isGood || !self) return then(false, anonymousProfilePic);
-        self->pictures[socialId] = picture;
-        then(true, picture->image);
-    });
+    ImageManager::Instance().GetImage(address,
+                                      [self = Handle(this), socialId, then](bool isGood, const PictureRef& picture) {
+                                          if (!isGood || !self) return then(false, anonymousProfilePic);
+                                          self->pictures[socialId] = picture;
+                                          then(true, picture->image);
+                                      });
 }
 
 // ---- what friends have sent

@@ -67,7 +67,7 @@ class SocialManager : public SingleInstance<SocialManager> {
     std::string friendIds;
     std::map<std::string, std::string> friendIdToName;
     std::map<std::string, PictureRef> pictures;  // that somebody shows without a share of his own
-    std::string lastRequests;  // as they came: mostly nothing has changed since
+    std::string lastRequests;                    // as they came: mostly nothing has changed since
     Requests readRequests;
     bool isMonitoring = false;
     RoutineId monitor;  // one at a time, however fast somebody logs out and in

@@ -59,7 +59,8 @@ void FacebookRequestsList::TakeNewLetters() {
     for (Letter& letter : letters) entries.push_back({std::move(letter)});
     none->SetActive(entries.empty());
     if (letters.empty()) return;
-    std::ranges::replace_if(shown, [before](int index) { return index >= before; }, nothing);  // were rows without one
+    std::ranges::replace_if(
+        shown, [before](int index) { return index >= before; }, nothing);  // were rows without one
     height = 0;
 }
 

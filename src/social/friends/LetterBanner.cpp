@@ -64,9 +64,8 @@ void LetterBanner::ComeIn() {
     SoundManager::Play(SoundEvent::PanelIn);
     note->Host().SetActive(true);
     note->Host().SetPosition(aboveTheScreen);
-    MyTween::MoveTo(
-        *note, {}, 0.45f,
-        {.ease = Ease::easeOutBack, .useRealTime = true, .coordinateSystem = CoordinateSystem::Local});
+    MyTween::MoveTo(*note, {}, 0.45f,
+                    {.ease = Ease::easeOutBack, .useRealTime = true, .coordinateSystem = CoordinateSystem::Local});
 }
 
 void LetterBanner::Leave() {

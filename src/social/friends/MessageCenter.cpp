@@ -119,9 +119,8 @@ std::vector<Letter> MessageCenter::Letters() const {
 
 template <class Condition>
 int MessageCenter::Count(const Condition& counts) const {
-    return static_cast<int>(std::ranges::count_if(letters, [&](const Letter& one) {
-        return counts(one.kind) && !leaving.contains(one.request.requestID);
-    }));
+    return static_cast<int>(std::ranges::count_if(
+        letters, [&](const Letter& one) { return counts(one.kind) && !leaving.contains(one.request.requestID); }));
 }
 
 int MessageCenter::PendingRequests() const {
@@ -252,17 +251,17 @@ void MessageCenter::Answer(const Letter& letter, const Done& then) {
 // From here on the letter is out of the inbox, unless the network keeps it.
 void MessageCenter::Delete(const RequestInfo& request, const Quorvane::SocialNetwork::Then& then) {
     leaving.insert(request.requestID);
-    SocialManager::Instance()->DeleteRequest(
-        request.requestID, [self = Handle(this), request, then](const SocialAnswer& answer) {
-            if (!self) return;
-            if (answer.error.empty()) {
-                self->Strike(request);
-                Remember(request, Progress::None);
-            } else {
-                self->leaving.erase(request.requestID);
-            }
-            if (then) then(answer);
-        });
+    SocialManager::Instance()->DeleteRequest(request.requestID,
+                                             [self = Handle(this), request, then](const SocialAnswer& answer) {
+                                                 if (!self) return;
+                                                 if (answer.error.empty()) {
+                                                     self->Strike(request);
+                                                     Remember(request, Progress::None);
+                                                 } else {
+                                                     self->leaving.erase(request.requestID);
+                                                 }
+                                                 if (then) then(answer);
+                                             });
 }
 
 void MessageCenter::Strike(const RequestInfo& request) {
@@ -311,9 +310,8 @@ void MessageCenter::AcceptLife(const RequestInfo& gift, const Done& then) {
     };
     if (!SocialManager::Instance()->IsLoggedIn()) return finish(false);
     const std::string debt = DebtOf(gift);
-    const bool isFirstTry = Owed::Add({.id = debt,
-                                       .reason = "heart of a friend",
-                                       .reward = {.chest = {{{VorlandexInventoryItem::lives, 1}}}}});
+    const bool isFirstTry = Owed::Add(
+        {.id = debt, .reason = "heart of a friend", .reward = {.chest = {{{VorlandexInventoryItem::lives, 1}}}}});
     const auto cover = std::make_shared<WaitingCover>();
     Delete(gift, [=](const SocialAnswer& answer) {
         cover->Lift();

@@ -1,6 +1,6 @@
 // The letters of friends: wishes for a heart or a ticket, and such gifts. The social network keeps them until they are
-// answered. Each is answered once and each gift paid once, wherever the game is interrupted: what the player has begun is
-// written down before the network hears of it, and the next run finishes it.
+// answered. Each is answered once and each gift paid once, wherever the game is interrupted: what the player has begun
+// is written down before the network hears of it, and the next run finishes it.
 #pragma once
 
 #include <set>

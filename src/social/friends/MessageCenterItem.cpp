@@ -67,8 +67,8 @@ void MessageCenterItem::PutAt(Vec2 place) {
 void MessageCenterItem::DropIn() {
     const Vec2 place = Host().Position();
     Host().SetPosition(place + Vec2{0, 140});
-    drop = MyTween::MoveTo(*this, place, 0.3f,
-                           {.ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
+    drop =
+        MyTween::MoveTo(*this, place, 0.3f, {.ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
 }
 
 void MessageCenterItem::SetData(const Letter& letter, LetterStage stage) {

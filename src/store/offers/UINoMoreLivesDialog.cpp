@@ -18,6 +18,7 @@
 #include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
 #include "social/friends/MessageCenter.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -184,6 +185,7 @@ int UINoMoreLivesDialog::HeartsInInbox() {
 
 void UINoMoreLivesDialog::OnRequestFacebookLivesMsg() {
     if (HeartsInInbox() > 0) {
+        ScreenStack::Newer().Reset();  // the level that he wanted to play waits below
         CloseScreen();
         return MessageCenter::Open();
     }

@@ -3,6 +3,7 @@
 #include <openssl/sha.h>
 
 #include <algorithm>
+#include <chrono>
 #include <optional>
 #include <utility>
 
@@ -60,8 +61,8 @@ void ImageManager::GetImage(const std::string& url, const std::string& name, con
     if (const PictureRef known = Known(name)) return onComplete(true, known);
     if (!Files::Exists(PathOf(name))) return Download(url, name, onComplete);
     CacheUtils::LoadFromCache(*this, Folder(), FileOf(name), [=, this](const std::optional<std::string>& bytes) {
-        ReadLater([=, this] {
-            if (const PictureRef picture = bytes ? Keep(name, *bytes) : nullptr) return onComplete(true, picture);
+        Read(name, bytes.value_or(""), [=, this](const PictureRef& picture) {
+            if (picture) return onComplete(true, picture);
             Files::Delete(PathOf(name));  // damaged: it would fail for ever
             Download(url, name, onComplete);
         });
@@ -72,26 +73,27 @@ void ImageManager::GetImage(const std::string& url, const std::string& name, con
 void ImageManager::Download(const std::string& url, const std::string& name, const OnComplete& onComplete) {
     downloads.Get(url, [=, this](const std::string* came) {
         if (!came) return onComplete(false, nullptr);
-        ReadLater([=, this, bytes = *came] {
-            const PictureRef picture = Keep(name, bytes);
+        Read(name, *came, [=, this, bytes = *came](const PictureRef& picture) {
             if (picture) CacheUtils::CacheToDisk(*this, bytes, Folder(), FileOf(name));
             onComplete(picture != nullptr, picture);
         });
     });
 }
 
-// A list that comes into sight brings many at once, and each takes some time.
-void ImageManager::ReadLater(std::function<void()> read) {
-    unread.push_back(std::move(read));
-    if (!reading.IsRunning()) reading = Start(ReadOneAFrame());
+void ImageManager::Read(const std::string& name, const std::string& bytes, Then then) {
+    unread.push_back({name, bytes, std::move(then)});
+    if (!reading.IsRunning()) reading = Start(ReadInTurn());
 }
 
-Routine ImageManager::ReadOneAFrame() {
+// Beside the frames: a large picture takes longer than one of them.
+Routine ImageManager::ReadInTurn() {
     while (!unread.empty()) {
-        const std::function<void()> read = std::move(unread.front());
+        const Unread next = std::move(unread.front());
         unread.pop_front();
-        read();
-        co_await NextFrame();
+        const auto* data = reinterpret_cast<const std::uint8_t*>(next.bytes.data());
+        std::future<PicturePixels> pixels = PicturePixels::DecodeAside({data, next.bytes.size()}, next.name);
+        co_await Until([&pixels] { return pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+        next.then(Keep(next.name, pixels.get()));
     }
 }
 
@@ -109,9 +111,9 @@ PictureRef ImageManager::Known(std::string_view name) {
     return found == shownAnywhere.end() ? nullptr : found->second.lock();
 }
 
-PictureRef ImageManager::Keep(const std::string& name, const std::string& bytes) {
+PictureRef ImageManager::Keep(const std::string& name, const PicturePixels& pixels) {
     PictureRef picture = Known(name);
-    if (!picture) picture = RemotePicture::Read(bytes, name);
+    if (!picture) picture = RemotePicture::From(pixels, name);
     if (!picture) return nullptr;
     shownAnywhere[name] = picture;
     pictures[name] = {picture, ++lastTurn};

@@ -43,17 +43,23 @@ class ImageManager : public Component {
         PictureRef picture;
         long long turn = 0;  // the highest was wanted last
     };
+    using Then = std::function<void(const PictureRef& picture)>;
+    struct Unread {
+        std::string name;
+        std::string bytes;
+        Then then;
+    };
     void Download(const std::string& url, const std::string& name, const OnComplete& onComplete);
-    PictureRef Keep(const std::string& name, const std::string& bytes);
+    PictureRef Keep(const std::string& name, const PicturePixels& pixels);
     PictureRef Known(std::string_view name);
     void MakeRoom();
-    void ReadLater(std::function<void()> read);
-    Routine ReadOneAFrame();
+    void Read(const std::string& name, const std::string& bytes, Then then);
+    Routine ReadInTurn();
 
     SharedDownloads downloads{*this};
     std::map<std::string, Kept, std::less<>> pictures;
     long long lastTurn = 0;
-    std::deque<std::function<void()>> unread;  // each reads a picture
+    std::deque<Unread> unread;
     RoutineId reading;
     std::map<std::string, std::weak_ptr<const RemotePicture>, std::less<>> shownAnywhere;  // also what was unloaded
 };

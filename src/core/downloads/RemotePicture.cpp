@@ -5,9 +5,13 @@
 #include "engine/base/Text.h"
 
 PictureRef RemotePicture::Read(const std::string& bytes, const std::string& name) {
-    std::unique_ptr<Texture> texture =
-        Texture::Decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, name);
-    if (!texture || TextureExtensions::IsBogus(*texture)) return nullptr;
+    return From(PicturePixels::Decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, name), name);
+}
+
+PictureRef RemotePicture::From(const PicturePixels& pixels, const std::string& name) {
+    if (pixels.IsEmpty()) return nullptr;
+    auto texture = std::make_unique<Texture>(pixels.Width(), pixels.Height(), pixels.Data());
+    if (TextureExtensions::IsBogus(*texture)) return nullptr;
     return std::make_shared<const RemotePicture>(std::move(texture), name);
 }
 

@@ -76,14 +76,16 @@ void NewsFeedList::Add(const NewsPost& post) {
     MyTween::MoveTo(*item, place, 0.3f, {.ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
 }
 
-// A post that was read turns calm, one that was taken leaves. Where others have come, all are laid out anew.
+// A post that was read turns calm, one that was taken leaves. Where others have come, or the order is another, all are
+// laid out anew.
 void NewsFeedList::TakeChanges() {
     if (arrival.IsRunning()) return;  // it looks again at its end
     const std::vector<NewsPost> posts = Posts();
-    const auto isShown = [this](const NewsPost& post) {
-        return std::ranges::find(shown, post.id, &Row::post) != shown.end();
-    };
-    if (!std::ranges::all_of(posts, isShown)) return BeginAnew();
+    auto next = posts.begin();
+    for (const Row& row : shown) {
+        if (next != posts.end() && next->id == row.post) ++next;
+    }
+    if (next != posts.end()) return BeginAnew();
     none->SetActive(posts.empty());
     for (std::size_t i = 0; i < shown.size(); ++i) {
         Row& row = shown[i];

@@ -168,8 +168,8 @@ void SocialManager::GetFacebookProfilePicture(const std::string& socialId,
 void SocialManager::GetRequests(const std::function<void(const Requests&)>& then) {
     const std::string self = IsLoggedIn() ? UserId() : "";
     if (self.empty()) return then({});
-    network->Ask(self + "/apprequests", [this, then](const Quorvane::SocialAnswer& answer) {
-        if (!answer.error.empty()) return then({});
+    network->Ask(self + "/apprequests", [this, self, then](const Quorvane::SocialAnswer& answer) {
+        if (!answer.error.empty() || self != UserId()) return then({});
         if (answer.result != lastRequests) {
             lastRequests = answer.result;
             readRequests = ReadRequests(answer.result);

@@ -5,6 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/object/World.h"
+#include "player/inventory/LivesCounterUI.h"
 #include "social/friends/FacebookRequestsList.h"
 #include "ui/sound/SoundManager.h"
 
@@ -84,6 +85,8 @@ void LetterBanner::Answer(const Letter& letter) {
         if (!self) return;
         self->isAnswering = false;
         self->item->SetData(letter, isDone ? LetterStage::Done : LetterStage::AtRest);
+        auto* counter = World::FindFirst<LivesCounterUI>();
+        if (isDone && counter && letter.kind == LetterKind::LifeGift) counter->Swell();
     });
 }
 

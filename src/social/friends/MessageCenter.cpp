@@ -219,7 +219,10 @@ bool MessageCenter::IsWelcome(const Letter& letter) const {
         });
     };
     if (letter.kind == LetterKind::LifeGift) {
-        return !holds([](const RequestInfo& a, const RequestInfo& b) { return NameOfGift(a) == NameOfGift(b); });
+        return ValueIn(letter.request.data, "answers").empty() ||
+               !holds([](const RequestInfo& a, const RequestInfo& b) {
+                   return a.senderID == b.senderID && a.data == b.data;
+               });
     }
     if (letter.kind != LetterKind::TicketGift) return true;
     MapViewManager* maps = MapViewManager::Find();

@@ -14,6 +14,7 @@
 #include "events/wordfest/WordFestManager.h"
 #include "play/features/Feature.h"
 #include "services/care/RateGameManager.h"
+#include "social/friends/MessageCenter.h"
 #include "store/offers/BundlesHandler.h"
 #include "store/offers/SaleOfferData.h"
 #include "store/offers/StarterPackManager.h"
@@ -39,6 +40,7 @@ void ListFeatures() {
         BundlesHandler::AsFeature(BundleFamily::Milestone),
         SaleOfferData::AsFeature(),
         StarterPackManager::AsFeature(),
+        MessageCenter::AsFeature(),
         {.name = "rate", .open = RateGameManager::RateGame},
     };
 }

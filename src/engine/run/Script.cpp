@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -37,15 +38,19 @@ void Post(WindowEvent::Kind kind, Vec2 position, std::string text = {}, int poin
     Input::Post({.kind = kind, .pointer = pointer, .position = position, .text = std::move(text)});
 }
 
-// What loads in the background doesn't get faster with a driven clock.
+constexpr float patient = 10;  // in seconds
+
+// What loads in the background doesn't get faster with a driven clock, and another game has its own.
 class Patience {
   public:
+    explicit Patience(float seconds = patient)
+        : watchEnd(Watch::now() + std::chrono::milliseconds(std::lround(seconds * 1000))) {}
     bool IsOver() const { return Clock::RealNow() > end && Watch::now() > watchEnd; }
 
   private:
     using Watch = std::chrono::steady_clock;
     const double end = Clock::RealNow() + longestWait;
-    const Watch::time_point watchEnd = Watch::now() + std::chrono::seconds(10);
+    const Watch::time_point watchEnd;
 };
 
 bool IsSaid(const std::string& wanted) {
@@ -282,7 +287,9 @@ Routine Script::Reach(Words words) {
 // Visible, and in the same place for some frames.
 Routine Script::WaitFor(Words words) {
     const std::string& name = words[0];
-    const Patience patience;
+    float seconds = patient;
+    if (words.size() > 1 && !ReadNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
+    const Patience patience(seconds);
     Rect last;
     for (int still = 0; still < framesAtRest;) {
         const Object* object = OnScreen::Find(name);

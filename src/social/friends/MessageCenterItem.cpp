@@ -1,5 +1,6 @@
 #include "social/friends/MessageCenterItem.h"
 
+#include "core/tween/MyTween.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -56,6 +57,18 @@ void MessageCenterItem::Describe(Class<MessageCenterItem>& c) {
 void MessageCenterItem::SetNumber(int number) {
     Host().SetName(Text("letter", number));
     button->SetName(Text("answer", number));
+}
+
+void MessageCenterItem::PutAt(Vec2 place) {
+    MyTween::StopAnimation(*this, drop);
+    Host().SetPosition(place);
+}
+
+void MessageCenterItem::DropIn() {
+    const Vec2 place = Host().Position();
+    Host().SetPosition(place + Vec2{0, 140});
+    drop =
+        MyTween::MoveTo(*this, place, 0.3f, {.ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
 }
 
 void MessageCenterItem::SetData(const Letter& letter, LetterStage stage) {

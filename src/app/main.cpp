@@ -5,6 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Layer.h"
+#include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Application.h"
 #include "engine/run/Scenes.h"
@@ -40,7 +41,19 @@ struct Farewell : Component {
     void OnApplicationQuit() override { App::isQuitting = true; }
 };
 
+// Of the player's script, in the two fonts that most texts have.
+void DrawLettersAhead() {
+    for (const std::string_view name : {"BalooBhaijaan2-ExtraBold", "BalooBhaijaan2-SemiBold"}) {
+        Font& font = Font::Find(name);
+        font.DrawAhead(U' ', U'~');
+        Localization::ReadsFromTheRight() ? font.DrawAhead(0xFE80, 0xFEFC) : font.DrawAhead(0xC0, 0xFF);
+    }
+}
+
 void Begin(const std::string& scene) {
+    Template::ReadAhead();
+    DrawLettersAhead();
+    Localization::OnLocalize(DrawLettersAhead);
     Object::Create("farewell", &World::PersistentRoot()).Add<Farewell>();
     Scenes::Load(SaveGate::FirstScene(scene.empty() ? "SplashScene" : scene));
 }

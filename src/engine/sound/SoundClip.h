@@ -2,11 +2,14 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
+#include <future>
 #include <memory>
 #include <span>
 #include <string>
 #include <vector>
 
+class ClipReader;
 class SoundClip;
 using ClipRef = std::shared_ptr<const SoundClip>;
 
@@ -21,11 +24,12 @@ class SoundClip {
     int SamplesPerSecond() const { return rate; }
     float Length() const { return static_cast<float>(samples) / static_cast<float>(rate); }
 
-    // Long ones are decoded while they play. Anything shorter is decoded whole at its first use: most clips of a run
-    // never play.
+    // Long ones are decoded while they play. Anything shorter is decoded whole, beside the frames, when it is first
+    // wanted: most clips of a run never play.
     bool IsStreamed() const { return Length() > 5; }
+    bool IsDecoded() const;   // asking for it begins that
     unsigned Buffer() const;  // on the audio device
-    std::span<const std::byte> StreamedBytes() const { return bytes; }
+    std::unique_ptr<ClipReader> OpenReader() const;
 
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;
@@ -34,12 +38,14 @@ class SoundClip {
   private:
     SoundClip() = default;
     static ClipRef Make(std::shared_ptr<const void> source, std::span<const std::byte> bytes, std::string name);
-    void Decode() const;
 
     std::string name;
+    int channels = 1;
     int samples = 0;  // of each loudspeaker
     int rate = 0;
     mutable std::shared_ptr<const void> source;  // holds the bytes
     mutable std::span<const std::byte> bytes;
+    mutable std::unique_ptr<ClipReader> reader;  // of a long one, for the first that plays it
+    mutable std::future<std::vector<std::int16_t>> decoding;
     mutable unsigned buffer = 0;
 };

@@ -17,7 +17,8 @@ class SoundStream {
     SoundStream(const SoundStream&) = delete;
     SoundStream& operator=(const SoundStream&) = delete;
 
-    // Decodes what has become free; after a halt of the program the sound goes on where it was.
+    // Decodes what has become free, and one piece more until all are in use: to decode them together takes too long for
+    // a frame. After a halt of the program the sound goes on where it was.
     void Refill();
     bool HasEnded() const;
     int Position() const;
@@ -31,15 +32,17 @@ class SoundStream {
     };
 
     void Begin();
+    void AddPieces(int atMost);
     bool Fill(Piece& piece);  // false at the end of the clip
 
     ClipRef clip;
-    ClipReader reader;
+    std::unique_ptr<ClipReader> reader;
     ALuint source;
     bool loops;
     bool isReadToEnd = false;
     int readPosition = 0;
     std::array<Piece, 4> pieces;
     std::size_t oldest = 0;  // of the queued pieces
+    std::size_t queued = 0;
     std::vector<std::int16_t> sound;
 };

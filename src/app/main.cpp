@@ -3,6 +3,8 @@
 #include "app/boot/SaveGate.h"
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/animation/ClipSet.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Layer.h"
 #include "engine/object/Template.h"
@@ -41,19 +43,26 @@ struct Farewell : Component {
     void OnApplicationQuit() override { App::isQuitting = true; }
 };
 
-// Of the player's script, in the two fonts that most texts have.
+// Of the player's script.
 void DrawLettersAhead() {
-    for (const std::string_view name : {"BalooBhaijaan2-ExtraBold", "BalooBhaijaan2-SemiBold"}) {
+    for (const std::string_view name : {"BalooBhaijaan2-ExtraBold", "BalooBhaijaan2-Bold", "BalooBhaijaan2-SemiBold"}) {
         Font& font = Font::Find(name);
         font.DrawAhead(U' ', U'~');
         Localization::ReadsFromTheRight() ? font.DrawAhead(0xFE80, 0xFEFC) : font.DrawAhead(0xC0, 0xFF);
     }
 }
 
-void Begin(const std::string& scene) {
+// What every run needs and a frame has no time for.
+void ReadAhead() {
     Template::ReadAhead();
     DrawLettersAhead();
     Localization::OnLocalize(DrawLettersAhead);
+    RemoteValues::ReturnToBuiltIn();
+    ClipSet::Find("Creature");
+}
+
+void Begin(const std::string& scene) {
+    ReadAhead();
     Object::Create("farewell", &World::PersistentRoot()).Add<Farewell>();
     Scenes::Load(SaveGate::FirstScene(scene.empty() ? "SplashScene" : scene));
 }

@@ -24,24 +24,21 @@ ClipRef SoundClip::FromMemory(std::vector<std::byte> bytes, std::string name) {
 }
 
 ClipRef SoundClip::Make(std::shared_ptr<const void> source, std::span<const std::byte> bytes, std::string name) {
-    auto reader = std::make_unique<ClipReader>(bytes);
-    if (const char* fault = reader->WhatIsWrong()) {
-        Log::Error("Sound ", name, ": ", fault);
-        return nullptr;
+    std::optional<ClipFacts> facts = ClipFacts::Read(bytes);
+    if (!facts) {
+        const ClipReader reader(bytes);
+        if (const char* fault = reader.WhatIsWrong()) {
+            Log::Error("Sound ", name, ": ", fault);
+            return nullptr;
+        }
+        facts = reader.Facts();
     }
     std::shared_ptr<SoundClip> clip(new SoundClip);
     clip->name = std::move(name);
-    clip->channels = reader->Channels();
-    clip->samples = reader->Samples();
-    clip->rate = reader->SamplesPerSecond();
+    clip->facts = *facts;
     clip->source = std::move(source);
     clip->bytes = bytes;
-    if (clip->IsStreamed()) clip->reader = std::move(reader);
     return clip;
-}
-
-std::unique_ptr<ClipReader> SoundClip::OpenReader() const {
-    return reader ? std::move(reader) : std::make_unique<ClipReader>(bytes);
 }
 
 // A driven clock would run far ahead of the decoding: Buffer() waits for it.
@@ -49,9 +46,8 @@ bool SoundClip::IsDecoded() const {
     if (buffer) return true;
     if (!decoding.valid()) {
         decoding = std::async(std::launch::async, [this] {
-            std::vector<std::int16_t> sound(static_cast<std::size_t>(samples) * static_cast<std::size_t>(channels));
-            const int read = ClipReader(bytes).Read(sound);
-            sound.resize(static_cast<std::size_t>(read) * static_cast<std::size_t>(channels));
+            std::vector<std::int16_t> sound(facts.Size());
+            sound.resize(static_cast<std::size_t>(ClipReader(bytes).Read(sound) * facts.channels));
             return sound;
         });
     }
@@ -64,12 +60,11 @@ unsigned SoundClip::Buffer() const {
     IsDecoded();
     std::vector<std::int16_t> sound = decoding.get();
     // A damaged middle plays as silence, so that the clip keeps its length.
-    const std::size_t whole = static_cast<std::size_t>(samples) * static_cast<std::size_t>(channels);
-    if (sound.size() < whole) Log::Error("Sound ", name, ": ends too early");
-    sound.resize(whole);
+    if (sound.size() < facts.Size()) Log::Error("Sound ", name, ": ends too early");
+    sound.resize(facts.Size());
     alGenBuffers(1, &buffer);
-    alBufferData(buffer, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.data(),
-                 static_cast<ALsizei>(sound.size() * sizeof(std::int16_t)), rate);
+    alBufferData(buffer, facts.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.data(),
+                 static_cast<ALsizei>(sound.size() * sizeof(std::int16_t)), SamplesPerSecond());
     bytes = {};
     source.reset();
     return buffer;

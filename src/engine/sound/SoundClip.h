@@ -9,7 +9,8 @@
 #include <string>
 #include <vector>
 
-class ClipReader;
+#include "engine/sound/ClipFacts.h"
+
 class SoundClip;
 using ClipRef = std::shared_ptr<const SoundClip>;
 
@@ -20,16 +21,16 @@ class SoundClip {
     static ClipRef FromMemory(std::vector<std::byte> bytes, std::string name);
 
     const std::string& Name() const { return name; }
-    int Samples() const { return samples; }
-    int SamplesPerSecond() const { return rate; }
-    float Length() const { return static_cast<float>(samples) / static_cast<float>(rate); }
+    int Samples() const { return facts.samples; }
+    int SamplesPerSecond() const { return facts.samplesPerSecond; }
+    float Length() const { return static_cast<float>(Samples()) / static_cast<float>(SamplesPerSecond()); }
 
     // Long ones are decoded while they play. Anything shorter is decoded whole, beside the frames, when it is first
     // wanted: most clips of a run never play.
     bool IsStreamed() const { return Length() > 5; }
     bool IsDecoded() const;   // asking for it begins that
     unsigned Buffer() const;  // on the audio device
-    std::unique_ptr<ClipReader> OpenReader() const;
+    std::span<const std::byte> StreamedBytes() const { return bytes; }
 
     ~SoundClip();
     SoundClip(const SoundClip&) = delete;
@@ -40,12 +41,9 @@ class SoundClip {
     static ClipRef Make(std::shared_ptr<const void> source, std::span<const std::byte> bytes, std::string name);
 
     std::string name;
-    int channels = 1;
-    int samples = 0;  // of each loudspeaker
-    int rate = 0;
+    ClipFacts facts;
     mutable std::shared_ptr<const void> source;  // holds the bytes
     mutable std::span<const std::byte> bytes;
-    mutable std::unique_ptr<ClipReader> reader;  // of a long one, for the first that plays it
     mutable std::future<std::vector<std::int16_t>> decoding;
     mutable unsigned buffer = 0;
 };

@@ -6,10 +6,10 @@
 
 SoundStream::SoundStream(ClipRef streamedClip, ALuint ownSource, bool isLoop)
     : clip(std::move(streamedClip)),
-      reader(clip->OpenReader()),
+      reader(clip->StreamedBytes()),
       source(ownSource),
       loops(isLoop),
-      sound(static_cast<std::size_t>(pieceSamples * reader->Channels())) {
+      sound(static_cast<std::size_t>(pieceSamples * reader.Channels())) {
     for (Piece& piece : pieces) alGenBuffers(1, &piece.buffer);
     Begin();
 }
@@ -22,7 +22,7 @@ SoundStream::~SoundStream() {
 
 void SoundStream::Begin() {
     oldest = queued = 0;
-    isReadToEnd = false;
+    isReadToEnd = sound.empty();  // damaged
     AddPieces(1);
     alSourcePlay(source);
 }
@@ -39,10 +39,10 @@ void SoundStream::AddPieces(int atMost) {
 bool SoundStream::Fill(Piece& piece) {
     if (isReadToEnd) return false;
     piece.start = readPosition;
-    const auto channels = static_cast<std::size_t>(reader->Channels());
+    const auto channels = static_cast<std::size_t>(reader.Channels());
     std::size_t filled = 0;
     while (filled < sound.size()) {
-        const int count = reader->Read(std::span(sound).subspan(filled));
+        const int count = reader.Read(std::span(sound).subspan(filled));
         filled += static_cast<std::size_t>(count) * channels;
         readPosition += count;
         if (filled == sound.size()) break;
@@ -50,7 +50,7 @@ bool SoundStream::Fill(Piece& piece) {
         isReadToEnd = !loops || (count == 0 && readPosition == 0);
         if (isReadToEnd) break;
         readPosition = 0;
-        reader->Seek(0);
+        reader.Seek(0);
     }
     alBufferData(piece.buffer, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.data(),
                  static_cast<ALsizei>(filled * sizeof(std::int16_t)), clip->SamplesPerSecond());
@@ -87,7 +87,7 @@ int SoundStream::Position() const {
 void SoundStream::SetPosition(int sample) {
     alSourceStop(source);
     alSourcei(source, AL_BUFFER, 0);
-    reader->Seek(sample);
+    reader.Seek(sample);
     readPosition = sample;
     Begin();
 }

@@ -36,7 +36,7 @@ class SoundStream {
     bool Fill(Piece& piece);  // false at the end of the clip
 
     ClipRef clip;
-    std::unique_ptr<ClipReader> reader;
+    ClipReader reader;
     ALuint source;
     bool loops;
     bool isReadToEnd = false;

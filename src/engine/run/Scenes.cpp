@@ -114,8 +114,8 @@ std::shared_ptr<SceneLoad> Scenes::LoadInBackground(std::string_view name, bool 
     return load;
 }
 
-// A scene is read by a worker and made over some frames. It wakes whole in a frame of its own, so that all its
-// creations run before any start.
+// A scene is read by a worker and made over some frames. It wakes at once, so that all its creations run before any
+// start.
 void Scenes::Step() {
     for (std::size_t i = 0; i < pending.size(); ++i) {
         const std::shared_ptr<SceneLoad> load = pending[i].load;

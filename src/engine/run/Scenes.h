@@ -39,7 +39,7 @@ class Scenes {
     static void Unload(std::string_view name);
     static Object* Find(std::string_view name);  // the root of a loaded scene
 
-    // Reads on a worker, makes the objects over some frames, then activates when allowed, at the beginning of a frame.
+    // Reads on a worker, makes the objects over some frames, then activates when allowed, at the end of a frame.
     static std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, bool additive = false);
 
     static void Step();  // called by the frame loop

@@ -13,7 +13,7 @@
 namespace {
 
 // So many objects and components are made in a frame: in a few milliseconds on a phone.
-constexpr int stepsInFrame = 1000;
+constexpr int stepsInFrame = 600;
 
 struct Pending {
     std::shared_ptr<SceneLoad> load;

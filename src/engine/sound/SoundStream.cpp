@@ -1,23 +1,37 @@
 #include "engine/sound/SoundStream.h"
 
 #include <algorithm>
+#include <chrono>
 #include <span>
 #include <utility>
 
+#include "engine/time/Clock.h"
+
 SoundStream::SoundStream(ClipRef streamedClip, ALuint ownSource, bool isLoop)
     : clip(std::move(streamedClip)),
-      reader(clip->StreamedBytes()),
+      opening(std::async(std::launch::async,
+                         [this] { return std::make_unique<ClipReader>(clip->StreamedBytes()); })),
       source(ownSource),
-      loops(isLoop),
-      sound(static_cast<std::size_t>(pieceSamples * reader.Channels())) {
+      loops(isLoop) {
     for (Piece& piece : pieces) alGenBuffers(1, &piece.buffer);
-    Begin();
+    Refill();
 }
 
 SoundStream::~SoundStream() {
     alSourceStop(source);
     alSourcei(source, AL_BUFFER, 0);
     for (const Piece& piece : pieces) alDeleteBuffers(1, &piece.buffer);
+}
+
+// A driven clock would run far ahead of the opening.
+bool SoundStream::IsOpen() {
+    if (reader) return true;
+    if (!Clock::IsDriven() && opening.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+    reader = opening.get();
+    sound.resize(static_cast<std::size_t>(pieceSamples * reader->Channels()));
+    reader->Seek(readPosition);
+    Begin();
+    return true;
 }
 
 void SoundStream::Begin() {
@@ -39,10 +53,10 @@ void SoundStream::AddPieces(int atMost) {
 bool SoundStream::Fill(Piece& piece) {
     if (isReadToEnd) return false;
     piece.start = readPosition;
-    const auto channels = static_cast<std::size_t>(reader.Channels());
+    const auto channels = static_cast<std::size_t>(reader->Channels());
     std::size_t filled = 0;
     while (filled < sound.size()) {
-        const int count = reader.Read(std::span(sound).subspan(filled));
+        const int count = reader->Read(std::span(sound).subspan(filled));
         filled += static_cast<std::size_t>(count) * channels;
         readPosition += count;
         if (filled == sound.size()) break;
@@ -50,7 +64,7 @@ bool SoundStream::Fill(Piece& piece) {
         isReadToEnd = !loops || (count == 0 && readPosition == 0);
         if (isReadToEnd) break;
         readPosition = 0;
-        reader.Seek(0);
+        reader->Seek(0);
     }
     alBufferData(piece.buffer, channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound.data(),
                  static_cast<ALsizei>(filled * sizeof(std::int16_t)), clip->SamplesPerSecond());
@@ -58,6 +72,7 @@ bool SoundStream::Fill(Piece& piece) {
 }
 
 void SoundStream::Refill() {
+    if (!IsOpen()) return;
     ALint played = 0;
     alGetSourcei(source, AL_BUFFERS_PROCESSED, &played);
     for (int i = 0; i < played; ++i) {
@@ -75,7 +90,7 @@ void SoundStream::Refill() {
 bool SoundStream::HasEnded() const {
     ALint state = AL_PLAYING;
     alGetSourcei(source, AL_SOURCE_STATE, &state);
-    return state == AL_STOPPED && isReadToEnd;
+    return reader && state == AL_STOPPED && isReadToEnd;
 }
 
 int SoundStream::Position() const {
@@ -87,7 +102,8 @@ int SoundStream::Position() const {
 void SoundStream::SetPosition(int sample) {
     alSourceStop(source);
     alSourcei(source, AL_BUFFER, 0);
-    reader.Seek(sample);
     readPosition = sample;
+    if (!reader) return;  // it begins there
+    reader->Seek(sample);
     Begin();
 }

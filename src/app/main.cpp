@@ -6,6 +6,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/animation/ClipSet.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/Layer.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
@@ -84,6 +85,7 @@ int main(int count, char** words) {
     NotificationCenter::logsPosts = options.messages;
     ChooseLanguage(options.language);
     OrderLayers();
+    Atlas::KeepSmallerCopiesOf({"coinjar", "creatures", "garden", "icons", "map", "particles", "rewards"});
     Font::SetDefault("BalooBhaijaan2-SemiBold");
     Script::shape = [](const std::string& text) { return StringExtension::ArabicFix(text); };
     return Application::Run(options, Localization::Get("game.title"), [&options] { Begin(options.scene); });

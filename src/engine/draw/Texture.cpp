@@ -89,8 +89,8 @@ Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels
     if (Window::IsOpen()) Upload(width, height, pixels);
 }
 
-Texture::Texture(int textureWidth, int textureHeight, std::string texturePath)
-    : path(std::move(texturePath)), width(textureWidth), height(textureHeight) {
+Texture::Texture(int textureWidth, int textureHeight, std::string texturePath, bool keepsSmallerCopies)
+    : path(std::move(texturePath)), width(textureWidth), height(textureHeight), hasSmallerCopies(keepsSmallerCopies) {
     Pages().push_back(this);
 }
 
@@ -106,11 +106,11 @@ void Texture::TakePage() const {
     const bool isReadAhead = reading.valid();
     const std::shared_ptr<const Pixels> pixels = isReadAhead ? reading.get() : Pixels::Read(path);
     readers -= isReadAhead ? 1 : 0;
-    MakeRoom(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4 * 4 / 3);
+    MakeRoom(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
     constexpr std::uint8_t nothing[4] = {};
     const Surface& surface = pixels->surface;
     surface ? Upload(surface->w, surface->h, PixelsOf(surface)) : Upload(1, 1, nothing);
-    // Pages have sides that are powers of two, so that far maps can be drawn from smaller copies without flicker.
+    if (!hasSmallerCopies) return;
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     Hold(heldBytes * 4 / 3);

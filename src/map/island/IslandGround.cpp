@@ -113,11 +113,15 @@ void IslandGround::Draw(Batcher& batcher) {
 
     const float outer = 92 + 9 * breath;
     const float inner = 46 + 5 * breath;
+    const std::size_t allPoints = points;
+    constexpr std::size_t enoughInWater = 24;
+    if (isFar && points > enoughInWater) points /= 2;
     Fill(batcher, {outer, outer - inner, -8, shallow.WithAlpha(0.2f), shallow.WithAlpha(0.26f)});
     Fill(batcher, {inner, inner + 30, -8, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f)});
     // A wave runs up the beach and fades.
     const float run = std::fmod(time * 0.22f + phase * 0.37f, 1.0f);
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
+    points = allPoints;
 
     // Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
     Fill(batcher, {0, 40, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});

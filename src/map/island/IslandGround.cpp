@@ -17,6 +17,7 @@ constexpr Vec2 plain{0.5f, 0.5f};  // of the white picture
 
 void IslandGround::Shape(const IslandPlan& plan) {
     coast = MakeCoast(plan.size, plan.coast);
+    inland = RectangleWithin(coast);
     style = &StyleOf(plan.look);
     size = plan.size;
     phase = static_cast<float>(plan.coast);
@@ -100,7 +101,7 @@ void IslandGround::ChoosePoints(float pixelsPerUnit) {
     points = coast.size();
     for (const std::size_t share : {2, 3, 4}) {
         const std::size_t fewer = coast.size() / share;
-        if (isFar && static_cast<float>(fewer) >= 1.75f * std::sqrt(radius)) points = fewer;
+        if (isFar && static_cast<float>(fewer) >= 1.6f * std::sqrt(radius)) points = fewer;
     }
 }
 
@@ -123,6 +124,7 @@ void IslandGround::Draw(Batcher& batcher) {
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
     points = allPoints;
 
+    batcher.Cover(inland);
     // Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
     Fill(batcher, {0, 40, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});
     Fill(batcher, {0, 90, 0, Misty(style->beach), Misty(style->beach)});

@@ -36,6 +36,7 @@ class IslandGround : public Drawable {
     void ChoosePoints(float pixelsPerUnit);
 
     std::vector<CoastPoint> coast;
+    Rect inland;  // nothing below it is seen
     std::vector<Vec2> patternPlaces;
     const IslandStyle* style = nullptr;
     Vec2 size;

@@ -44,7 +44,8 @@ void TemplateMaker::MakeObject(Node node) {
     const bool isUniform = scale != json.end() && scale->is_number();
     object.SetScale(isUniform ? Vec2{*scale, *scale} : ReadMember(json, "scale", Vec2{1, 1}));
     for (const auto& [member, value] : json.items()) {
-        constexpr std::array known = {"name", "tag", "position", "rotation", "scale", "active", "components", "children"};
+        constexpr std::array known = {"name",  "tag",    "position",   "rotation",
+                                      "scale", "active", "components", "children"};
         if (std::ranges::find(known, member) == known.end()) {
             faults.push_back(Text("\"", object.Path(), "\": there is no member \"", member, "\""));
         }

@@ -15,7 +15,7 @@ struct ClipFacts {
 
     std::size_t Size() const { return static_cast<std::size_t>(samples) * static_cast<std::size_t>(channels); }
 
-    // Of Ogg Vorbis, from its first and its last page: to open a clip builds all tables of its decoder, which takes long.
-    // None where they don't tell.
+    // Of Ogg Vorbis, from its first and its last page: to open a clip builds all tables of its decoder, which takes
+    // long. None where they don't tell.
     static std::optional<ClipFacts> Read(std::span<const std::byte> file);
 };

@@ -9,8 +9,7 @@
 
 SoundStream::SoundStream(ClipRef streamedClip, ALuint ownSource, bool isLoop)
     : clip(std::move(streamedClip)),
-      opening(std::async(std::launch::async,
-                         [this] { return std::make_unique<ClipReader>(clip->StreamedBytes()); })),
+      opening(std::async(std::launch::async, [this] { return std::make_unique<ClipReader>(clip->StreamedBytes()); })),
       source(ownSource),
       loops(isLoop) {
     for (Piece& piece : pieces) alGenBuffers(1, &piece.buffer);

@@ -37,7 +37,7 @@ std::vector<Texture*>& Pages() {
 }
 
 constexpr int largestSide = 4096;  // that every phone can hold
-constexpr std::size_t crowdedBytes = 56 << 20;
+constexpr std::size_t crowdedBytes = 50 << 20;
 constexpr int readersAtOnce = 3;
 constexpr double justSeen = 0.75;  // seconds; what flickers or comes with each move stays
 
@@ -106,14 +106,14 @@ void Texture::TakePage() const {
     const bool isReadAhead = reading.valid();
     const std::shared_ptr<const Pixels> pixels = isReadAhead ? reading.get() : Pixels::Read(path);
     readers -= isReadAhead ? 1 : 0;
-    MakeRoom(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    MakeRoom(WithCopies(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4));
     constexpr std::uint8_t nothing[4] = {};
     const Surface& surface = pixels->surface;
     surface ? Upload(surface->w, surface->h, PixelsOf(surface)) : Upload(1, 1, nothing);
     if (!hasSmallerCopies) return;
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-    Hold(heldBytes * 4 / 3);
+    Hold(WithCopies(heldBytes));
 }
 
 void Texture::ReadAhead(bool isOn) { readsAhead = isOn; }

@@ -108,24 +108,31 @@ void IslandGround::ChoosePoints(float pixelsPerUnit) {
 void IslandGround::Draw(Batcher& batcher) {
     if (!style) return;
     ChoosePoints(batcher.PixelsPerUnit());
+    const std::size_t pointsOfLand = points;
+    constexpr std::size_t enoughInWater = 24;
+    if (isFar && points > enoughInWater) points /= 2;
+    DrawShallows(batcher);
+    points = pointsOfLand;
+    batcher.Cover(inland);
+    DrawLand(batcher);
+}
+
+void IslandGround::DrawShallows(Batcher& batcher) const {
     const auto time = static_cast<float>(std::fmod(Clock::Now(), 3600.0));
     const float breath = std::sin(time * 0.9f + phase);
     const Color shallow = Color::FromHex(0x9af0e4);
 
     const float outer = 92 + 9 * breath;
     const float inner = 46 + 5 * breath;
-    const std::size_t allPoints = points;
-    constexpr std::size_t enoughInWater = 24;
-    if (isFar && points > enoughInWater) points /= 2;
     Fill(batcher, {outer, outer - inner, -8, shallow.WithAlpha(0.2f), shallow.WithAlpha(0.26f)});
     Fill(batcher, {inner, inner + 30, -8, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f)});
     // A wave runs up the beach and fades.
     const float run = std::fmod(time * 0.22f + phase * 0.37f, 1.0f);
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
-    points = allPoints;
+}
 
-    batcher.Cover(inland);
-    // Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
+// Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
+void IslandGround::DrawLand(Batcher& batcher) const {
     Fill(batcher, {0, 40, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});
     Fill(batcher, {0, 90, 0, Misty(style->beach), Misty(style->beach)});
     Fill(batcher, {grassInset, 50, -24, Misty(style->cliff), Misty(style->cliff), true});

@@ -31,6 +31,8 @@ class IslandGround : public Drawable {
     void Line(Batcher& batcher, float outset, float width, Color foam) const;
     Color Misty(Color clear) const;
 
+    void DrawShallows(Batcher& batcher) const;
+    void DrawLand(Batcher& batcher) const;
     void DrawPattern(Batcher& batcher) const;
     const CoastPoint& PointAt(std::size_t i) const { return coast[i % points * (coast.size() / points)]; }
     void ChoosePoints(float pixelsPerUnit);

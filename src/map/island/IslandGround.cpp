@@ -97,11 +97,11 @@ void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam)
 // The smaller it is on the screen, the fewer points make the same line: it stays within two pixels of the full one.
 void IslandGround::ChoosePoints(float pixelsPerUnit) {
     const float radius = 0.5f * std::max(size.x, size.y) * pixelsPerUnit;
-    isFar = radius < 360;
+    isFar = radius < 420;
     points = coast.size();
     for (const std::size_t share : {2, 3, 4}) {
         const std::size_t fewer = coast.size() / share;
-        if (isFar && static_cast<float>(fewer) >= 1.6f * std::sqrt(radius)) points = fewer;
+        if (static_cast<float>(fewer) >= 1.6f * std::sqrt(radius)) points = fewer;
     }
 }
 

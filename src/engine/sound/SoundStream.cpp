@@ -13,7 +13,7 @@ SoundStream::SoundStream(ClipRef streamedClip, ALuint ownSource, bool isLoop)
       source(ownSource),
       loops(isLoop) {
     for (Piece& piece : pieces) alGenBuffers(1, &piece.buffer);
-    Refill();
+    IsOpen();
 }
 
 SoundStream::~SoundStream() {

@@ -78,8 +78,9 @@ namespace {
 // An object each: a manager that finds itself to be a second one destroys its object.
 template <class Manager>
 void Make() {
-    if (World::FindFirst<Manager>()) return;
-    Object::Create(ClassOf<Manager>().Name(), &World::PersistentRoot()).template Add<Manager>();
+    Object& managers = World::PersistentRoot();
+    if (managers.GetInChildren<Manager>()) return;
+    Object::Create(ClassOf<Manager>().Name(), &managers).template Add<Manager>();
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ std::vector<Texture*>& Pages() {
     return pages;
 }
 
-constexpr std::size_t crowdedBytes = 56 << 20;
+constexpr std::size_t crowdedBytes = 50 << 20;
 constexpr int readersAtOnce = 3;
 constexpr double justSeen = 0.75;  // seconds; what flickers or comes with each move stays
 
@@ -53,8 +53,8 @@ Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels
     if (Window::IsOpen()) Upload(width, height, pixels);
 }
 
-Texture::Texture(int textureWidth, int textureHeight, std::string texturePath)
-    : path(std::move(texturePath)), width(textureWidth), height(textureHeight) {
+Texture::Texture(int textureWidth, int textureHeight, std::string texturePath, bool keepsSmallerCopies)
+    : path(std::move(texturePath)), width(textureWidth), height(textureHeight), hasSmallerCopies(keepsSmallerCopies) {
     Pages().push_back(this);
 }
 
@@ -70,13 +70,13 @@ void Texture::TakePage() const {
     const bool isReadAhead = reading.valid();
     const PicturePixels pixels = isReadAhead ? reading.get()->pixels : PicturePixels::Load(path);
     readers -= isReadAhead ? 1 : 0;
-    MakeRoom(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4 * 4 / 3);
+    MakeRoom(WithCopies(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4));
     constexpr std::uint8_t nothing[4] = {};
     pixels.IsEmpty() ? Upload(1, 1, nothing) : Upload(pixels.Width(), pixels.Height(), pixels.Data());
-    // Pages have sides that are powers of two, so that far maps can be drawn from smaller copies without flicker.
+    if (!hasSmallerCopies) return;
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-    Hold(heldBytes * 4 / 3);
+    Hold(WithCopies(heldBytes));
 }
 
 void Texture::ReadAhead(bool isOn) { readsAhead = isOn; }

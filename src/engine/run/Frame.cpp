@@ -35,9 +35,9 @@ void ClearFrameSteps() { phases = {}; }
 
 void RunFrame(double seconds) {
     Clock::BeginFrame(seconds);
+    World::RunStarts();  // of a scene that has just woken: all of it has started before anybody hears anything
     Run(FramePhase::Input);
     Http::Step();
-    Scenes::Step();
     RunFixedSteps();
     World::RunStarts();
     World::Update();
@@ -46,5 +46,6 @@ void RunFrame(double seconds) {
     World::LateUpdate();
     Run(FramePhase::Draw);
     RoutineRunner::Game().EndFrame();
+    Scenes::Step();
     World::DeleteDestroyed();
 }

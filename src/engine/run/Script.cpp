@@ -58,6 +58,13 @@ bool IsSaid(const std::string& wanted) {
     return std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
 }
 
+// What answers a touch of the object: itself, or what lies over it.
+const TouchArea* TouchedAt(const std::string& name) {
+    const Object* object = OnScreen::Find(name);
+    Rect area;
+    return object && OnScreen::FindBounds(*object, area) ? Input::TopAt(area.Center()) : nullptr;
+}
+
 std::string List(const std::vector<std::string>& words) {
     std::string list;
     for (const std::string& word : words) list += (list.empty() ? "\"" : ", \"") + word + "\"";
@@ -105,14 +112,15 @@ Routine Script::Run() {
     PrintMeasured();
 }
 
-const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},       {"back", 0, &Script::PressBack},
-                                      {"wait", 1, &Script::Wait},       {"wait-for", 1, &Script::WaitFor},
-                                      {"tap", 1, &Script::Tap},         {"drag", 4, &Script::Drag},
-                                      {"pinch", 4, &Script::Pinch},     {"picture", 1, &Script::TakePicture},
-                                      {"expect", 1, &Script::Expect},   {"expect-text", 1, &Script::ExpectText},
-                                      {"measure", 1, &Script::Measure}, {"beat", 1, &Script::Beat},
-                                      {"reach", 1, &Script::Reach},     {"key", 1, &Script::PressKey},
-                                      {"type", 1, &Script::Type},       {"wait-for-text", 1, &Script::WaitForText}};
+const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},        {"back", 0, &Script::PressBack},
+                                      {"wait", 1, &Script::Wait},        {"wait-for", 1, &Script::WaitFor},
+                                      {"tap", 1, &Script::Tap},          {"drag", 4, &Script::Drag},
+                                      {"pinch", 4, &Script::Pinch},      {"picture", 1, &Script::TakePicture},
+                                      {"expect", 1, &Script::Expect},    {"expect-text", 1, &Script::ExpectText},
+                                      {"measure", 1, &Script::Measure},  {"beat", 1, &Script::Beat},
+                                      {"reach", 1, &Script::Reach},      {"key", 1, &Script::PressKey},
+                                      {"type", 1, &Script::Type},        {"wait-for-text", 1, &Script::WaitForText},
+                                      {"answer", 2, &Script::TimeAnswer}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -174,6 +182,20 @@ Routine Script::Tap(Words words) {
     co_await NextFrame();
     Post(WindowEvent::Kind::PointerUp, place);
     co_await NextFrame();
+}
+
+Routine Script::TimeAnswer(Words words) {
+    const Words tapped(1, words[0]);
+    co_await Tap(tapped);
+    const double began = Clock::RealNow();
+    for (const TouchArea* top = nullptr; !top || top->Host().Name() != words[1]; top = TouchedAt(words[1])) {
+        if (Clock::RealNow() > began + longestWait) {
+            Fail("\"" + words[1] + "\" can't be touched");
+            co_return;
+        }
+        co_await NextFrame();
+    }
+    std::puts(PhoneCost::AnswerRow(words[0] + " to " + words[1], Clock::RealNow() - began).c_str());
 }
 
 Routine Script::Drag(Words words) {
@@ -274,11 +296,8 @@ Routine Script::Reach(Words words) {
     const double end = Clock::RealNow() + longestWait;
     while (Clock::RealNow() < end) {
         co_await RealSeconds(1);
-        const Object* object = OnScreen::Find(words[0]);
-        Rect area;
-        if (!object || !OnScreen::FindBounds(*object, area)) continue;
-        const TouchArea* top = Input::TopAt(area.Center());
-        if (top && &top->Host() == object) co_return;
+        const TouchArea* top = TouchedAt(words[0]);
+        if (top && top->Host().Name() == words[0]) co_return;
         if (top) co_await PressBack({});
     }
     Fail("\"" + words[0] + "\" can't be reached");

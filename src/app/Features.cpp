@@ -1,5 +1,6 @@
 #include "app/Features.h"
 
+#include "core/messages/NotificationCenter.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "events/crew/CrewEventManager.h"
@@ -42,5 +43,6 @@ void ListFeatures() {
         StarterPackManager::AsFeature(),
         MessageCenter::AsFeature(),
         {.name = "rate", .open = RateGameManager::RateGame},
+        {.name = "email", .open = [] { NotificationCenter::Post(NotificationType::TriggerRegisterEmailPopup); }},
     };
 }

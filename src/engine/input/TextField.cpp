@@ -49,6 +49,8 @@ void TextField::Show() {
     if (!label) return;
     const std::string& shown = text.empty() ? hint : text;
     label->SetText(shape ? shape(shown) : shown);
+    constexpr float paleness = 0.5f;
+    label->color.a = text.empty() ? paleness : 1;
 }
 
 void TextField::Tell(const std::string& handler) {

@@ -12,7 +12,10 @@ class FriendCard : public Component {
   public:
     std::function<void()> onTapped;
 
-    void OnTapped() { onTapped(); }
+    void OnTapped() {
+        const auto call = onTapped;  // it may be set anew meanwhile
+        call();
+    }
     static void Describe(Class<FriendCard>& c);
 
   protected:

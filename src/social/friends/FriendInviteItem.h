@@ -21,7 +21,10 @@ class FriendInviteItem : public Component {
     void SetFriendData(const FriendData& data);
     void SetSelected(bool isSelected);
 
-    void OnClick() { onClick(); }
+    void OnClick() {
+        const auto call = onClick;  // it may be set anew meanwhile
+        call();
+    }
     static void Describe(Class<FriendInviteItem>& c);
 
   private:

@@ -53,6 +53,13 @@ std::vector<Score> FriendsBeatenDialog::JustPassed(const std::vector<Score>& sco
     return passed;
 }
 
+std::vector<Score> FriendsBeatenDialog::PassedByLastLevel(const std::vector<Score>& scores) {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    const PlayedLevel* play = launcher && launcher->LastPlay() ? &*launcher->LastPlay() : nullptr;
+    if (!play || !play->result.won || play->levelIndex != launcher->CurrentLevelIndex()) return {};
+    return JustPassed(scores, SocialManager::Instance()->UserId(), play->bestScoreBefore, play->result.score);
+}
+
 void FriendsBeatenDialog::Tell(const std::vector<Score>& passed) {
     if (auto* dialog = GUIManager::ShowGUI<FriendsBeatenDialog>(SRResources::FriendsBeatenDialog)) dialog->Show(passed);
 }

@@ -11,6 +11,8 @@ class FriendsBeatenDialog : public SelectableFriendsRowDialogBase {
     static std::vector<Score> JustPassed(const std::vector<Score>& scores, const std::string& self, int before,
                                          int now);
 
+    static std::vector<Score> PassedByLastLevel(const std::vector<Score>& scores);  // where it is the one chosen
+
     // The level has ended: it is still the one that was launched last.
     static void Tell(const std::vector<Score>& passed);
 

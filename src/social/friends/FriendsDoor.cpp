@@ -6,7 +6,6 @@
 #include "core/prefs/PlayerPrefsUtils.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
-#include "social/account/FacebookHelper.h"
 #include "social/friends/FriendsBeatenDialog.h"
 #include "social/friends/FriendsJoinedDialog.h"
 #include "social/friends/Invitations.h"
@@ -41,12 +40,8 @@ void FriendsDoor::OnFriendsJoined(const Notification& note) {
 
 // The first scores after a win are those below its result.
 void FriendsDoor::OnScores(const Notification& note) {
-    const LevelLauncher* launcher = LevelLauncher::Find();
-    if (!std::exchange(hasJustWon, false) || !launcher || !launcher->LastPlay()) return;
-    const PlayedLevel& play = *launcher->LastPlay();
-    if (!play.result.won || play.levelIndex != launcher->CurrentLevelIndex()) return;
-    const std::vector<Score> passed = FriendsBeatenDialog::JustPassed(
-        note.Get<std::vector<Score>>(), FacebookHelper::Instance()->UserId(), play.bestScoreBefore, play.result.score);
+    if (!std::exchange(hasJustWon, false)) return;
+    const std::vector<Score> passed = FriendsBeatenDialog::PassedByLastLevel(note.Get<std::vector<Score>>());
     if (passed.empty() || PlayerPrefsUtils::GetTimesDoneTodayForItem(beatenCounter) >= beatenADay) return;
     WindowsManager::Instance()->AddStepAfterLevel([passed] {
         if (!LevelLauncher::Instance()->LastPlay()) return false;  // the next level runs already

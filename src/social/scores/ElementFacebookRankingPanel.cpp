@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -12,6 +13,8 @@
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
+#include "social/friends/FriendsBeatenDialog.h"
+#include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
 static const Registered<ElementFacebookRankingPanel> registered("ElementFacebookRankingPanel");
@@ -88,7 +91,40 @@ void ElementFacebookRankingPanel::Show(std::vector<Score> newScores) {
     ShowOnly(loggedPanel);
     leaderboardItems->Show(static_cast<int>(scores.size()), [this](Object& row, int index) { Fill(row, index); });
     const auto own = std::ranges::find(scores, OwnId(), [](const Score& one) { return one.user.id; });
-    if (own != scores.end()) leaderboardItems->ScrollTo(static_cast<int>(own - scores.begin()));
+    if (own == scores.end()) return;
+    leaderboardItems->ScrollTo(static_cast<int>(own - scores.begin()));
+    const bool isResult = Port<ScreenFlowPort>::Get().CurrentState() == MenuState::GameOver;
+    const std::size_t passed = isResult ? FriendsBeatenDialog::PassedByLastLevel(scores).size() : 0;
+    if (passed > 0) Start(Overtake(static_cast<int>(own - scores.begin()), static_cast<int>(passed)));
+}
+
+// The player's card comes from behind those whom the new score has left there, once the stars have fallen.
+Routine ElementFacebookRankingPanel::Overtake(int own, int passed) {
+    constexpr int mostInSight = 2;
+    constexpr float moving = 0.7f;
+    LongList& list = *leaderboardItems;
+    const int from = own + std::min(passed, mostInSight);
+    list.window->alpha = 0;
+    for (int frames = 0; frames < 10 && !list.RowOf(from); ++frames) co_await NextFrame();
+    list.window->alpha = 1;
+    if (!list.RowOf(own) || !list.RowOf(from)) co_return;
+
+    list.RowOf(own)->SetSiblingIndex(static_cast<int>(list.rows->Children().size()) - 1);  // over the others
+    const auto move = [&list](int index, int place, float seconds) {
+        MyTween::MoveTo(
+            *list.RowOf(index)->Get<ElementFacebookRankingUser>(), list.PlaceOf(place), seconds,
+            {.ease = Ease::easeInOutCubic, .useRealTime = true, .coordinateSystem = CoordinateSystem::Local});
+    };
+    list.RowOf(own)->SetPosition(list.PlaceOf(from));
+    for (int one = own + 1; one <= from; ++one) list.RowOf(one)->SetPosition(list.PlaceOf(one - 1));
+    co_await RealSeconds(2.6);
+    for (int one = own; one <= from; ++one) {
+        if (!list.RowOf(one)) break;  // the player looks at others
+        move(one, one, moving);
+    }
+    SoundManager::Play(SoundEvent::GameOver_ObjectiveReached);
+    co_await RealSeconds(moving + 0.05);
+    list.RefreshAll();
 }
 
 void ElementFacebookRankingPanel::Fill(Object& row, int index) {

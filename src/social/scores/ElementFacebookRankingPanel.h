@@ -20,6 +20,7 @@ class ElementFacebookRankingPanel : public Component {
     void ShowOnly(const Handle<Object>& part);
     Routine LoadFacebookFriendScores();
     void Show(std::vector<Score> newScores);
+    Routine Overtake(int own, int passed);
     void Fill(Object& row, int index);
     void Choose(int index);
     void SendLife(int index);

@@ -11,7 +11,10 @@ class ElementFacebookRankingUser : public FriendCard {
 
     void Init(const Score& score, Kind kind);
 
-    void OnClickSendLife() { onSendLife(); }
+    void OnClickSendLife() {
+        const auto call = onSendLife;
+        call();
+    }
     static void Describe(Class<ElementFacebookRankingUser>& c);
 
   private:

@@ -86,16 +86,20 @@ void LongList::ShowVisible() {
         if (known == index) continue;
         known = index;
         Object& one = *made[static_cast<std::size_t>(index % size)];
-        one.SetPosition(Step() * static_cast<float>(index));
+        one.SetPosition(PlaceOf(index));
         one.SetActive(index < count);
         if (index < count) fill(one, index);
     }
 }
 
-void LongList::Refresh(int index) {
+Object* LongList::RowOf(int index) const {
     const auto place = std::ranges::find(shown, index);
-    if (place == shown.end() || index >= count) return;
-    fill(*made[static_cast<std::size_t>(place - shown.begin())], index);
+    if (index < 0 || index >= count || place == shown.end()) return nullptr;
+    return made[static_cast<std::size_t>(place - shown.begin())].Get();
+}
+
+void LongList::Refresh(int index) {
+    if (Object* one = RowOf(index)) fill(*one, index);
 }
 
 void LongList::RefreshAll() {

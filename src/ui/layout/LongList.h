@@ -28,6 +28,10 @@ class LongList : public Component {
     void ScrollTo(int index);
     void Clear() { Show(0, {}); }
 
+    // For rows that move by themselves for a while. None where the entry can't be seen; RefreshAll puts all in order.
+    Object* RowOf(int index) const;
+    Vec2 PlaceOf(int index) const { return Step() * static_cast<float>(index); }
+
     void OnLateUpdate() override;
     static void Describe(Class<LongList>& c);
 

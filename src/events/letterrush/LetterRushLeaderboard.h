@@ -45,7 +45,7 @@ class LetterRushLeaderboard : public Component {
     Handle<ScrollView> scrollView;
     Handle<Object> rows;
     Handle<Object> otherRows;
-    Handle<Object> ownRow;  // over them
+    Handle<Object> ownRow;                      // over them
     Handle<LetterRushLeaderboardItem> ownItem;  // in the list
     Handle<LetterRushLeaderboardItem> localPlayerStuckItem;
     Handle<Object> throbbler;

@@ -35,8 +35,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     LetterRushLeague CurrentLeague() const;
     bool IsInEngagementPhase() const override;
     int EngagementPhaseProgress() const;
-    int LettersInProgress() const { return lettersInProgress; }  // of the running level
-    void TakeLetters(int letters);                               // of a won one
+    void TakeLetters(int letters);  // of a won level
     bool MayShowPostLevelLeaderboard() const { return showLeaderboard; }
 
     // Calls back once with whether a new result has come.

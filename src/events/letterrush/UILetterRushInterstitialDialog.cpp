@@ -55,12 +55,19 @@ void UILetterRushInterstitialDialog::ShowData() {
     cup->SetActive(rush->CurrentLeague() != LetterRushLeague::diamond);
 }
 
+// The last chest is for several places; numbers, too, are read from the right.
 void UILetterRushInterstitialDialog::ShowChests() {
     const LetterRushLeague league = LetterRushManager::Instance()->CurrentLeague();
-    placement->SetText(Text("4–", LetterRushManager::Instance()->Data().MaxRankForPlacement));
-    for (std::size_t i = 0; i < contents.size(); ++i) {
-        contents[i]->SetChestData({LetterRushData::GetChestForLeague(league, static_cast<int>(i) + 1)});
+    const int last = LetterRushManager::Instance()->Data().MaxRankForPlacement;
+    for (int place = 1; place <= std::ssize(contents); ++place) {
+        ChestContentsBubble& bubble = *contents[static_cast<std::size_t>(place - 1)];
+        bubble.Host().SetActive(place <= last);
+        bubble.SetChestData({LetterRushData::GetChestForLeague(league, place)});
     }
+    const int first = static_cast<int>(std::ssize(contents));
+    placement->SetText(last <= first                       ? Text(first)
+                       : Localization::ReadsFromTheRight() ? Text(last, "–", first)
+                                                           : Text(first, "–", last));
 }
 
 void UILetterRushInterstitialDialog::OnCloseMsg() {

@@ -16,6 +16,7 @@
 #include "services/links/DeepLinkManager.h"
 #include "social/account/NetworkCard.h"
 #include "store/purchases/FacebookStoreManager.h"
+#include "ui/text/Localization.h"
 
 using Quorvane::QuorvaneSDK;
 
@@ -77,8 +78,11 @@ void PublisherLink::OnBegin() {
     if (!sdk.Qvdid().empty()) sdk.SetPlayerID(sdk.Qvdid());
 }
 
-// By now everybody who waits for the library has said so.
-void PublisherLink::OnStart() { QuorvaneSDK::Instance().Initialize(); }
+// By now everybody who waits for the library has said so. The first letters already speak the player's language.
+void PublisherLink::OnStart() {
+    QuorvaneSDK::States()["user"].Set("user_language_code", Localization::Language());
+    QuorvaneSDK::Instance().Initialize();
+}
 
 void PublisherLink::OnDestroy() {
     if (IsTheInstance()) Port<PublisherPort>::Register(nullptr);

@@ -164,6 +164,22 @@ TEST_F(HeartsTest, EachIsGivenAndTakenOnce) {
     EXPECT_EQ(Inbox(), "") << "a list that was on its way";
 }
 
+TEST_F(HeartsTest, AnAnswerThatIsLostCostsNothing) {
+    const int before = Lives();
+    const Letter wish = Next(), gift = MessageCenter::Instance()->Letters().back();
+    server.Order("/socialnetwork/v3.0/apprequests", DevFault::Broken);
+    EXPECT_FALSE(Answer(wish));
+    EXPECT_EQ(screen.shown.back().titleKey, "facebook.lifeGiftRequest.failed.title");
+    EXPECT_TRUE(Answer(wish));
+    const std::vector<FriendRequest> sent = world->RequestsTo("1006");
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(sent[0].data, sent[1].data) << "the friend's game counts them once";
+
+    server.Order("/socialnetwork/v3.0/" + gift.request.requestID, DevFault::Broken);
+    EXPECT_TRUE(Answer(gift));
+    EXPECT_EQ(Lives(), before + 1);
+}
+
 // The player's other device was faster.
 TEST_F(HeartsTest, AHeartThatIsGoneIsNotPaid) {
     const int before = Lives();

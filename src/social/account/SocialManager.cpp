@@ -1,5 +1,7 @@
 #include "social/account/SocialManager.h"
 
+#include <chrono>
+#include <future>
 #include <nlohmann/json.hpp>
 
 #include "core/downloads/ImageManager.h"
@@ -176,12 +178,19 @@ void SocialManager::GetRequests(const std::function<void(const Requests&)>& then
     if (self.empty()) return then({});
     network->Ask(self + "/apprequests", [this, self, then](const Quorvane::SocialAnswer& answer) {
         if (!answer.error.empty() || self != UserId()) return then({});
-        if (answer.result != lastRequests) {
-            lastRequests = answer.result;
-            readRequests = ReadRequests(answer.result);
-        }
-        then(readRequests);
+        if (answer.result == lastRequests) return then(readRequests);
+        Start(Read(answer.result, then));
     });
+}
+
+// Hundreds take as long as a frame: they are read beside it.
+Routine SocialManager::Read(std::string requests, std::function<void(const Requests&)> then) {
+    const std::string self = UserId();
+    std::future<Requests> reading = std::async(std::launch::async, [&requests] { return ReadRequests(requests); });
+    co_await Until([&reading] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    readRequests = reading.get();
+    lastRequests = std::move(requests);
+    then(self == UserId() ? readRequests : Requests());
 }
 
 void SocialManager::DeleteRequest(const std::string& requestId, const Quorvane::SocialNetwork::Then& then) {

@@ -62,6 +62,7 @@ class SocialManager : public SingleInstance<SocialManager> {
     void OnLoggedIn();
     void OnLoggedOut();
     void TakeProfile(const std::string& json);
+    Routine Read(std::string requests, std::function<void(const Requests&)> then);
     Routine Monitor();
 
     std::unique_ptr<Quorvane::SocialNetwork> network;

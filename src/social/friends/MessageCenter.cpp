@@ -316,11 +316,23 @@ void MessageCenter::AcceptLife(const RequestInfo& gift, const Done& then) {
     const bool isFirstTry = Owed::Add(
         {.id = debt, .reason = "heart of a friend", .reward = {.chest = {{{VorlandexInventoryItem::lives, 1}}}}});
     const auto cover = std::make_shared<WaitingCover>();
-    Delete(gift, [=](const SocialAnswer& answer) {
+    const auto end = [=] {
         cover->Lift();
-        const bool isRefused = !answer.error.empty() && !answer.isLost;
-        if (isRefused && isFirstTry) Owed::Cancel(debt);  // taken on another device
-        if (!answer.isLost) Owed::Pay(debt);
         finish(Owed::IsPaid(debt));
+    };
+    Delete(gift, [self = Handle(this), debt, isFirstTry, end](const SocialAnswer& answer) {
+        if (answer.isLost) return self->LookWhetherItIsGone(end);
+        const bool isRefused = !answer.error.empty();
+        if (isRefused && isFirstTry) Owed::Cancel(debt);  // another device has taken it
+        Owed::Pay(debt);
+        end();
+    });
+}
+
+// Who lost the answer can still see what lies in the inbox.
+void MessageCenter::LookWhetherItIsGone(const std::function<void()>& then) {
+    SocialManager::Instance()->GetRequests([self = Handle(this), then](const SocialManager::Requests& batch) {
+        if (self) self->OnReceivedFacebookRequests(batch);
+        then();
     });
 }

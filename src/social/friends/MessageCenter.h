@@ -57,6 +57,7 @@ class MessageCenter : public SingleInstance<MessageCenter> {
     void Send(const Letter& letter, const Done& then);
     void Give(const Letter& letter, const Done& then);
     void AcceptLife(const RequestInfo& gift, const Done& then);
+    void LookWhetherItIsGone(const std::function<void()>& then);
 
     std::vector<Letter> letters;
     std::set<std::string> leaving;  // their ids; a list that is on its way may still hold them

@@ -17,6 +17,7 @@ struct Look {
     const char* button;
     const char* icon;
     Color waiting;
+    float outline = 0;  // of the word on the button
 };
 
 const Look& LookOf(LetterKind kind) {
@@ -24,11 +25,11 @@ const Look& LookOf(LetterKind kind) {
     static constexpr Look looks[] = {{"ticketRequest.text", "lifeBank.send", "lifeBank.sending", "lifeBank.sent",
                                       "letterAsks", "buttonViolet", "ticket", violet},
                                      {"ticketGift.text", "lifeBank.accept", "lifeBank.accepting", "lifeBank.accepted",
-                                      "letterGives", "buttonGo", "ticket", green},
+                                      "letterGives", "buttonGo", "ticket", green, 4},
                                      {"lifeRequest.text", "lifeBank.send", "lifeBank.sending", "lifeBank.sent",
                                       "letterAsks", "buttonViolet", "powerUpIcon_lives", violet},
                                      {"lifeGiven.text", "lifeBank.accept", "lifeBank.accepting", "lifeBank.accepted",
-                                      "letterGives", "buttonGo", "powerUpIcon_lives", green}};
+                                      "letterGives", "buttonGo", "powerUpIcon_lives", green, 4}};
     return looks[static_cast<int>(kind)];
 }
 
@@ -82,6 +83,7 @@ void MessageCenterItem::SetData(const Letter& letter, LetterStage stage) {
     button->Get<Sprite>()->image = look.button;
     button->FindChild("icon")->Get<Sprite>()->image = look.icon;
     WriteBelow(*button, look.action);
+    button->FindChild("label")->Get<Label>()->outline = look.outline;
     progress->SetActive(stage == LetterStage::InProgress);
     progress->Get<Sprite>()->color = look.waiting;
     WriteBelow(*progress, look.inProgress);

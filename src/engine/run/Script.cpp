@@ -236,7 +236,6 @@ Routine Script::ExpectText(Words words) {
 }
 
 Routine Script::Measure(Words words) {
-    Stop(measuring);
     PrintMeasured();
     cost = std::make_unique<PhoneCost>(words[0]);
     measuring = Start(MeasurePictures());
@@ -254,6 +253,7 @@ Routine Script::MeasurePictures() {
 }
 
 void Script::PrintMeasured() {
+    Stop(measuring);
     if (!cost) return;
     if (!isHeadingPrinted) std::puts(PhoneCost::Heading().c_str());
     isHeadingPrinted = true;

@@ -85,7 +85,7 @@ int main(int count, char** words) {
     NotificationCenter::logsPosts = options.messages;
     ChooseLanguage(options.language);
     OrderLayers();
-    Atlas::KeepSmallerCopiesOf({"coinjar", "creatures", "garden", "icons", "map", "particles", "rewards"});
+    Atlas::KeepSmallerCopiesOf({"creatures", "garden", "icons", "map", "particles", "rewards"});
     Font::SetDefault("BalooBhaijaan2-SemiBold");
     Script::shape = [](const std::string& text) { return StringExtension::ArabicFix(text); };
     return Application::Run(options, Localization::Get("game.title"), [&options] { Begin(options.scene); });

@@ -2,7 +2,6 @@
 // level to its launch.
 #include <array>
 
-#include "app/boot/SplashScreen.h"
 #include "app/flow/MenuManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
@@ -83,8 +82,6 @@ Routine MenuManager::StartFirstLevel() {
 Routine MenuManager::GoToMap() {
     HideMainMenu();
     FadeToBlack({});
-    // The first picture goes before the map comes: two worlds at once are too much for a phone.
-    co_await Until([] { return !SplashScreen::HidesAll(); });
     co_await Seconds(0.5);
     OnMainMenuPlayButtonClickedMsg();
 }

@@ -54,13 +54,12 @@ const FrameTimes& TimesOfFrames() { return frameTimes; }
 
 bool OpenScreen(const WindowOptions& options) {
     const bool isOpen = Window::Open(options);
-    OnFrame(FramePhase::Input, [] {
-        if (allowedSeconds > 0) {
-            TimeFrame();
-            frameBegan = WorkedSeconds();
-        }
-        Input::Step();
+    OnFrame(FramePhase::Begin, [] {
+        if (allowedSeconds <= 0) return;
+        TimeFrame();
+        frameBegan = WorkedSeconds();
     });
+    OnFrame(FramePhase::Input, Input::Step);
     OnFrame(FramePhase::Animate, Animation::StepAll);
     OnFrame(FramePhase::Animate, ParticleSystem::StepAll);
     if (!isOpen) return false;

@@ -6,7 +6,7 @@
 
 #include <functional>
 
-enum class FramePhase { Input, Animate, Draw };
+enum class FramePhase { Begin, Input, Animate, Draw };
 
 // Runs one frame. A driven clock moves by `seconds`.
 void RunFrame(double seconds = 1.0 / 30);

@@ -266,7 +266,6 @@ Routine Script::WaitForText(Words words) {
 }
 
 Routine Script::Measure(Words words) {
-    Stop(measuring);
     PrintMeasured();
     cost = std::make_unique<PhoneCost>(words[0]);
     measuring = Start(MeasurePictures());
@@ -284,6 +283,7 @@ Routine Script::MeasurePictures() {
 }
 
 void Script::PrintMeasured() {
+    Stop(measuring);
     if (!cost) return;
     if (!isHeadingPrinted) std::puts(PhoneCost::Heading().c_str());
     isHeadingPrinted = true;

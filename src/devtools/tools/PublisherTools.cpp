@@ -170,7 +170,6 @@ void Unless(bool isDone, const char* what) {
 }  // namespace
 
 std::vector<DevTool> DevTools::PublisherTools() {
-    SampleRunner::TellAllNews();
     IAnalytics& events = QuorvaneSDK::Analytics();
     Advertising& ads = QuorvaneSDK::Ads();
     CustomerSupportManager& support = QuorvaneSDK::Support();
@@ -228,5 +227,13 @@ std::vector<DevTool> DevTools::PublisherTools() {
         {"Crash", NativeUtils::ForceNativeException, {}, "The game ends at once, to see whether crashes are reported."},
     };
     if (SampleRunner::IsRunning()) AddShopOfItsOwn(tools);
+    // From the first touch on the library's callbacks are told: before that nobody wants to read them.
+    for (DevTool& tool : tools) {
+        if (!tool.run) continue;
+        tool.run = [run = std::move(tool.run)] {
+            SampleRunner::TellAllNews();
+            run();
+        };
+    }
     return tools;
 }

@@ -134,6 +134,12 @@ void AskForRating() {
     });
 }
 
+// Without a server nothing leaves this machine.
+bool MayAskPublisher() {
+    const QuorvaneSDKConfig* config = QuorvaneSDK::Instance().AppConfig();
+    return !config || config->apiHost.empty() || CheatsManager::Instance()->MayAsk(config->apiHost);
+}
+
 // In the game the shop is open with what the game sells.
 void AddShopOfItsOwn(std::vector<DevTool>& tools) {
     using enum ProductType;
@@ -232,7 +238,7 @@ std::vector<DevTool> DevTools::PublisherTools() {
         if (!tool.run) continue;
         tool.run = [run = std::move(tool.run)] {
             SampleRunner::TellAllNews();
-            run();
+            if (MayAskPublisher()) run();
         };
     }
     return tools;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -36,17 +37,6 @@ bool ReadPlace(const std::vector<std::string>& words, std::size_t at, Vec2& plac
 void Post(WindowEvent::Kind kind, Vec2 position, std::string text = {}, int pointer = 0) {
     Input::Post({.kind = kind, .pointer = pointer, .position = position, .text = std::move(text)});
 }
-
-// What loads in the background doesn't get faster with a driven clock.
-class Patience {
-  public:
-    bool IsOver() const { return Clock::RealNow() > end && Watch::now() > watchEnd; }
-
-  private:
-    using Watch = std::chrono::steady_clock;
-    const double end = Clock::RealNow() + longestWait;
-    const Watch::time_point watchEnd = Watch::now() + std::chrono::seconds(10);
-};
 
 bool IsSaid(const std::string& wanted) {
     const std::vector<std::string> texts = OnScreen::Texts();
@@ -232,9 +222,11 @@ Routine Script::ExpectText(Words words) {
     co_return;
 }
 
+// Of a server, which doesn't get faster with a driven clock.
 Routine Script::WaitForText(Words words) {
-    const Patience patience;
-    while (!IsSaid(shape(words[0])) && !patience.IsOver()) co_await NextFrame();
+    using Watch = std::chrono::steady_clock;
+    const Watch::time_point patience = Watch::now() + std::chrono::seconds(10);
+    while (!IsSaid(shape(words[0])) && Watch::now() < patience) co_await NextFrame();
     co_await ExpectText(words);
 }
 
@@ -282,7 +274,12 @@ Routine Script::Reach(Words words) {
 // Visible, and in the same place for some frames.
 Routine Script::WaitFor(Words words) {
     const std::string& name = words[0];
-    const Patience patience;
+    const double end = Clock::RealNow() + longestWait;
+    // What loads in the background doesn't get faster with a driven clock, and another game has its own.
+    using Watch = std::chrono::steady_clock;
+    float seconds = 10;
+    if (words.size() > 1 && !ReadNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
+    const Watch::time_point patience = Watch::now() + std::chrono::milliseconds(std::lround(seconds * 1000));
     Rect last;
     for (int still = 0; still < framesAtRest;) {
         const Object* object = OnScreen::Find(name);
@@ -290,7 +287,7 @@ Routine Script::WaitFor(Words words) {
         const bool isSeen = object && OnScreen::FindBounds(*object, now);
         still = isSeen && now == last ? still + 1 : 0;
         last = now;
-        if (patience.IsOver()) {
+        if (Clock::RealNow() > end && Watch::now() > patience) {
             Fail("\"" + name + "\" did not come to rest on the screen");
             break;
         }

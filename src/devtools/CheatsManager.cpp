@@ -2,7 +2,9 @@
 
 #include <stdexcept>
 
+#include "core/net/Servers.h"
 #include "core/settings/RemoteValues.h"
+#include "devtools/Loopback.h"
 #include "devtools/UICheatScreen.h"
 #include "engine/input/Input.h"
 #include "play/features/Feature.h"
@@ -36,6 +38,14 @@ void CheatsManager::LeaveWith(const std::function<void()>& tool) {
 }
 
 std::optional<int> CheatsManager::Number() const { return RemoteValues::Parse<int>(number); }
+
+bool CheatsManager::MayAsk(std::string_view address) {
+    const bool isHere = IsOnThisMachine(address);
+    if (!isHere) Say("Only for a server on this machine: see servers.json");
+    return isHere;
+}
+
+bool CheatsManager::MayAskGameServer() { return MayAsk(Servers::Url(Servers::gameServer, "")); }
 
 void CheatsManager::Fail(const std::string& reason) {
     const auto fail = [](std::string why) -> Routine {

@@ -32,6 +32,10 @@ class CheatsManager : public SingleInstance<CheatsManager> {
     }
     const std::deque<std::string>& Said() const { return said; }
 
+    // Tools talk to servers on this machine alone: says so where the address leads elsewhere.
+    bool MayAsk(std::string_view address);
+    bool MayAskGameServer();
+
     // As if something had gone wrong in the game.
     void Fail(const std::string& reason);
 

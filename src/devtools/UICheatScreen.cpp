@@ -19,7 +19,7 @@ static const Registered<UICheatScreen> registered("UICheatScreen");
 
 namespace {
 
-constexpr float groupHeight = 102, headingHeight = 62;
+constexpr float heightOfGroups = 1350, groupHeight = 102, headingHeight = 62;
 constexpr Vec2 toolStep{358, 112};
 
 // "placeGemPowerUp" has room on two lines.
@@ -77,6 +77,7 @@ void UICheatScreen::Describe(Class<UICheatScreen>& c) {
     c.Field("unfolded", &UICheatScreen::unfolded);
     c.Field("folded", &UICheatScreen::folded);
     c.Handler("OnWantedMsg", &UICheatScreen::OnWantedMsg);
+    c.Handler("OnFoundMsg", &UICheatScreen::OnFoundMsg);
     c.Handler("OnNumberMsg", &UICheatScreen::OnNumberMsg);
     c.Handler("OnTextMsg", &UICheatScreen::OnTextMsg);
     c.Handler("OnLogMsg", &UICheatScreen::OnLogMsg);
@@ -105,8 +106,10 @@ void UICheatScreen::OnUpdate() {
 
 void UICheatScreen::ScrollWithWheel() {
     constexpr float turn = 120;
-    if (Input::Wheel() == 0 || list->reach.y == 0) return;
-    list->SetProgress(std::clamp(list->Progress() - Input::Wheel() * turn / list->reach.y, 0.0f, 1.0f));
+    ScrollView* ofPage = page->GetInChildren<ScrollView>();
+    ScrollView& shown = ofPage ? *ofPage : *list;
+    if (Input::Wheel() == 0 || shown.reach.y == 0) return;
+    shown.SetProgress(std::clamp(shown.Progress() - Input::Wheel() * turn / shown.reach.y, 0.0f, 1.0f));
 }
 
 void UICheatScreen::LockUnlockRaycasts() {
@@ -121,6 +124,12 @@ void UICheatScreen::OnWantedMsg(const std::string&) {
     ShowGroups();
     ShowTools();
 }
+// The Return key uses the first that was found.
+void UICheatScreen::OnFoundMsg(const std::string& words) {
+    const std::vector<DevTool> found = words.empty() ? std::vector<DevTool>() : WantedTools();
+    const auto first = std::ranges::find_if(found, [](const DevTool& tool) { return tool.run != nullptr; });
+    if (first != found.end()) Use(*first);
+}
 void UICheatScreen::OnNumberMsg(const std::string& typed) { CheatsManager::Instance()->number = typed; }
 void UICheatScreen::OnTextMsg(const std::string& typed) { CheatsManager::Instance()->text = typed; }
 
@@ -133,6 +142,8 @@ void UICheatScreen::OnLogMsg() {
 
 void UICheatScreen::ShowGroups() {
     Clear(*groupsAnchor);
+    const auto count = std::ranges::count_if(DevTools::groups, IsHere);
+    const float height = std::min(groupHeight, heightOfGroups / static_cast<float>(count));
     float top = 0;
     for (std::size_t i = 0; i < DevTools::groups.size(); ++i) {
         const DevToolGroup& shown = DevTools::groups[i];
@@ -140,8 +151,9 @@ void UICheatScreen::ShowGroups() {
         Object* tab = Template::Make("devtools/Group", groupsAnchor.Get());
         if (!tab) return;
         tab->SetName(std::string(shown.name));
-        tab->SetPosition({0, top - groupHeight / 2});
-        top -= groupHeight;
+        tab->SetPosition({0, top - height / 2});
+        tab->SetScale({1, height / groupHeight});
+        top -= height;
         tab->Get<Sprite>()->image = i == group && wanted->text.empty() ? "buttonAction" : "buttonPaper";
         ShowPicture(*tab->FindChild("picture")->Get<Sprite>(), shown.picture, 58);
         tab->FindChild("label")->Get<Label>()->SetText(shown.name);

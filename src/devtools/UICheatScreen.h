@@ -31,6 +31,7 @@ class UICheatScreen : public UIScreenBase {
     void ScrollWithWheel();
 
     void OnWantedMsg(const std::string&);
+    void OnFoundMsg(const std::string& words);
     void OnNumberMsg(const std::string& text);
     void OnTextMsg(const std::string& text);
     void OnLogMsg();

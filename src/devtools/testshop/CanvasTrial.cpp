@@ -19,7 +19,16 @@ void CanvasTrial::OnCreate() {
     };
 }
 
+void CanvasTrial::Purchase(const std::string& product) {
+    if (CheatsManager::Instance()->MayAskGameServer()) shop.Buy(product, "");
+}
+
+void CanvasTrial::ProcessPendingPayments() {
+    if (CheatsManager::Instance()->MayAskGameServer()) shop.ProcessPendingPayments();
+}
+
 void CanvasTrial::QueryForProducts() {
+    if (!CheatsManager::Instance()->MayAskGameServer()) return;
     std::vector<Quorvane::CrossPlatformProduct> wanted;
     for (const char* id : {"coins_1", "coins_2", "coins_3", "coins_4"}) wanted.push_back({.ReferenceName = id});
     shop.Open(wanted);

@@ -7,8 +7,8 @@ class CanvasTrial : public Component {
   public:
     void QueryForProducts();
     const std::vector<Quorvane::ShopProduct>& Products() const { return products; }  // none until they have come
-    void Purchase(const std::string& product) { shop.Buy(product, ""); }
-    void ProcessPendingPayments() { shop.ProcessPendingPayments(); }
+    void Purchase(const std::string& product);
+    void ProcessPendingPayments();
 
     void OnCreate() override;
 

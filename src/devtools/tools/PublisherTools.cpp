@@ -134,6 +134,12 @@ void AskForRating() {
     });
 }
 
+// Without a server nothing leaves this machine.
+bool MayAskPublisher() {
+    const QuorvaneSDKConfig* config = QuorvaneSDK::Instance().AppConfig();
+    return !config || config->apiHost.empty() || CheatsManager::Instance()->MayAsk(config->apiHost);
+}
+
 // In the game the shop is open with what the game sells.
 void AddShopOfItsOwn(std::vector<DevTool>& tools) {
     using enum ProductType;
@@ -170,7 +176,6 @@ void Unless(bool isDone, const char* what) {
 }  // namespace
 
 std::vector<DevTool> DevTools::PublisherTools() {
-    SampleRunner::TellAllNews();
     IAnalytics& events = QuorvaneSDK::Analytics();
     Advertising& ads = QuorvaneSDK::Ads();
     CustomerSupportManager& support = QuorvaneSDK::Support();
@@ -228,5 +233,13 @@ std::vector<DevTool> DevTools::PublisherTools() {
         {"Crash", NativeUtils::ForceNativeException, {}, "The game ends at once, to see whether crashes are reported."},
     };
     if (SampleRunner::IsRunning()) AddShopOfItsOwn(tools);
+    // From the first touch on the library's callbacks are told: before that nobody wants to read them.
+    for (DevTool& tool : tools) {
+        if (!tool.run) continue;
+        tool.run = [run = std::move(tool.run)] {
+            SampleRunner::TellAllNews();
+            if (MayAskPublisher()) run();
+        };
+    }
     return tools;
 }

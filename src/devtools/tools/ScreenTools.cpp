@@ -14,6 +14,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "player/inventory/FreeHeartsData.h"
+#include "player/stats/StatsManager.h"
 #include "player/words/InvalidWordsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -22,6 +23,7 @@
 #include "services/links/DeepLinkManager.h"
 #include "services/news/NewsFeedItemMoreInfoDialog.h"
 #include "store/catalogue/IAPProduct.h"
+#include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
@@ -102,6 +104,24 @@ void ShowVip() {
     GUIManager::ShowGUI(GUI_VIPDialog);
 }
 
+void FreeCreature() {
+    const int last = std::max(StatsManager::Instance()->NumOfUnlockedCharacters() - 1, 0);
+    NotificationCenter::Post(NotificationType::UnlockedCharacter, last);
+}
+
+void ShowCredits() {
+    if (const Object* credits = World::Find("credits", Search::All)) credits->Get<ScreenBase>()->Show();
+}
+
+// As while a server is asked.
+void KeepWaiting() {
+    const auto wait = []() -> Routine {
+        const WaitingCover cover;
+        co_await RealSeconds(4);
+    };
+    CheatsManager::Instance()->Start(wait());
+}
+
 // Players can't close it: the language has to arrive.
 void DownloadLanguage() {
     auto* dialog = GUIManager::ShowGUI<UIDownloadLanguagePackDialog>(GUI_DownloadLanguagePackDialog);
@@ -158,6 +178,9 @@ std::vector<DevTool> DevTools::ScreenTools() {
         {"A language arrives", DownloadLanguage, "iconGlobe"},
         {"Question", Ask, "iconInfo"},
         {"Elsewhere"},
+        {"Creature freed", FreeCreature, "iconCreatures", {}, true},
+        {"Credits", ShowCredits, "iconFriends", {}, true},
+        {"Wait for a server", KeepWaiting, "iconClock"},
         {"Endless mode", [] { DeepLinkManager::Instance()->JumpToEndless(); }, "iconRestart", {}, true},
         {"Main menu",
          [] { NotificationCenter::Post(NotificationType::MenuTransition, MenuTransition::Back); },

@@ -7,7 +7,6 @@
 #include "core/prefs/QXPrefs.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
-#include "devtools/Loopback.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
 #include "social/questions/ForDevelopers.h"
@@ -17,19 +16,12 @@ namespace {
 constexpr int mostRequests = 2000;  // however large the number is
 RoutineId traffic;
 
-// Whatever a tool here asks goes through this.
-bool IsServerHere() {
-    const bool isHere = IsOnThisMachine(Servers::Url(Servers::gameServer, ""));
-    if (!isHere) CheatsManager::Instance()->Say("Only for a game server on this machine: see servers.json");
-    return isHere;
-}
-
 void TellAnswer(const std::string& what, const std::optional<std::string>& answer) {
     CheatsManager::Instance()->Say(what, ": ", answer.value_or("no answer"));
 }
 
 void AskServer(const std::string& what, Question<std::string> question) {
-    if (!IsServerHere()) return;
+    if (!CheatsManager::Instance()->MayAskGameServer()) return;
     question.read = ReadText;
     AskForText(*CheatsManager::Instance(), std::move(question),
                [what](const std::optional<std::string>& answer) { TellAnswer(what, answer); });
@@ -44,7 +36,7 @@ void GiveCoins() {
 void DeleteAccount() {
     const std::string id = SocialManager::ServerUserId();
     if (id.empty()) return CheatsManager::Instance()->Say("The game server doesn't know this player");
-    if (!IsServerHere()) return;
+    if (!CheatsManager::Instance()->MayAskGameServer()) return;
     Ask<std::string>(*CheatsManager::Instance(), DeleteUser(id), [](const std::optional<std::string>& answer) {
         TellAnswer("Deleted", answer);
         if (!answer) return;
@@ -73,7 +65,7 @@ Routine SendMany(int count, PageOf page) {
 
 void Send(PageOf page) {
     CheatsManager& cheats = *CheatsManager::Instance();
-    if (!IsServerHere()) return;
+    if (!CheatsManager::Instance()->MayAskGameServer()) return;
     cheats.Stop(traffic);
     traffic = cheats.Start(SendMany(std::clamp(cheats.Number().value_or(0), 0, mostRequests), page));
 }

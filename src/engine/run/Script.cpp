@@ -259,6 +259,7 @@ Routine Script::ExpectText(Words words) {
     co_return;
 }
 
+// Of a server, say.
 Routine Script::WaitForText(Words words) {
     const Patience patience;
     while (!IsSaid(shape(words[0])) && !patience.IsOver()) co_await NextFrame();

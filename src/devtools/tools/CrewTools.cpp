@@ -89,6 +89,7 @@ std::vector<DevTool> DevTools::CrewTools() {
          "crewSign"},
         {"Crew: 10 s left", [] { BeginCrew(seconds(10)); }, "iconClock"},
         {"Crew invites", [] { GUIManager::ShowGUI(GUI_CrewInfoDialog); }, "crewSign"},
+        {"Letters for a first try", [] { GUIManager::ShowGUI(GUI_CrewBonusDialog); }, "crewSign"},
         {"One letter more", [] { AddLetters(1); }, "letterTileGold"},
         {"Letters by number", [] { AddLetters(CheatsManager::Instance()->Number().value_or(50)); }, "letterTileGold"},
         {"No letters", [] { AddLetters(-Crew().TotalTilesWin()); }, "letterTileGold"},

@@ -1,5 +1,6 @@
 #include "app/Features.h"
 
+#include "core/messages/NotificationCenter.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "events/gifts/DailyReward.h"
@@ -36,5 +37,6 @@ void ListFeatures() {
         SaleOfferData::AsFeature(),
         StarterPackManager::AsFeature(),
         {.name = "rate", .open = RateGameManager::RateGame},
+        {.name = "email", .open = [] { NotificationCenter::Post(NotificationType::TriggerRegisterEmailPopup); }},
     };
 }

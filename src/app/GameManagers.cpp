@@ -46,6 +46,8 @@
 #include "services/remote/DynamicDataManager.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
+#include "social/account/SocialOffers.h"
+#include "social/friends/FriendsDoor.h"
 #include "social/friends/MessageCenter.h"
 #include "social/friends/SocialStatusManager.h"
 #include "store/catalogue/CurrencyConverter.h"
@@ -114,12 +116,14 @@ void GameManagers::OnCreate() {
     AddSeller(PiggyBankManager::AsSeller());
     Make<ShopDoor>();
     Make<WindowsManager>();
+    Make<SocialOffers>();          // friends come before what they could play together
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<SocialManager>();
     Make<FacebookHelper>();  // reports what the others have made of a won level
     Make<SocialStatusManager>();
     Make<MessageCenter>();
+    Make<FriendsDoor>();
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();

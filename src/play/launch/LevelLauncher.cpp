@@ -112,6 +112,7 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     const StatsManager* stats = StatsManager::Find();
     PlayedLevel play{.levelIndex = levelIndex,
                      .starsBefore = stats ? stats->GetLastGameStars() : 0,
+                     .bestScoreBefore = stats ? stats->GetBestScoreForLevel(levelIndex) : 0,
                      .lossesBefore = stats ? stats->GetNumLostForLevel(levelIndex) : 0,
                      .level = currentLevel,
                      .result = level->ending.Result().value_or(level->ending.Summary(false)),

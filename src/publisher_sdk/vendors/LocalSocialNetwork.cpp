@@ -114,7 +114,8 @@ void LocalSocialNetwork::Send(const SocialRequest& request, const Then& then) {
             then));
     };
     if (!request.to.empty()) return send(SocialCard::End::Agreed, request.to);
-    ShowCard("me/friends", {.people = {}, .isLogin = false, .message = request.message, .then = send});
+    const char* people = request.data == "invite" ? "me/invitable_friends" : "me/friends";
+    ShowCard(people, {.people = {}, .isLogin = false, .message = request.message, .then = send});
 }
 
 void LocalSocialNetwork::Share(const std::string& link) {
@@ -128,6 +129,17 @@ void LocalSocialNetwork::Share(const std::string& link) {
                  owner.Start(Transfer("share", HttpFields{{"to", Join(chosen)}, {"link", link}}, [](const auto&) {}));
              }
          }});
+}
+
+void LocalSocialNetwork::Post(const SocialPost& post, const Then& then) {
+    owner.Start(Transfer("share",
+                         HttpFields{{"to", post.to},
+                                    {"link", post.link},
+                                    {"name", post.name},
+                                    {"caption", post.caption},
+                                    {"description", post.description},
+                                    {"picture", post.picture}},
+                         then));
 }
 
 void LocalSocialNetwork::Pay(const SocialPayment& payment, const Then& then) {

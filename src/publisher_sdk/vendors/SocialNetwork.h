@@ -31,6 +31,16 @@ struct SocialRequest {
     std::vector<std::string> to = {};  // without anybody the network asks whom
 };
 
+// On the page of a friend.
+struct SocialPost {
+    std::string to;
+    std::string link = {};
+    std::string name = {};  // of the link
+    std::string caption = {};
+    std::string description = {};
+    std::string picture = {};
+};
+
 // For a game that runs within the network's own pages.
 struct SocialPayment {
     std::string productUrl;
@@ -61,6 +71,7 @@ class SocialNetwork {
     virtual void Send(const SocialRequest& request, const Then& then) = 0;
 
     virtual void Share(const std::string& link) = 0;  // asks with whom
+    virtual void Post(const SocialPost& post, const Then& then) = 0;
     // Asks whether to pay. The answer describes the payment.
     virtual void Pay(const SocialPayment& payment, const Then& then) = 0;
 

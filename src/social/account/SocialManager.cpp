@@ -103,8 +103,14 @@ void SocialManager::OnLoggedOut() {
     friendIds.clear();
 }
 
+void SocialManager::SetName(const std::string& name) {
+    QXPrefs::SetString(nameKey, name);
+    QXPrefs::Save();
+    SaveNameOnServer(name);
+}
+
 void SocialManager::SaveNameOnServer(const std::string& name) {
-    if (!ServerUserId().empty()) Ask<std::string>(*this, SetName(ServerUserId(), name), {});
+    if (!ServerUserId().empty()) Ask<std::string>(*this, ::SetName(ServerUserId(), name), {});
 }
 
 void SocialManager::ReportScore(int score) {

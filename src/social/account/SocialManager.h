@@ -50,6 +50,7 @@ class SocialManager : public SingleInstance<SocialManager> {
     void StartMonitoring();
     void StopMonitoring() { isMonitoring = false; }
 
+    void SetName(const std::string& name);  // that other players see
     void SaveNameOnServer(const std::string& name);
     void ReportScore(int score);  // to the social network's own list
 

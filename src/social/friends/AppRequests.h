@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "publisher_sdk/vendors/SocialNetwork.h"
 #include "social/account/RequestInfo.h"
 
 namespace AppRequests {
@@ -18,8 +19,10 @@ bool CanSendInviteRequest();
 void IncrementInviteRequestsSentToday();
 void ShowRequestsLimitReached();
 
+// Somebody who thinks better of it hasn't sent anything either.
+bool IsSent(const Quorvane::SocialAnswer& answer);
+
 void SendLifeTo(const std::vector<std::string>& ids);
-void SendAppInvite();
 
 // Gives a friend what they asked for, whatever the day's limits.
 using Done = std::function<void(bool isDone)>;

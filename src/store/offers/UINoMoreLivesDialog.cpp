@@ -171,7 +171,10 @@ void UINoMoreLivesDialog::GoOn() {
 // ---- from friends, and for a video
 
 void UINoMoreLivesDialog::OnRequestFacebookLivesMsg() {
-    if (ConnectivityPollManager::HasInternetWithErrorDisplay()) Port<SocialPort>::Get().RequestLives();
+    if (!ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
+    SocialPort& social = Port<SocialPort>::Get();
+    if (social.UserId().empty()) return social.ShowFacebookLoginRequired();
+    NotificationCenter::Post(NotificationType::ShowFacebookRequestLivesDialog);
 }
 
 void UINoMoreLivesDialog::SeeAnAdd() {

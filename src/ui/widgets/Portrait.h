@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "core/downloads/RemotePicture.h"
 #include "engine/draw/Sprite.h"
 
 class Portrait : public Component {
@@ -10,8 +11,12 @@ class Portrait : public Component {
     Handle<Sprite> picture;
 
     void Show(const std::string& facebookId);
+    void ShowFrom(const std::string& url);
     static void Describe(Class<Portrait>& c) { c.Field("picture", &Portrait::picture); }
 
   private:
+    bool Expect(const std::string& wanted);
+
     std::string shown;
+    PictureRef kept;  // for as long as it shows
 };

@@ -12,6 +12,8 @@
 #include "engine/object/World.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/crew/CrewEventManager.h"
+#include "events/letterrush/LetterRushManager.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
@@ -76,8 +78,9 @@ namespace {
 // An object each: a manager that finds itself to be a second one destroys its object.
 template <class Manager>
 void Make() {
-    if (World::FindFirst<Manager>()) return;
-    Object::Create(ClassOf<Manager>().Name(), &World::PersistentRoot()).template Add<Manager>();
+    Object& managers = World::PersistentRoot();
+    if (managers.GetInChildren<Manager>()) return;
+    Object::Create(ClassOf<Manager>().Name(), &managers).template Add<Manager>();
 }
 
 }  // namespace
@@ -127,8 +130,10 @@ void GameManagers::OnCreate() {
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
+    Make<CrewEventManager>();
     Make<TreasureHuntData>();
     Make<WordFestManager>();
+    Make<LetterRushManager>();
     Make<WeeklyChallengeData>();
     Make<DailyChallengeManager>();
     Make<LuckySpinManager>();

@@ -3,8 +3,12 @@
 #include "app/boot/SaveGate.h"
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
+#include "engine/animation/ClipSet.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/Layer.h"
+#include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Application.h"
 #include "engine/run/Scenes.h"
@@ -40,7 +44,26 @@ struct Farewell : Component {
     void OnApplicationQuit() override { App::isQuitting = true; }
 };
 
+// Of the player's script.
+void DrawLettersAhead() {
+    for (const std::string_view name : {"BalooBhaijaan2-ExtraBold", "BalooBhaijaan2-Bold", "BalooBhaijaan2-SemiBold"}) {
+        Font& font = Font::Find(name);
+        font.DrawAhead(U' ', U'~');
+        Localization::ReadsFromTheRight() ? font.DrawAhead(0xFE80, 0xFEFC) : font.DrawAhead(0xC0, 0xFF);
+    }
+}
+
+// What every run needs and a frame has no time for.
+void ReadAhead() {
+    Template::ReadAhead();
+    DrawLettersAhead();
+    Localization::OnLocalize(DrawLettersAhead);
+    RemoteValues::ReturnToBuiltIn();
+    ClipSet::Find("Creature");
+}
+
 void Begin(const std::string& scene) {
+    ReadAhead();
     Object::Create("farewell", &World::PersistentRoot()).Add<Farewell>();
     Scenes::Load(SaveGate::FirstScene(scene.empty() ? "SplashScene" : scene));
 }
@@ -62,6 +85,7 @@ int main(int count, char** words) {
     NotificationCenter::logsPosts = options.messages;
     ChooseLanguage(options.language);
     OrderLayers();
+    Atlas::KeepSmallerCopiesOf({"creatures", "garden", "icons", "map", "particles", "rewards"});
     Font::SetDefault("BalooBhaijaan2-SemiBold");
     Script::shape = [](const std::string& text) { return StringExtension::ArabicFix(text); };
     return Application::Run(options, Localization::Get("game.title"), [&options] { Begin(options.scene); });

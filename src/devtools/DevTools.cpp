@@ -11,6 +11,8 @@ const std::vector<DevToolGroup> DevTools::groups = {
     {"Features", "iconEvents", FeatureTools, Map},
     {"Screens", "iconInfo", ScreenTools, Map},
     {"Events", "giftParcel", EventTools, Map},
+    {"League", "iconTrophy", LeagueTools, Map},
+    {"Crew", "iconFriends", CrewTools, Map},
     {"Journey", "iconMap", JourneyTools, Map},
     {"Board", "hud_tilesFire", BoardTools, Level},
     {"Friends", "iconFriends", FriendTools, Map},

@@ -307,9 +307,9 @@ TEST_F(Drawing, APageMakesRoomByThoseSeenLongestAgo) {
     SDL_Surface* empty = SDL_CreateRGBSurfaceWithFormat(0, side, side, 8, SDL_PIXELFORMAT_INDEX8);
     ASSERT_EQ(SDL_SaveBMP(empty, file.c_str()), 0);
     SDL_FreeSurface(empty);
-    const Texture old(side, side, file);
-    const Texture shown(side, side, file);
-    const Texture next(side, side, file);
+    const Texture old(side, side, file, true);
+    const Texture shown(side, side, file, true);
+    const Texture next(side, side, file, true);
 
     const std::size_t others = Texture::HeldBytes();
     old.Id();

@@ -101,7 +101,7 @@ void MenuManager::FadeToScene() {
 // Without a fader the change is seen, and happens all the same.
 void MenuManager::FadeToBlack(const std::function<void()>& onComplete, float delay) {
     if (SceneFader* fader = SceneFader::Instance()) {
-        fader->FadeToBlack(onComplete, SceneFader::FADE_TIME, delay);
+        fader->FadeToBlack(onComplete, SceneFader::FADE_TIME - delay, delay);
     } else if (onComplete) {
         onComplete();
     }

@@ -57,7 +57,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     static void Describe(Class<MenuManager>& c);
 
   private:
-    static constexpr float hopTime = 0.25f;  // the creatures answer "play" before it gets dark
+    static constexpr float hopTime = 0.2f;  // the creatures answer "play" before it gets dark
 
     using Machine = FSMSystem<MenuTransition, MenuState>;
     using State = FSMState<MenuTransition, MenuState>;
@@ -67,7 +67,8 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void Listen();
     void LetPetalsFall(bool fall);
     static void FadeToScene();
-    static void FadeToBlack(const std::function<void()>& onComplete, float delay = 0);  // seconds
+    // In half a second, of which the delay is a part.
+    static void FadeToBlack(const std::function<void()>& onComplete, float delay = 0);
 
     void ShowMap();
     void HideMap();

@@ -35,8 +35,13 @@ Json ReadBuiltIn() {
     return groups;
 }
 
+const Json& BuiltIn() {
+    static const Json groups = ReadBuiltIn();
+    return groups;
+}
+
 Json& Groups() {
-    static Json groups = ReadBuiltIn();
+    static Json groups = BuiltIn();
     return groups;
 }
 
@@ -178,7 +183,7 @@ void Take(const Json& groups) {
 }
 
 void ReturnToBuiltIn() {
-    Groups() = ReadBuiltIn();
+    Groups() = BuiltIn();
     if (std::exchange(haveArrived, false)) Readers().clear();
 }
 

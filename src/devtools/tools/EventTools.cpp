@@ -2,12 +2,11 @@
 #include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ServerTime.h"
-#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
-#include "core/time/Windows.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
+#include "devtools/tools/EventSettings.h"
+#include "engine/storage/Preferences.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
@@ -20,22 +19,7 @@ namespace {
 
 using std::chrono::days;
 using std::chrono::seconds;
-using Changes = std::initializer_list<std::pair<const char*, Json>>;
-
-std::string InUtc(seconds fromNow) { return ServerTime::DateToString(NowUtc() + fromNow); }
-std::string OnTheWall(seconds fromNow) { return ServerTime::DateToString(NowOnTheWall() + fromNow); }
-
-void Change(SettingsTurn turn, std::string_view group, Changes changes) {
-    Json values = RemoteValues::Group(group);
-    for (const auto& [key, value] : changes) values[key] = value;
-    RemoteValues::Replace(group, values);
-    RemoteValues::LetReadAgain(turn);
-}
-
-void Forget(std::string_view prefix) {
-    for (const std::string& key : Preferences::Keys(prefix)) Preferences::Delete(key);
-    Preferences::Save();
-}
+using namespace EventSettings;
 
 void BeginTreasureHunt() {
     Change(SettingsTurn::TreasureHunt, "Treasure Hunt",

@@ -31,6 +31,11 @@ std::string Density() {
     return std::min(window.x / 1080, window.y / 1920) > fineFrom ? "@2x.webp" : "@1x.webp";
 }
 
+std::vector<std::string>& SeenSmall() {
+    static auto& names = *new std::vector<std::string>;
+    return names;
+}
+
 // Left, top, width, height counted from the upper left, as the index has them.
 struct Box {
     float left, top, width, height;
@@ -72,14 +77,18 @@ Picture ReadPicture(const Json& json, const Pages& pages) {
 
 namespace Atlas {
 
+void KeepSmallerCopiesOf(std::vector<std::string> atlases) { SeenSmall() = std::move(atlases); }
+
 bool Load(const std::string& folder, std::string_view name) {
     const std::string path = folder + "/" + std::string(name) + ".json";
     try {
         const Json index = Json::parse(std::ifstream(path));
         Pages pages;
+        const bool isSeenSmall = std::ranges::find(SeenSmall(), name) != SeenSmall().end();
         for (const Json& page : index.at("pages")) {
             pages.push_back(std::make_unique<Texture>(page.at("width").get<int>(), page.at("height").get<int>(),
-                                                      folder + "/" + page.at("name").get<std::string>() + Density()));
+                                                      folder + "/" + page.at("name").get<std::string>() + Density(),
+                                                      isSeenSmall));
             if (const auto plain = page.find("plain"); plain != page.end()) {
                 pages.back()->SetPlainPlace({plain->at(0).get<float>() / static_cast<float>(pages.back()->Width()),
                                              plain->at(1).get<float>() / static_cast<float>(pages.back()->Height())});

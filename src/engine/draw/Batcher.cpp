@@ -199,8 +199,8 @@ bool Batcher::LiesBelow(const Call& call, const Rect& area, int& patience) const
 }
 
 std::size_t Batcher::CallFor(const Texture& texture, const Rect& area) {
-    int patience = 96;
-    constexpr std::size_t farthest = 24;
+    int patience = 240;
+    constexpr std::size_t farthest = 48;
     const std::size_t firstAboveVeils = veils.empty() ? 0 : veils.back().call;
     const std::size_t stop = std::max(calls.size() > farthest ? calls.size() - farthest : 0, firstAboveVeils);
     for (std::size_t i = calls.size(); i-- > stop;) {

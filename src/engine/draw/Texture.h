@@ -19,8 +19,8 @@ class Texture {
     // From rows of red, green, blue, alpha, or of alpha alone, the upper row first.
     Texture(int width, int height, const std::uint8_t* pixels, Kind kind = Kind::Colors);
     // Of an atlas page: read when it is first drawn, and again for another window. Its colours are stored
-    // multiplied already.
-    Texture(int width, int height, std::string path);
+    // multiplied already. With smaller copies it can be drawn at less than half its size without flicker.
+    Texture(int width, int height, std::string path, bool hasSmallerCopies = false);
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -56,6 +56,7 @@ class Texture {
     void TakePage() const;
     void Upload(int uploadWidth, int uploadHeight, const std::uint8_t* pixels) const;
     void Hold(std::size_t bytes) const;
+    std::size_t WithCopies(std::size_t bytes) const { return hasSmallerCopies ? bytes * 4 / 3 : bytes; }
     void LetGo();
     // Before a page is read: where much is held, those go first that were seen longest ago.
     static void MakeRoom(std::size_t bytes);
@@ -64,6 +65,7 @@ class Texture {
     std::optional<Vec2> plainPlace;
     int width;
     int height;
+    bool hasSmallerCopies = false;
     mutable unsigned id = 0;
     mutable int context = 0;
     mutable std::size_t heldBytes = 0;

@@ -186,6 +186,11 @@ void Http::Step() {
     }
 }
 
+void Http::Open() {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    Transfers();
+}
+
 void Http::AllowPlainHttp(bool isAllowed) { isPlainHttpAllowed = isAllowed; }
 
 std::string Http::Escape(std::string_view text) {

@@ -63,6 +63,7 @@ class HttpTransfer {
 
 namespace Http {
 
+void Open();  // before the first frame: the first transfer does it else, and takes longer than a frame may
 void Step();  // called by the frame loop
 
 // Without encryption, for servers on a developer's desk. Off unless a setting says otherwise.

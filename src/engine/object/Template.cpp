@@ -1,21 +1,30 @@
 #include "engine/object/Template.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
+#include <future>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
-#include "engine/object/World.h"
+#include "engine/object/TemplateMaker.h"
 
 namespace {
 
 std::string folder = "assets/templates";
 
-// What was made lately: on a map many are made by the dozen.
-std::map<std::string, std::shared_ptr<const Json>, std::less<>> readLately;
+using Documents = std::map<std::string, std::shared_ptr<const Json>, std::less<>>;
+
+// Shared parts stand in many templates, and none is parsed twice.
+Documents parsed;
+std::mutex parsedGuard;
+
+// What was made lately, with all its parts in place: on a map many are made by the dozen.
+Documents readLately;
 constexpr std::size_t mostKept = 24;
 
 constexpr int deepestNesting = 32;  // of templates within templates: more is a circle
@@ -35,6 +44,17 @@ Json ParseFile(std::string_view name) {
     } catch (const Json::parse_error& error) {
         Fail(Text(path, ": ", error.what()));
     }
+}
+
+std::shared_ptr<const Json> FindParsed(std::string_view name) {
+    {
+        const std::lock_guard guard(parsedGuard);
+        const auto found = parsed.find(name);
+        if (found != parsed.end()) return found->second;
+    }
+    auto document = std::make_shared<const Json>(ParseFile(name));
+    const std::lock_guard guard(parsedGuard);
+    return parsed.emplace(name, std::move(document)).first->second;
 }
 
 const char* KeyOf(const std::string& member) { return member == "components" ? "type" : "name"; }
@@ -112,7 +132,7 @@ void Expand(Json& node, int depth) {
     for (const char* link : {"extends", "use"}) {
         if (!node.contains(link)) continue;
         const std::string name = node[link].is_string() ? node[link].get<std::string>() : "";
-        Json base = ParseFile(name);
+        Json base = *FindParsed(name);
         try {
             Expand(base, depth + 1);
         } catch (const std::exception& error) {
@@ -131,79 +151,6 @@ void Expand(Json& node, int depth) {
     for (const auto& [target, value] : changes.items()) SetField(node, target, value);
 }
 
-// Makes objects and components first and fills fields afterwards, so that references find their targets.
-class Maker {
-  public:
-    explicit Maker(std::vector<std::string>& foundFaults) : faults(foundFaults) {}
-
-    Object& Make(const Json& node, Object* parent) {
-        Object& root = MakeTree(node, parent);
-        for (const auto& [component, fields] : pending) Fill(*component, *fields, root);
-        return root;
-    }
-
-  private:
-    Object& MakeTree(const Json& node, Object* parent) {
-        Object& object = Object::CreateInactive(ReadMember<std::string>(node, "name", "object"), parent);
-        const std::string place = object.Path();
-        object.SetTag(ReadMember<std::string>(node, "tag", ""));
-        object.SetPosition(ReadMember(node, "position", Vec2{}));
-        object.SetRotation(ReadMember(node, "rotation", 0.0f));
-        const bool isUniform = node.contains("scale") && node["scale"].is_number();
-        object.SetScale(isUniform ? Vec2{node["scale"], node["scale"]} : ReadMember(node, "scale", Vec2{1, 1}));
-        for (const auto& [member, value] : node.items()) {
-            constexpr std::array known = {"name",  "tag",    "position",   "rotation",
-                                          "scale", "active", "components", "children"};
-            if (std::ranges::find(known, member) == known.end()) {
-                faults.push_back(Text("\"", place, "\": there is no member \"", member, "\""));
-            }
-        }
-        if (node.contains("components")) {
-            for (const Json& component : node["components"]) AddComponent(object, component);
-        }
-        if (node.contains("children")) {
-            for (const Json& child : node["children"]) {
-                Object& made = MakeTree(child, &object);
-                made.SetActive(ReadMember(child, "active", true));
-            }
-        }
-        return object;
-    }
-
-    void AddComponent(Object& object, const Json& component) {
-        const std::string type = component.is_object() ? component.value("type", "") : "";
-        const ClassInfo* info = ClassInfo::Find(type);
-        if (!info || info->IsAbstract()) {
-            faults.push_back(Text("\"", object.Path(), "\": there is no component class \"", type, "\""));
-            return;
-        }
-        pending.emplace_back(&object.Add(*info), &component);
-    }
-
-    void Fill(Component& component, const Json& fields, Object& root) {
-        for (const auto& [name, value] : fields.items()) {
-            if (name == "type") continue;
-            FieldContext context{&root, &component.Host(), ""};
-            const FieldAccess* field = component.Info().FindField(name);
-            if (!field) context.Fail("there is no such field");
-            if (field && field->Read(value, component, context)) continue;
-            faults.push_back(
-                Text("\"", component.Host().Path(), "\", ", component.Info().Name(), ".", name, ": ", context.error));
-        }
-    }
-
-    template <class T>
-    T ReadMember(const Json& node, const char* name, T value) {
-        if (!node.contains(name)) return value;
-        FieldContext context;
-        if (!FieldValue::Read(node[name], value, context)) faults.push_back(Text("\"", name, "\": ", context.error));
-        return value;
-    }
-
-    std::vector<std::string>& faults;
-    std::vector<std::pair<Component*, const Json*>> pending;
-};
-
 }  // namespace
 
 namespace Template {
@@ -211,11 +158,28 @@ namespace Template {
 void SetFolder(std::string newFolder) {
     folder = std::move(newFolder);
     readLately.clear();
+    parsed.clear();
 }
 const std::string& Folder() { return folder; }
 
+void ReadAhead() {
+    static std::future<void> reading;  // the end of the program waits for it
+    reading = std::async(std::launch::async, [] {
+        std::error_code missing;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder, missing)) {
+            const std::filesystem::path name = file.path().lexically_relative(folder);
+            if (name.extension() != ".json") continue;
+            try {
+                FindParsed((name.parent_path() / name.stem()).generic_string());
+            } catch (const std::exception&) {
+                continue;  // whoever needs it says so
+            }
+        }
+    });
+}
+
 Json Read(std::string_view name) {
-    Json document = ParseFile(name);
+    Json document = *FindParsed(name);
     try {
         Expand(document, 0);
     } catch (const std::exception& error) {
@@ -240,21 +204,21 @@ Object* Make(std::string_view name, Object* parent) {
 }
 
 Object* MakeFrom(const Json& document, std::string_view source, Object* parent) {
-    std::vector<std::string> faults;
-    Object& made = Maker(faults).Make(document, parent);
-    for (const std::string& fault : faults) Log::Error("template \"", source, "\", ", fault);
+    TemplateMaker maker(document, parent);
+    Object& made = maker.MakeAll();
+    maker.ReportFaults(source);
     return &made;
 }
 
 std::vector<std::string> FindFaults(std::string_view name) {
-    std::vector<std::string> faults;
     try {
         const Json document = Read(name);
-        Maker(faults).Make(document, nullptr).DestroyNow();
+        TemplateMaker maker(document);
+        maker.MakeAll().DestroyNow();
+        return maker.Faults();
     } catch (const std::exception& error) {
-        faults.emplace_back(error.what());
+        return {error.what()};
     }
-    return faults;
 }
 
 }  // namespace Template

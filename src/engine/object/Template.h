@@ -27,6 +27,8 @@ namespace Template {
 // Where templates are: NAME is the file `folder`/NAME.json.
 void SetFolder(std::string folder);
 const std::string& Folder();
+// Parses all files beside the frames. Together they need less memory than a picture.
+void ReadAhead();
 
 // Makes the tree inactive under `parent`. None where the file is missing or broken; the log names file,
 // place and reason. A single field that does not fit is named and keeps its default.

@@ -19,8 +19,9 @@ constexpr double longUnseen = 10;  // seconds
 
 bool drawsAll = true;
 bool isPictureWanted = false;
-double allowedSeconds = 0;
+double allowedSeconds = 0;  // for a frame, while frames are timed
 double frameBegan = 0;
+double tookWithPicture = 0;  // until its picture was drawn, where somebody wanted that
 FrameTimes frameTimes;
 
 // Of this thread's own work: others on the machine don't count.
@@ -30,9 +31,10 @@ double WorkedSeconds() {
     return static_cast<double>(worked.tv_sec) + static_cast<double>(worked.tv_nsec) * 1e-9;
 }
 
+// From one frame's beginning to the next.
 void TimeFrame() {
-    Renderer::GatherWorld();
-    const double took = WorkedSeconds() - frameBegan;
+    const double took = tookWithPicture > 0 ? tookWithPicture : WorkedSeconds() - frameBegan;
+    tookWithPicture = 0;
     ++frameTimes.all;
     frameTimes.slow += took > allowedSeconds ? 1 : 0;
     frameTimes.longest = std::max(frameTimes.longest, took);
@@ -52,19 +54,20 @@ const FrameTimes& TimesOfFrames() { return frameTimes; }
 
 bool OpenScreen(const WindowOptions& options) {
     const bool isOpen = Window::Open(options);
-    OnFrame(FramePhase::Input, [] {
-        if (allowedSeconds > 0) frameBegan = WorkedSeconds();
-        Input::Step();
+    OnFrame(FramePhase::Begin, [] {
+        if (allowedSeconds <= 0) return;
+        TimeFrame();
+        frameBegan = WorkedSeconds();
     });
+    OnFrame(FramePhase::Input, Input::Step);
     OnFrame(FramePhase::Animate, Animation::StepAll);
     OnFrame(FramePhase::Animate, ParticleSystem::StepAll);
     if (!isOpen) return false;
     Font::Refresh();  // makes room for the letters before anybody waits for a frame
     OnFrame(FramePhase::Draw, [hasDisplay = !options.offscreen] {
-        if (!drawsAll && !isPictureWanted) {
-            if (allowedSeconds > 0) TimeFrame();
-            return;
-        }
+        if (allowedSeconds > 0) Renderer::GatherWorld();
+        if (!drawsAll && !isPictureWanted) return;
+        if (allowedSeconds > 0) tookWithPicture = WorkedSeconds() - frameBegan;
         isPictureWanted = false;
         Texture::TakeOneRead();
         Renderer::DrawWorld();

@@ -11,8 +11,8 @@ bool OpenScreen(const WindowOptions& options);
 void DrawOnlyWantedPictures();
 void WantPicture();
 
-// How long the main thread works for frames whose pictures nobody wants, until the next call: their drawing is the
-// machine's, not a phone's, all else counts. Zero seconds: no longer.
+// How long the main thread works for each frame, until the next call. Pictures are drawn by this machine, not by a
+// phone's graphics: that doesn't count. Zero seconds: no longer.
 struct FrameTimes {
     int all = 0;
     int slow = 0;  // took longer than allowed

@@ -14,6 +14,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Atlas.h"
 #include "engine/input/Input.h"
+#include "engine/net/Http.h"
 #include "engine/object/World.h"
 #include "engine/platform/Screen.h"
 #include "engine/run/Frame.h"
@@ -150,6 +151,7 @@ int Application::Run(const ApplicationOptions& options, const std::string& title
     Window::SetSafeMargins(static_cast<float>(left), static_cast<float>(bottom), static_cast<float>(right),
                            static_cast<float>(top));
     Atlas::LoadFolder();
+    Http::Open();
     Sound::Open(options.offscreen ? Sound::Output::Unheard : Sound::Output::Speakers);
     if (!options.recording.empty() && !Sound::RecordTo(options.recording)) return 1;
     begin();

@@ -11,7 +11,7 @@
 
 namespace {
 
-std::array<std::vector<std::function<void()>>, 3> phases;
+std::array<std::vector<std::function<void()>>, 4> phases;
 
 void Run(FramePhase phase) {
     for (const auto& step : phases[static_cast<std::size_t>(phase)]) step();
@@ -35,9 +35,10 @@ void ClearFrameSteps() { phases = {}; }
 
 void RunFrame(double seconds) {
     Clock::BeginFrame(seconds);
+    Run(FramePhase::Begin);
+    World::RunStarts();  // of a scene that has just woken: all of it has started before anybody hears anything
     Run(FramePhase::Input);
     Http::Step();
-    Scenes::Step();
     RunFixedSteps();
     World::RunStarts();
     World::Update();
@@ -46,5 +47,6 @@ void RunFrame(double seconds) {
     World::LateUpdate();
     Run(FramePhase::Draw);
     RoutineRunner::Game().EndFrame();
+    Scenes::Step();
     World::DeleteDestroyed();
 }

@@ -17,6 +17,7 @@ constexpr float mostPaintEver = 6;
 constexpr std::size_t mostCallsEver = 100;
 constexpr std::size_t mostQuadsEver = 4000;
 constexpr double longestFrame = 0.008;
+constexpr double longestAnswer = 0.6;  // seconds
 
 bool IsTablet() { return Window::Size().y < Window::Size().x * 1.5f; }
 double MostMegabytes() { return IsTablet() ? 80 : 64; }
@@ -43,6 +44,13 @@ std::string PhoneCost::Heading() {
     std::snprintf(line, sizeof line, "%-12s %9s %9s %7s %8s %9s  %s\n%-12s %8.1f  %8.1f  %6zu  %7zu  %6.0f MB  0",
                   "On a phone", "painted", "at most", "calls", "quads", "memory", "frames over 8 ms", "limit",
                   mostPaintUsually, mostPaintEver, mostCallsEver, mostQuadsEver, MostMegabytes());
+    return line;
+}
+
+std::string PhoneCost::AnswerRow(const std::string& way, double seconds) {
+    char line[200];
+    std::snprintf(line, sizeof line, "%-12s answers after %.2f s%c of %.1f", way.c_str(), seconds,
+                  Mark(seconds > longestAnswer), longestAnswer);
     return line;
 }
 

@@ -1,5 +1,5 @@
 // What the screen costs a phone while a script plays: how often its pixels are painted, what is sent to draw it, what
-// it keeps in the graphics memory, and how long the main thread works for a frame.
+// it keeps in the graphics memory, how long the main thread works for a frame, and how soon a tap is answered.
 #pragma once
 
 #include <cstddef>
@@ -18,6 +18,7 @@ class PhoneCost {
     // A row of the table; "!" marks what is over its limit.
     std::string Row() const;
     static std::string Heading();
+    static std::string AnswerRow(const std::string& way, double seconds);
 
   private:
     std::string screen;

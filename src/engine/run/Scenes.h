@@ -11,8 +11,9 @@
 // A scene that is being loaded in the background.
 class SceneLoad {
   public:
-    enum class State { Reading, Ready, Active, Failed };
+    enum class State { Reading, Making, Ready, Active, Failed };
 
+    const std::string& Name() const { return name; }
     // From 0 to 0.9 while loading; 1 once the scene is active.
     float Progress() const { return progress; }
     State Stage() const { return state; }
@@ -38,7 +39,7 @@ class Scenes {
     static void Unload(std::string_view name);
     static Object* Find(std::string_view name);  // the root of a loaded scene
 
-    // Reads on a worker, then activates when allowed, at the beginning of a frame.
+    // Reads on a worker, makes the objects over some frames, then activates when allowed, at the end of a frame.
     static std::shared_ptr<SceneLoad> LoadInBackground(std::string_view name, bool additive = false);
 
     static void Step();  // called by the frame loop

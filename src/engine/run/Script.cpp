@@ -38,9 +38,31 @@ void Post(WindowEvent::Kind kind, Vec2 position, std::string text = {}, int poin
     Input::Post({.kind = kind, .pointer = pointer, .position = position, .text = std::move(text)});
 }
 
+constexpr float patient = 10;  // in seconds
+
+// What loads in the background doesn't get faster with a driven clock, and another game has its own.
+class Patience {
+  public:
+    explicit Patience(float seconds = patient)
+        : watchEnd(Watch::now() + std::chrono::milliseconds(std::lround(seconds * 1000))) {}
+    bool IsOver() const { return Clock::RealNow() > end && Watch::now() > watchEnd; }
+
+  private:
+    using Watch = std::chrono::steady_clock;
+    const double end = Clock::RealNow() + longestWait;
+    const Watch::time_point watchEnd;
+};
+
 bool IsSaid(const std::string& wanted) {
     const std::vector<std::string> texts = OnScreen::Texts();
     return std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
+}
+
+// What answers a touch of the object: itself, or what lies over it.
+const TouchArea* TouchedAt(const std::string& name) {
+    const Object* object = OnScreen::Find(name);
+    Rect area;
+    return object && OnScreen::FindBounds(*object, area) ? Input::TopAt(area.Center()) : nullptr;
 }
 
 std::string List(const std::vector<std::string>& words) {
@@ -90,14 +112,15 @@ Routine Script::Run() {
     PrintMeasured();
 }
 
-const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},       {"back", 0, &Script::PressBack},
-                                      {"wait", 1, &Script::Wait},       {"wait-for", 1, &Script::WaitFor},
-                                      {"tap", 1, &Script::Tap},         {"drag", 4, &Script::Drag},
-                                      {"pinch", 4, &Script::Pinch},     {"picture", 1, &Script::TakePicture},
-                                      {"expect", 1, &Script::Expect},   {"expect-text", 1, &Script::ExpectText},
-                                      {"measure", 1, &Script::Measure}, {"beat", 1, &Script::Beat},
-                                      {"reach", 1, &Script::Reach},     {"key", 1, &Script::PressKey},
-                                      {"type", 1, &Script::Type},       {"wait-for-text", 1, &Script::WaitForText}};
+const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},        {"back", 0, &Script::PressBack},
+                                      {"wait", 1, &Script::Wait},        {"wait-for", 1, &Script::WaitFor},
+                                      {"tap", 1, &Script::Tap},          {"drag", 4, &Script::Drag},
+                                      {"pinch", 4, &Script::Pinch},      {"picture", 1, &Script::TakePicture},
+                                      {"expect", 1, &Script::Expect},    {"expect-text", 1, &Script::ExpectText},
+                                      {"measure", 1, &Script::Measure},  {"beat", 1, &Script::Beat},
+                                      {"reach", 1, &Script::Reach},      {"key", 1, &Script::PressKey},
+                                      {"type", 1, &Script::Type},        {"wait-for-text", 1, &Script::WaitForText},
+                                      {"answer", 2, &Script::TimeAnswer}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -161,6 +184,20 @@ Routine Script::Tap(Words words) {
     co_await NextFrame();
 }
 
+Routine Script::TimeAnswer(Words words) {
+    const Words tapped(1, words[0]);
+    co_await Tap(tapped);
+    const double began = Clock::RealNow();
+    for (const TouchArea* top = nullptr; !top || top->Host().Name() != words[1]; top = TouchedAt(words[1])) {
+        if (Clock::RealNow() > began + longestWait) {
+            Fail("\"" + words[1] + "\" can't be touched");
+            co_return;
+        }
+        co_await NextFrame();
+    }
+    std::puts(PhoneCost::AnswerRow(words[0] + " to " + words[1], Clock::RealNow() - began).c_str());
+}
+
 Routine Script::Drag(Words words) {
     Vec2 from;
     Vec2 to;
@@ -222,16 +259,14 @@ Routine Script::ExpectText(Words words) {
     co_return;
 }
 
-// Of a server, which doesn't get faster with a driven clock.
+// Of a server, say.
 Routine Script::WaitForText(Words words) {
-    using Watch = std::chrono::steady_clock;
-    const Watch::time_point patience = Watch::now() + std::chrono::seconds(10);
-    while (!IsSaid(shape(words[0])) && Watch::now() < patience) co_await NextFrame();
+    const Patience patience;
+    while (!IsSaid(shape(words[0])) && !patience.IsOver()) co_await NextFrame();
     co_await ExpectText(words);
 }
 
 Routine Script::Measure(Words words) {
-    Stop(measuring);
     PrintMeasured();
     cost = std::make_unique<PhoneCost>(words[0]);
     measuring = Start(MeasurePictures());
@@ -249,6 +284,7 @@ Routine Script::MeasurePictures() {
 }
 
 void Script::PrintMeasured() {
+    Stop(measuring);
     if (!cost) return;
     if (!isHeadingPrinted) std::puts(PhoneCost::Heading().c_str());
     isHeadingPrinted = true;
@@ -261,11 +297,8 @@ Routine Script::Reach(Words words) {
     const double end = Clock::RealNow() + longestWait;
     while (Clock::RealNow() < end) {
         co_await RealSeconds(1);
-        const Object* object = OnScreen::Find(words[0]);
-        Rect area;
-        if (!object || !OnScreen::FindBounds(*object, area)) continue;
-        const TouchArea* top = Input::TopAt(area.Center());
-        if (top && &top->Host() == object) co_return;
+        const TouchArea* top = TouchedAt(words[0]);
+        if (top && top->Host().Name() == words[0]) co_return;
         if (top) co_await PressBack({});
     }
     Fail("\"" + words[0] + "\" can't be reached");
@@ -274,12 +307,9 @@ Routine Script::Reach(Words words) {
 // Visible, and in the same place for some frames.
 Routine Script::WaitFor(Words words) {
     const std::string& name = words[0];
-    const double end = Clock::RealNow() + longestWait;
-    // What loads in the background doesn't get faster with a driven clock, and another game has its own.
-    using Watch = std::chrono::steady_clock;
-    float seconds = 10;
+    float seconds = patient;
     if (words.size() > 1 && !ReadNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
-    const Watch::time_point patience = Watch::now() + std::chrono::milliseconds(std::lround(seconds * 1000));
+    const Patience patience(seconds);
     Rect last;
     for (int still = 0; still < framesAtRest;) {
         const Object* object = OnScreen::Find(name);
@@ -287,7 +317,7 @@ Routine Script::WaitFor(Words words) {
         const bool isSeen = object && OnScreen::FindBounds(*object, now);
         still = isSeen && now == last ? still + 1 : 0;
         last = now;
-        if (Clock::RealNow() > end && Watch::now() > patience) {
+        if (patience.IsOver()) {
             Fail("\"" + name + "\" did not come to rest on the screen");
             break;
         }

@@ -5,6 +5,7 @@
 //     beat 12              goes on 12 seconds after the last wait or beat, however long the touches since then took
 //     pinch X Y FROM TO    two fingers around that place: their distance at first and in the end
 //     key F1                as on a keyboard
+//     answer NAME NEXT      taps, and prints how long it takes until the next one can be touched
 //     measure NAME          from here on, prints what the screen costs a phone; ends at the next one
 //
 // A name is that of an object that can be seen. Places are pixels from the upper left corner, as in the pictures.
@@ -57,6 +58,7 @@ class Script : public Component {
     Routine WaitFor(Words words);
     Routine Reach(Words words);
     Routine Tap(Words words);
+    Routine TimeAnswer(Words words);
     Routine Drag(Words words);
     Routine Pinch(Words words);
     Routine TakePicture(Words words);

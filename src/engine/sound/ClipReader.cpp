@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <limits>
 
 ClipReader::ClipReader(std::span<const std::byte> all) : bytes{all} {
     constexpr auto refuseToWrite = [](const void*, sf_count_t, void*) -> sf_count_t { return 0; };
@@ -11,15 +10,15 @@ ClipReader::ClipReader(std::span<const std::byte> all) : bytes{all} {
 }
 
 const char* ClipReader::WhatIsWrong() const {
-    constexpr sf_count_t longest = std::numeric_limits<int>::max() / 4;  // OpenAL counts bytes in an int
     if (!file) return sf_strerror(nullptr);
     if (info.channels > 2) return "more than two channels";
     if (info.frames <= 0) return "no sound in it";
-    if (info.frames > longest) return "too long";
+    if (info.frames > ClipFacts::longest) return "too long";
     return nullptr;
 }
 
 int ClipReader::Read(std::span<std::int16_t> sound) {
+    if (!file) return 0;
     return static_cast<int>(sf_readf_short(file, sound.data(), static_cast<sf_count_t>(sound.size()) / info.channels));
 }
 

@@ -7,6 +7,8 @@
 #include <cstdint>
 #include <span>
 
+#include "engine/sound/ClipFacts.h"
+
 class ClipReader {
   public:
     explicit ClipReader(std::span<const std::byte> all);
@@ -18,8 +20,7 @@ class ClipReader {
     const char* WhatIsWrong() const;
 
     int Channels() const { return info.channels; }
-    int Samples() const { return static_cast<int>(info.frames); }
-    int SamplesPerSecond() const { return info.samplerate; }
+    ClipFacts Facts() const { return {info.channels, static_cast<int>(info.frames), info.samplerate}; }
 
     // Fills as much as there is; gives the count for each loudspeaker.
     int Read(std::span<std::int16_t> sound);

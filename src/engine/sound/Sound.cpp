@@ -106,6 +106,7 @@ bool IsOpen() { return device != nullptr; }
 void Update() {
     if (!device || isPaused || lastFrame == Clock::Frame()) return;
     lastFrame = Clock::Frame();
+    Voices::BeginDecoded();
     Voices::MoveFades(Clock::UnscaledDelta());
     if (isRendering) {
         Render(Clock::UnscaledDelta());

@@ -2,10 +2,14 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
+#include <future>
 #include <memory>
 #include <span>
 #include <string>
 #include <vector>
+
+#include "engine/sound/ClipFacts.h"
 
 class SoundClip;
 using ClipRef = std::shared_ptr<const SoundClip>;
@@ -17,13 +21,14 @@ class SoundClip {
     static ClipRef FromMemory(std::vector<std::byte> bytes, std::string name);
 
     const std::string& Name() const { return name; }
-    int Samples() const { return samples; }
-    int SamplesPerSecond() const { return rate; }
-    float Length() const { return static_cast<float>(samples) / static_cast<float>(rate); }
+    int Samples() const { return facts.samples; }
+    int SamplesPerSecond() const { return facts.samplesPerSecond; }
+    float Length() const { return static_cast<float>(Samples()) / static_cast<float>(SamplesPerSecond()); }
 
-    // Long ones are decoded while they play. Anything shorter is decoded whole at its first use: most clips of a run
-    // never play.
+    // Long ones are decoded while they play. Anything shorter is decoded whole, beside the frames, when it is first
+    // wanted: most clips of a run never play.
     bool IsStreamed() const { return Length() > 5; }
+    bool IsDecoded() const;   // asking for it begins that
     unsigned Buffer() const;  // on the audio device
     std::span<const std::byte> StreamedBytes() const { return bytes; }
 
@@ -34,12 +39,11 @@ class SoundClip {
   private:
     SoundClip() = default;
     static ClipRef Make(std::shared_ptr<const void> source, std::span<const std::byte> bytes, std::string name);
-    void Decode() const;
 
     std::string name;
-    int samples = 0;  // of each loudspeaker
-    int rate = 0;
+    ClipFacts facts;
     mutable std::shared_ptr<const void> source;  // holds the bytes
     mutable std::span<const std::byte> bytes;
+    mutable std::future<std::vector<std::int16_t>> decoding;
     mutable unsigned buffer = 0;
 };

@@ -32,6 +32,12 @@ void MoveFades(float seconds) {
     }
 }
 
+void BeginDecoded() {
+    for (Voice& voice : All()) {
+        if (voice.isWaiting) voice.BeginWhenDecoded();
+    }
+}
+
 void RefillStreams() {
     for (const Voice& voice : All()) {
         if (voice.stream) voice.stream->Refill();
@@ -74,6 +80,12 @@ void Voice::Start(const SoundChannel& owner, const ClipRef& newClip, Way way) {
         stream = std::make_unique<SoundStream>(clip, source, way.loop);
         return;
     }
+    BeginWhenDecoded();
+}
+
+void Voice::BeginWhenDecoded() {
+    isWaiting = !clip->IsDecoded();
+    if (isWaiting) return;
     alSourcei(source, AL_BUFFER, static_cast<ALint>(clip->Buffer()));
     alSourcePlay(source);
 }
@@ -82,6 +94,7 @@ void Voice::End() {
     stream = nullptr;
     alSourceStop(source);
     alSourcei(source, AL_BUFFER, 0);
+    isWaiting = false;
     channel = nullptr;
     clip = nullptr;
 }
@@ -89,6 +102,7 @@ void Voice::End() {
 void Voice::ApplyVolume() const { alSourcef(source, AL_GAIN, channel->Volume() * level); }
 
 bool Voice::HasEnded() const {
+    if (isWaiting) return false;
     if (stream) return stream->HasEnded();
     ALint state = AL_STOPPED;
     alGetSourcei(source, AL_SOURCE_STATE, &state);

@@ -14,6 +14,7 @@ struct Voice {
     const SoundChannel* channel = nullptr;  // none while free
     ClipRef clip;                           // held until the device is done with it
     std::unique_ptr<SoundStream> stream;    // of a long clip
+    bool isWaiting = false;                 // until the clip is decoded
     bool isOver = false;                    // a one-shot over the channel's own clip
     float level = 1;
     float levelAtEnd = 1;
@@ -26,6 +27,7 @@ struct Voice {
         float fadeIn = 0;
     };
     void Start(const SoundChannel& owner, const ClipRef& newClip, Way way);
+    void BeginWhenDecoded();
     void End();
     void ApplyVolume() const;
     bool HasEnded() const;
@@ -46,6 +48,7 @@ std::array<Voice, count>& All();
 void Open();
 void Close();
 void MoveFades(float seconds);
+void BeginDecoded();
 void RefillStreams();
 void TakeBackEnded();
 

@@ -1,10 +1,12 @@
 // Letters of a font file, each drawn once as distances to its edge: sharp at any size, with outlines for free.
 #pragma once
 
+#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/base/Geometry.h"
 
@@ -27,6 +29,9 @@ class Font {
     static Font& Find(std::string_view name);  // "" is the default one
 
     const Glyph& GlyphOf(char32_t character);
+    // Draws the letters from the first to the last beside the frames, before anybody writes them: a frame has time for
+    // few new ones.
+    void DrawAhead(char32_t first, char32_t last);
     bool Has(char32_t character) const;
     float LineHeight() const { return lineHeight; }
     // From the baseline up to where the line begins: capitals stand in its middle.
@@ -42,12 +47,19 @@ class Font {
     ~Font();
 
   private:
-    explicit Font(const std::string& path);
-    Glyph Draw(char32_t character);
-
     struct Face;
+    struct DrawnLetter;
+    using DrawnLetters = std::unordered_map<char32_t, DrawnLetter>;
+
+    explicit Font(std::string path);
+    static DrawnLetter Draw(const Face& face, char32_t character);
+    DrawnLetter TakeDrawn(char32_t character);
+
+    std::string path;
     std::unique_ptr<Face> face;
     std::unordered_map<char32_t, Glyph> glyphs;
+    std::unique_ptr<DrawnLetters> drawnAhead;
+    std::vector<std::future<DrawnLetters>> beingDrawn;
     float lineHeight = 1.2f;
     float ascent = 0.95f;
 };

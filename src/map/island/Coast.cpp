@@ -56,3 +56,23 @@ bool IsWithin(const std::vector<CoastPoint>& coast, Vec2 place) {
     }
     return isWithin;
 }
+
+Rect RectangleWithin(const std::vector<CoastPoint>& coast) {
+    constexpr float margin = 20;
+    constexpr float longest = 2000;
+    Rect largest;
+    for (const CoastPoint& corner : coast) {
+        const float height = std::abs(corner.place.y) - margin;
+        float left = -longest, right = longest;
+        for (const CoastPoint& point : coast) {
+            if (std::abs(point.place.y) > height + margin) continue;
+            (point.place.x < 0 ? left : right) =
+                point.place.x < 0 ? std::max(left, point.place.x) : std::min(right, point.place.x);
+        }
+        const Rect found{{left + margin, -height}, {right - margin, height}};
+        const Vec2 room = found.Size();
+        const bool isLarger = room.x * room.y > largest.Size().x * largest.Size().y;
+        if (height > 0 && left < -margin && right > margin && isLarger) largest = found;
+    }
+    return largest;
+}

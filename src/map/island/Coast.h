@@ -24,3 +24,5 @@ struct CoastPoint {
 // Counter-clockwise around the middle, with bays and headlands.
 std::vector<CoastPoint> MakeCoast(Vec2 size, int seed);
 bool IsWithin(const std::vector<CoastPoint>& coast, Vec2 place);
+// The largest one around the middle, a little away from the coast.
+Rect RectangleWithin(const std::vector<CoastPoint>& coast);

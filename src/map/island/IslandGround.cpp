@@ -17,6 +17,7 @@ constexpr Vec2 plain{0.5f, 0.5f};  // of the white picture
 
 void IslandGround::Shape(const IslandPlan& plan) {
     coast = MakeCoast(plan.size, plan.coast);
+    inland = RectangleWithin(coast);
     style = &StyleOf(plan.look);
     size = plan.size;
     phase = static_cast<float>(plan.coast);
@@ -96,17 +97,27 @@ void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam)
 // The smaller it is on the screen, the fewer points make the same line: it stays within two pixels of the full one.
 void IslandGround::ChoosePoints(float pixelsPerUnit) {
     const float radius = 0.5f * std::max(size.x, size.y) * pixelsPerUnit;
-    isFar = radius < 360;
+    isFar = radius < 420;
     points = coast.size();
     for (const std::size_t share : {2, 3, 4}) {
         const std::size_t fewer = coast.size() / share;
-        if (isFar && static_cast<float>(fewer) >= 1.75f * std::sqrt(radius)) points = fewer;
+        if (static_cast<float>(fewer) >= 1.6f * std::sqrt(radius)) points = fewer;
     }
 }
 
 void IslandGround::Draw(Batcher& batcher) {
     if (!style) return;
     ChoosePoints(batcher.PixelsPerUnit());
+    const std::size_t pointsOfLand = points;
+    constexpr std::size_t enoughInWater = 24;
+    if (isFar && points > enoughInWater) points /= 2;
+    DrawShallows(batcher);
+    points = pointsOfLand;
+    batcher.Cover(inland);
+    DrawLand(batcher);
+}
+
+void IslandGround::DrawShallows(Batcher& batcher) const {
     const auto time = static_cast<float>(std::fmod(Clock::Now(), 3600.0));
     const float breath = std::sin(time * 0.9f + phase);
     const Color shallow = Color::FromHex(0x9af0e4);
@@ -118,8 +129,10 @@ void IslandGround::Draw(Batcher& batcher) {
     // A wave runs up the beach and fades.
     const float run = std::fmod(time * 0.22f + phase * 0.37f, 1.0f);
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
+}
 
-    // Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
+// Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
+void IslandGround::DrawLand(Batcher& batcher) const {
     Fill(batcher, {0, 40, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});
     Fill(batcher, {0, 90, 0, Misty(style->beach), Misty(style->beach)});
     Fill(batcher, {grassInset, 50, -24, Misty(style->cliff), Misty(style->cliff), true});

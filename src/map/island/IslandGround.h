@@ -31,11 +31,14 @@ class IslandGround : public Drawable {
     void Line(Batcher& batcher, float outset, float width, Color foam) const;
     Color Misty(Color clear) const;
 
+    void DrawShallows(Batcher& batcher) const;
+    void DrawLand(Batcher& batcher) const;
     void DrawPattern(Batcher& batcher) const;
     const CoastPoint& PointAt(std::size_t i) const { return coast[i % points * (coast.size() / points)]; }
     void ChoosePoints(float pixelsPerUnit);
 
     std::vector<CoastPoint> coast;
+    Rect inland;  // nothing below it is seen
     std::vector<Vec2> patternPlaces;
     const IslandStyle* style = nullptr;
     Vec2 size;

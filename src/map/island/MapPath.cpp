@@ -89,12 +89,14 @@ void MapPath::Draw(Batcher& batcher) {
         const Vec2 along = dots[std::min(dot + 1, dots.size() - 1)] - dots[dot == 0 ? 0 : dot - 1];
         return Vec2{-along.y, along.x} * (19 / std::max(along.Length(), 1.0f));
     };
-    for (std::size_t i = 0; i + 1 < dots.size() && shown(i + 1); ++i) {
-        if (!isOnLand[i] || !isOnLand[i + 1]) continue;
+    const std::size_t length = batcher.PixelsPerUnit() < 0.5f ? 2 : 1;  // its bends look the same from far away
+    for (std::size_t i = 0; i + length < dots.size() && shown(i + length); i += length) {
+        const std::size_t next = i + length;
+        if (!isOnLand[i] || !isOnLand[next]) continue;
         const auto corner = [&](std::size_t dot, float way) {
             return Corner{dots[dot] + side(dot) * way, {0.5f, 0.5f}, track};
         };
-        batcher.Quad(Texture::White(), corner(i, -1), corner(i + 1, -1), corner(i + 1, 1), corner(i, 1));
+        batcher.Quad(Texture::White(), corner(i, -1), corner(next, -1), corner(next, 1), corner(i, 1));
     }
     static const Image bright("pathDot");
     static const Image dull("pathDotLocked");

@@ -66,6 +66,7 @@ void MapSea::DrawWaves(Batcher& batcher, int seed, Vec2 drift) const {
             const Vec2 second = place / 480 + bobbing;
             const float strength = std::max(0.0f, Noise(first.x, first.y) * 1.5f - 0.4f);
             const float size = chance.Between(0.55f, 1.15f);
+            if (strength < 0.06f) continue;  // nobody sees it
             Stamp(batcher, wave, place + Vec2{0, 34 * Noise(second.x, second.y)}, {size, size * 0.9f},
                   Color{1, 1, 1, 0.5f * strength});
         }

@@ -95,7 +95,7 @@ void CurrentMapViewManager::LookAt(int node) {
         MapArithmetic::GetIslandIndexForLevel(LevelIndexOf(node)) >= islandSelectors.back()->IslandNumber();
     camera->MoveInstantly(playZoom,
                           place ? Framed(*place, LevelIndexOf(node)) : Vec2{0, isBehind ? camera->height : 0});
-    WakeWhatIsNear();
+    WakeWhatIsNear(static_cast<int>(islandSelectors.size()));
 }
 
 // Whoever opens a map sees where its islands lie, and then the level to play.

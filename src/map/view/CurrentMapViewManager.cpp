@@ -77,7 +77,8 @@ void CurrentMapViewManager::OnDisable() {
 }
 
 void CurrentMapViewManager::OnUpdate() {
-    WakeWhatIsNear();
+    constexpr int islandsInFrame = 2;  // to put one together takes a while
+    WakeWhatIsNear(islandsInFrame);
     PlayWeather();
     if (!App::isDeveloperBuild || UIScreenBase::NumOfDialogs() > 0) return;
     if (Input::WasKeyPressed("G")) SkipLevel();
@@ -133,18 +134,26 @@ int CurrentMapViewManager::CurrentVisibleIslandIndex() const {
     return nearest == islandSelectors.end() ? 0 : (*nearest)->IslandNumber() - 1;
 }
 
-void CurrentMapViewManager::WakeWhatIsNear() {
+void CurrentMapViewManager::WakeWhatIsNear(int mostIslands) {
     const Rect seen = camera->Seen();
     if (seen == lastSeen) return;
     lastSeen = seen;
     const Vec2 margin{0, seen.Size().y * 0.15f};
     const Rect near{seen.min - margin, seen.max + margin};
-    for (const auto& island : islandSelectors) island->SetNear(island->Area().Overlaps(near));
+    for (const auto& island : islandSelectors) {
+        const bool isNear = island->Area().Overlaps(near);
+        const bool comesNear = isNear && !island->Host().IsActiveSelf();
+        if (comesNear && mostIslands-- <= 0) {
+            lastSeen = {};  // the others come with the next frames
+        } else {
+            island->SetNear(isNear);
+        }
+    }
 
     const Vec2 halfScreen{0, seen.Size().y * 0.5f};
     HideMapWhenNotVisibleContainer::ShowOnlyWithin(
         {camera->world->ToWorld(seen.min - halfScreen), camera->world->ToWorld(seen.max + halfScreen)});
-    ShowMapButtons();
+    ShowMapButtons(seen);
 }
 
 // ---- what lives around them
@@ -183,9 +192,9 @@ void CurrentMapViewManager::ZoomTo(float scale) { camera->ZoomToPoint(scale, cam
 
 // ---- other maps
 
-void CurrentMapViewManager::ShowMapButtons() {
-    const auto isSeen = [this](const Object& button) {
-        return button.Position().y > lastSeen.min.y && button.Position().y < lastSeen.max.y;
+void CurrentMapViewManager::ShowMapButtons(const Rect& seen) {
+    const auto isSeen = [&seen](const Object& button) {
+        return button.Position().y > seen.min.y && button.Position().y < seen.max.y;
     };
     nextMapButton->SetActive(mapNumber < GameConstants::NUMBER_OF_MAPS && isSeen(*nextMapButton));
     previousMapButton->SetActive(mapNumber > 1 && isSeen(*previousMapButton));

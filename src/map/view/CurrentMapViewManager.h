@@ -50,8 +50,8 @@ class CurrentMapViewManager : public Component {
     void MakeIslands();
     void MakeLife();
     void PlaceEndOfMap();
-    void WakeWhatIsNear();
-    void ShowMapButtons();
+    void WakeWhatIsNear(int mostIslands);
+    void ShowMapButtons(const Rect& seen);
     void PlayAmbience();
     void PlayWeather();
 

@@ -112,6 +112,7 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
     if (running.start.isEndless) return ShowEndlessRound();
     ShowResult(running.levelTemplate, running.progress.Score());
     goals->ShowProgress(running);
+    if (const auto play = LevelLauncher::Instance()->SummarizeRunningLevel()) collectables->Show(*play);
     Arrange();
 }
 
@@ -141,7 +142,7 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     } else {
         ShowResult(play.level, result.score);
     }
-    collectables->Show(play);
+    if (isWon) collectables->Show(play);  // a loss keeps nothing
     PB_Next = !play.banked.empty();
     Arrange();
     if (result.won && play.levelIndex == 0) explanation->ShowEndGameTutorial(*wonButtons);

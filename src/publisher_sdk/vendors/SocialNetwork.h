@@ -21,6 +21,7 @@ struct SocialSession {
 
 struct SocialAnswer {
     std::string error = {};   // why there is none
+    bool isLost = false;      // on the way: it may have been done all the same
     std::string result = {};  // JSON
 };
 

@@ -47,6 +47,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     std::string UserId() const override;
     bool HasNetwork() const override;
     void ShowFacebookLoginRequired() override;
+    std::string PictureAddress(const std::string& userId) const override;
     void GetFacebookProfilePicture(const std::string& userId, const TakePicture& take) override;
     void MapFacebookIdToServerId(const std::string& userId, const std::string& serverId) override;
     void LoadMapStatus(const std::function<void(const std::string& reply)>& onComplete) override;

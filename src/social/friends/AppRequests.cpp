@@ -79,12 +79,6 @@ void AppRequests::SendLifeTo(const std::vector<std::string>& ids) {
     SendRequest("facebook.lifeGiftRequest", "lifegift", ids, Count("Lives"));
 }
 
-void AppRequests::Reply(const RequestInfo& request, const std::string& prefix, const std::string& kind,
-                        const Done& then) {
-    const auto cover = std::make_shared<WaitingCover>();
-    Ask(prefix, kind, {request.senderID}, [=](bool isSent) {
-        cover->Lift();
-        Say(prefix + (isSent ? ".success" : ".failed"));
-        then(isSent);
-    });
+void AppRequests::Reply(const RequestInfo& wish, const std::string& prefix, const std::string& kind, const Done& then) {
+    Ask(prefix, Text(kind, ",answers=", wish.requestID), {wish.senderID}, then);
 }

@@ -24,8 +24,9 @@ bool IsSent(const Quorvane::SocialAnswer& answer);
 
 void SendLifeTo(const std::vector<std::string>& ids);
 
-// Gives a friend what they asked for, whatever the day's limits.
+// Gives a friend what they asked for, whatever the day's limits. It names the wish that it answers: where nobody knows
+// whether it has arrived it can be sent again, and the friend's game counts it once.
 using Done = std::function<void(bool isDone)>;
-void Reply(const RequestInfo& request, const std::string& prefix, const std::string& kind, const Done& then);
+void Reply(const RequestInfo& wish, const std::string& prefix, const std::string& kind, const Done& then);
 
 }  // namespace AppRequests

@@ -1,4 +1,5 @@
-// The picture of somebody, by the id at the social network. Who has none gets one that suits everybody.
+// The picture of somebody, by the id at the social network. Who has none gets one that suits everybody; it is there at
+// once, and the own picture grows out of it when it arrives.
 #pragma once
 
 #include <string>
@@ -8,15 +9,20 @@
 
 class Portrait : public Component {
   public:
-    Handle<Sprite> picture;
-
     void Show(const std::string& facebookId);
-    void ShowFrom(const std::string& url);
-    static void Describe(Class<Portrait>& c) { c.Field("picture", &Portrait::picture); }
+    void ShowFrom(const std::string& address);
+
+    void OnEnable() override;
+    static void Describe(Class<Portrait>& c);
 
   private:
-    bool Expect(const std::string& wanted);
+    void Take(const PictureRef& newPhoto);
+    void SetSeen(float share);
 
-    std::string shown;
-    PictureRef kept;  // for as long as it shows
+    Handle<Sprite> picture;
+    Handle<Object> nobody;  // below it
+
+    std::string shown;  // its address
+    PictureRef photo;
+    bool isAsking = false;  // what is known comes within the question
 };

@@ -15,6 +15,7 @@ const std::vector<DevToolGroup> DevTools::groups = {
     {"Crew", "iconFriends", CrewTools, Map},
     {"Journey", "iconMap", JourneyTools, Map},
     {"Board", "hud_tilesFire", BoardTools, Level},
+    {"Friends", "iconFriends", FriendTools, Map},
     {"Items", "iconBag", ItemTools},
     {"Shop", "iconShop", ShopTools, Map},
     {"Test shop", "coins", TestShopTools, Map},

@@ -42,6 +42,7 @@ std::vector<DevTool> Matching(const DevToolGroup& group, std::string_view words)
 // In tools/, a file each.
 std::vector<DevTool> FeatureTools();
 std::vector<DevTool> ScreenTools();
+std::vector<DevTool> FriendTools();
 std::vector<DevTool> ItemTools();
 std::vector<DevTool> JourneyTools();
 std::vector<DevTool> BoardTools();

@@ -1,19 +1,15 @@
 #include "devtools/log/LogPage.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "devtools/CheatsManager.h"
-#include "engine/draw/Panel.h"
-#include "engine/object/Template.h"
+#include "engine/input/Button.h"
 #include "engine/platform/Clipboard.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<LogPage> registered("LogPage");
 
 namespace {
-
-constexpr float step = 66;
 
 Color InkOf(LogLevel level) {
     constexpr int inks[] = {0x4a3570, 0xb86a00, 0xc8324a};
@@ -34,7 +30,6 @@ std::string Beginning(std::string text) {
 
 void LogPage::Describe(Class<LogPage>& c) {
     c.Field("list", &LogPage::list);
-    c.Field("content", &LogPage::content);
     c.Field("lastError", &LogPage::lastError);
     c.Field("choices", &LogPage::choices);
     c.Handler("OnAllMsg", &LogPage::OnAllMsg);
@@ -43,43 +38,26 @@ void LogPage::Describe(Class<LogPage>& c) {
     c.Handler("OnClearMsg", &LogPage::OnClearMsg);
 }
 
-void LogPage::OnStart() {
-    const int count = static_cast<int>(std::ceil(list->Host().Get<Panel>()->clipSize.y / step)) + 1;
-    for (int i = 0; i < count; ++i) {
-        Object* made = Template::Make("devtools/LogLine", content.Get());
-        if (!made) return;
-        rows.push_back({.place = *made, .label = made->GetInChildren<Label>(Search::All)});
-        made->Get<Button>()->clicked = [this, i] {
-            Clipboard::SetText(lines[static_cast<std::size_t>(rows[static_cast<std::size_t>(i)].line)].text);
-        };
-    }
-    Refresh();
-}
-
 void LogPage::OnUpdate() {
-    if (shownVersion != CheatsManager::Instance()->log.Version()) Refresh();
-    FillRows();
+    const bool isAtTop = list->window->Host().Get<ScrollView>()->Progress() <= 0;
+    if (isAtTop && shownVersion != CheatsManager::Instance()->log.Version()) Show(level);
 }
 
-void LogPage::OnClearMsg() { CheatsManager::Instance()->log.Clear(); }
+void LogPage::OnClearMsg() {
+    CheatsManager::Instance()->log.Clear();
+    Show(level);
+}
 
 void LogPage::Show(LogLevel newLevel) {
-    level = newLevel;
-    list->SetProgress(0);
-    Refresh();
-}
-
-void LogPage::Refresh() {
     const Logger& log = CheatsManager::Instance()->log;
+    level = newLevel;
     shownVersion = log.Version();
     lines = log.Lines(level);
-    list->reach = {0, std::max(0.0f, static_cast<float>(lines.size()) * step - list->Host().Get<Panel>()->clipSize.y)};
-    for (Row& row : rows) row.line = -1;
+    list->Show(static_cast<int>(lines.size()), [this](Object& row, int line) { Fill(row, line); });
     for (std::size_t i = 0; i < choices.size(); ++i) {
         choices[i]->image = static_cast<int>(i) == static_cast<int>(level) ? "buttonAction" : "buttonPaper";
     }
     ShowError();
-    FillRows();
 }
 
 void LogPage::ShowError() {
@@ -91,19 +69,10 @@ void LogPage::ShowError() {
     lastError->SetText(StringExtension::ArabicFix(text.empty() ? "No error so far" : text));
 }
 
-void LogPage::FillRows() {
-    const int first = std::max(0, static_cast<int>(list->Progress() * list->reach.y / step));
-    const int count = static_cast<int>(rows.size());
-    for (int line = first; line < first + count; ++line) {
-        Row& row = rows[static_cast<std::size_t>(line % count)];
-        if (row.line == line) continue;
-        row.line = line;
-        const bool isThere = line < std::ssize(lines);
-        row.place->SetActive(isThere);
-        if (!isThere) continue;
-        const Logger::Line& shown = lines[static_cast<std::size_t>(line)];
-        row.place->SetPosition({0, (-static_cast<float>(line) - 0.5f) * step});
-        row.label->SetText(StringExtension::ArabicFix(Beginning(shown.text)));
-        row.label->color = InkOf(shown.level);
-    }
+void LogPage::Fill(Object& row, int line) {
+    const Logger::Line& shown = lines[static_cast<std::size_t>(line)];
+    auto* label = row.GetInChildren<Label>(Search::All);
+    label->SetText(StringExtension::ArabicFix(Beginning(shown.text)));
+    label->color = InkOf(shown.level);
+    row.Get<Button>()->clicked = [text = shown.text] { Clipboard::SetText(text); };
 }

@@ -12,18 +12,18 @@ void Portrait::Describe(Class<Portrait>& c) {
     c.Field("nobody", &Portrait::nobody);
 }
 
-void Portrait::Show(const std::string& facebookId) {
-    if (shown == facebookId) return;
-    shown = facebookId;
+void Portrait::Show(const std::string& facebookId) { ShowFrom(Port<SocialPort>::Get().PictureAddress(facebookId)); }
+
+void Portrait::ShowFrom(const std::string& url) {
+    if (shown == url) return;
+    shown = url;
     photo = nullptr;
     SetSeen(0);
-    const std::string address = Port<SocialPort>::Get().PictureAddress(facebookId);
-    if (address.empty()) return;
+    if (url.empty()) return;
     isAsking = true;
-    ImageManager::Instance().GetImage(address,
-                                      [self = Handle(this), facebookId](bool isGood, const PictureRef& newPhoto) {
-                                          if (isGood && self && self->shown == facebookId) self->Take(newPhoto);
-                                      });
+    ImageManager::Instance().GetImage(url, [self = Handle(this), url](bool isGood, const PictureRef& newPhoto) {
+        if (isGood && self && self->shown == url) self->Take(newPhoto);
+    });
     isAsking = false;
 }
 

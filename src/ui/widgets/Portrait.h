@@ -10,6 +10,7 @@
 class Portrait : public Component {
   public:
     void Show(const std::string& facebookId);
+    void ShowFrom(const std::string& url);
 
     void OnEnable() override;
     static void Describe(Class<Portrait>& c);
@@ -21,7 +22,7 @@ class Portrait : public Component {
     Handle<Sprite> picture;
     Handle<Object> nobody;  // below it
 
-    std::string shown;
+    std::string shown;  // its address
     PictureRef photo;
     bool isAsking = false;  // what is known comes within the question
 };

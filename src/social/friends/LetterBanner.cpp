@@ -44,18 +44,22 @@ void LetterBanner::OnNewLetter(const Notification& news) {
 }
 
 void LetterBanner::ShowNext() {
+    const MessageCenter* inbox = MessageCenter::Find();
+    if (latest && !(inbox && inbox->Holds(latest->request))) latest.reset();  // answered elsewhere
     if (latest && Host().IsActive() && !turn.IsRunning()) turn = Start(ShowLetters());
 }
 
 Routine LetterBanner::ShowLetters() {
     constexpr double toRead = 4, toLeave = 0.5;
+    co_await NextFrame();  // what is just being enabled can't move yet
     while (latest) {
-        const Letter letter = *std::exchange(latest, {});
+        const Letter letter = *latest;
         item->SetData(letter, LetterStage::AtRest);
         item->onButton = [this, letter] { Answer(letter); };
         ComeIn();
         co_await RealSeconds(toRead);
         co_await Until([this] { return !isAnswering; });
+        if (latest && latest->request == letter.request) latest.reset();
         Leave();
         co_await RealSeconds(toLeave);
     }
@@ -91,6 +95,7 @@ void LetterBanner::Answer(const Letter& letter) {
 }
 
 void LetterBanner::OpenInbox() {
+    latest.reset();
     Leave();
     MessageCenter::Open();
 }

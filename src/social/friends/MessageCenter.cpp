@@ -117,6 +117,11 @@ std::vector<Letter> MessageCenter::Letters() const {
     return waiting;
 }
 
+bool MessageCenter::Holds(const RequestInfo& request) const {
+    return std::ranges::find(letters, request, &Letter::request) != letters.end() &&
+           !leaving.contains(request.requestID);
+}
+
 template <class Condition>
 int MessageCenter::Count(const Condition& counts) const {
     return static_cast<int>(std::ranges::count_if(

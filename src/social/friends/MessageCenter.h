@@ -27,6 +27,7 @@ class MessageCenter : public SingleInstance<MessageCenter> {
     static std::optional<Letter> Read(const RequestInfo& request);  // none where it is nothing for the inbox
 
     std::vector<Letter> Letters() const;  // sorted by kind, the oldest first
+    bool Holds(const RequestInfo& request) const;
     int PendingRequests() const;
     int PendingLives() const;  // those about hearts
     int Hearts() const;        // that friends give

@@ -1,10 +1,13 @@
 #include "app/Features.h"
 
+#include "core/messages/NotificationCenter.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/crew/CrewEventManager.h"
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/FreeHeartsDialog.h"
 #include "events/gifts/HolidayGift.h"
+#include "events/letterrush/LetterRushManager.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
@@ -12,6 +15,7 @@
 #include "events/wordfest/WordFestManager.h"
 #include "play/features/Feature.h"
 #include "services/care/RateGameManager.h"
+#include "social/friends/MessageCenter.h"
 #include "store/offers/BundlesHandler.h"
 #include "store/offers/SaleOfferData.h"
 #include "store/offers/StarterPackManager.h"
@@ -23,8 +27,10 @@ void ListFeatures() {
         PiggyBankManager::AsFeature(),
         SunChestManager::AsFeature(),
         WinStreakManager::AsFeature(),
+        CrewEventManager::AsFeature(),
         TreasureHuntData::AsFeature(),
         WordFestManager::AsFeature(),
+        LetterRushManager::AsFeature(),
         DailyChallengeManager::AsFeature(),
         WeeklyChallengeData::AsFeature(),
         LuckySpinManager::AsFeature(),
@@ -35,6 +41,8 @@ void ListFeatures() {
         BundlesHandler::AsFeature(BundleFamily::Milestone),
         SaleOfferData::AsFeature(),
         StarterPackManager::AsFeature(),
+        MessageCenter::AsFeature(),
         {.name = "rate", .open = RateGameManager::RateGame},
+        {.name = "email", .open = [] { NotificationCenter::Post(NotificationType::TriggerRegisterEmailPopup); }},
     };
 }

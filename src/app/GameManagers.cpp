@@ -12,6 +12,8 @@
 #include "engine/object/World.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/crew/CrewEventManager.h"
+#include "events/letterrush/LetterRushManager.h"
 #include "events/luckyspin/LuckySpinManager.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
@@ -46,6 +48,8 @@
 #include "services/remote/DynamicDataManager.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
+#include "social/account/SocialOffers.h"
+#include "social/friends/FriendsDoor.h"
 #include "social/friends/MessageCenter.h"
 #include "social/friends/SocialStatusManager.h"
 #include "store/catalogue/CurrencyConverter.h"
@@ -83,6 +87,9 @@ void Make() {
 
 void GameManagers::OnCreate() {
     ListFeatures();
+#ifdef DEVTOOLS
+    Make<CheatsManager>();  // it keeps the log from here on
+#endif
     Make<LowMemoryTrigger>();
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
@@ -112,17 +119,21 @@ void GameManagers::OnCreate() {
     AddSeller(PiggyBankManager::AsSeller());
     Make<ShopDoor>();
     Make<WindowsManager>();
+    Make<SocialOffers>();          // friends come before what they could play together
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<SocialManager>();
     Make<FacebookHelper>();  // reports what the others have made of a won level
     Make<SocialStatusManager>();
     Make<MessageCenter>();
+    Make<FriendsDoor>();
     Make<NewVersionManager>();
     Make<OutOfMovesManager>();
     Make<WinStreakManager>();
+    Make<CrewEventManager>();
     Make<TreasureHuntData>();
     Make<WordFestManager>();
+    Make<LetterRushManager>();
     Make<WeeklyChallengeData>();
     Make<DailyChallengeManager>();
     Make<LuckySpinManager>();
@@ -140,9 +151,6 @@ void GameManagers::OnCreate() {
     Make<SaveWatch>();
     Make<LocalNotificationsManager>();
     Make<AchievementsHelper>();
-#ifdef DEVTOOLS
-    Make<CheatsManager>();
-#endif
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
     LevelLauncher::Instance()->FinishInterruptedWin();
 }

@@ -18,6 +18,8 @@
 #include "store/purchases/FacebookStoreManager.h"
 #include "ui/text/Localization.h"
 
+static const Registered<PublisherLink> registered("PublisherLink");
+
 using Quorvane::QuorvaneSDK;
 
 namespace {

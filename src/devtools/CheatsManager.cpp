@@ -1,6 +1,11 @@
 #include "devtools/CheatsManager.h"
 
+#include <stdexcept>
+
+#include "core/net/Servers.h"
 #include "core/settings/RemoteValues.h"
+#include "devtools/Loopback.h"
+#include "devtools/UICheatScreen.h"
 #include "engine/input/Input.h"
 #include "play/features/Feature.h"
 #include "ui/screens/GUIManager.h"
@@ -15,15 +20,43 @@ void CheatsManager::OnBegin() { Features().push_back({.name = "cheats", .open = 
 void CheatsManager::TEST_ShowCHEATS() { GUIManager::ShowGUI(GUI_CHEAT_SCREEN); }
 void CheatsManager::TEST_DisableCHEATS() { GUIManager::DisableGUI(GUI_CHEAT_SCREEN); }
 
+// Whoever has a key for it has a keyboard, and can type at once what is wanted.
 void CheatsManager::OnUpdate() {
     if (!Input::WasKeyPressed("F1")) return;
-    GUIManager::IsScreenOpen(GUI_CHEAT_SCREEN) ? TEST_DisableCHEATS() : TEST_ShowCHEATS();
+    if (GUIManager::IsScreenOpen(GUI_CHEAT_SCREEN)) return TEST_DisableCHEATS();
+    if (auto* screen = GUIManager::ShowGUI<UICheatScreen>(GUI_CHEAT_SCREEN)) screen->BeginToFind();
+}
+
+// It is there until the end of the frame.
+void CheatsManager::LeaveWith(const std::function<void()>& tool) {
+    const auto run = [](std::function<void()> action) -> Routine {
+        co_await NextFrame();
+        action();
+    };
+    TEST_DisableCHEATS();
+    Start(run(tool));
 }
 
 std::optional<int> CheatsManager::Number() const { return RemoteValues::Parse<int>(number); }
 
+bool CheatsManager::MayAsk(std::string_view address) {
+    const bool isHere = IsOnThisMachine(address);
+    if (!isHere) Say("Only for a server on this machine: see servers.json");
+    return isHere;
+}
+
+bool CheatsManager::MayAskGameServer() { return MayAsk(Servers::Url(Servers::gameServer, "")); }
+
+void CheatsManager::Fail(const std::string& reason) {
+    const auto fail = [](std::string why) -> Routine {
+        co_await NextFrame();
+        throw std::runtime_error(why);
+    };
+    Start(fail(reason));
+}
+
 void CheatsManager::Keep(const std::string& line) {
-    constexpr std::size_t most = 3;
+    constexpr std::size_t most = 4;
     Log::Info("Tools: ", line);
     said.push_back(line);
     if (said.size() > most) said.pop_front();

@@ -3,10 +3,12 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <optional>
 #include <string>
 
 #include "core/SingleInstance.h"
+#include "devtools/log/Logger.h"
 #include "engine/base/Text.h"
 
 class CheatsManager : public SingleInstance<CheatsManager> {
@@ -14,9 +16,14 @@ class CheatsManager : public SingleInstance<CheatsManager> {
     static void TEST_ShowCHEATS();
     static void TEST_DisableCHEATS();
 
+    // Closes the screen first.
+    void LeaveWith(const std::function<void()>& tool);
+
     std::string number = "10";  // as typed
-    std::string player;         // a player's id at the game server
+    std::string text;           // a player's id at the game server, or a date
     std::optional<int> Number() const;
+
+    Logger log;
 
     // To the log, and to the foot of the screen.
     template <class... Parts>
@@ -24,6 +31,13 @@ class CheatsManager : public SingleInstance<CheatsManager> {
         Keep(Text(parts...));
     }
     const std::deque<std::string>& Said() const { return said; }
+
+    // Tools talk to servers on this machine alone: says so where the address leads elsewhere.
+    bool MayAsk(std::string_view address);
+    bool MayAskGameServer();
+
+    // As if something had gone wrong in the game.
+    void Fail(const std::string& reason);
 
     void OnBegin() override;
     void OnUpdate() override;

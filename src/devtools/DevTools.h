@@ -3,7 +3,7 @@
 //
 // A tool is a line in one of the tables of tools/:
 //
-//     {"Five suns", [] { SunChestManager::IncrementSunChestBy(5); }, .picture = "powerUpIcon_sunchest"},
+//     {"Five suns", [] { SunChestManager::IncrementSunChestBy(5); }, "powerUpIcon_sunchest"},
 #pragma once
 
 #include <functional>
@@ -14,31 +14,43 @@
 #include "engine/draw/Image.h"
 
 struct DevTool {
-    std::string name;  // scripts tap it by this
-    std::function<void()> run;
+    std::string name;                // scripts tap it by this
+    std::function<void()> run = {};  // none: a heading over those that follow
     Image picture = {};
     std::string destroys = {};  // what is lost for good: asks before
+    bool leaves = false;        // what it does is seen in the game: closes the tools
 };
 
 struct DevToolGroup {
-    enum class Place { Anywhere, Map, Level };
+    // The scene PublisherTest has the publisher's library and no game around it.
+    enum class Place { Anywhere, Game, Map, Level };
 
     std::string_view name;
-    std::vector<DevTool> (*tools)();  // as things stand when the group is opened
-    Place place = Place::Anywhere;
+    Image picture;
+    std::vector<DevTool> (*tools)() = nullptr;  // as things stand when they are shown
+    Place place = Place::Game;
+    const char* page = nullptr;  // a template, in place of tools
 };
 
 namespace DevTools {
 
 extern const std::vector<DevToolGroup> groups;
 
+// Those that have all words in their name, their heading or that of the group, under their headings.
+std::vector<DevTool> Matching(const DevToolGroup& group, std::string_view words);
+
 // In tools/, a file each.
 std::vector<DevTool> FeatureTools();
+std::vector<DevTool> ScreenTools();
 std::vector<DevTool> ItemTools();
 std::vector<DevTool> JourneyTools();
 std::vector<DevTool> BoardTools();
 std::vector<DevTool> EventTools();
+std::vector<DevTool> CrewTools();
 std::vector<DevTool> ShopTools();
+std::vector<DevTool> TestShopTools();
+std::vector<DevTool> LeagueTools();
+std::vector<DevTool> CrewTools();
 std::vector<DevTool> MessageTools();
 std::vector<DevTool> ServerTools();
 std::vector<DevTool> PublisherTools();

@@ -149,6 +149,10 @@ void MapViewManager::OnZoomInButtonClicked() {
     if (view) view->ZoomTo(CurrentMapViewManager::playZoom);
 }
 
+void MapViewManager::ShowChanges() {
+    if (view) view->ShowProgress(false);
+}
+
 // Without a map the islands wait: the next one that opens reveals them.
 void MapViewManager::RevealAnyNewIslands() {
     if (view) view->RevealAnyNewIslands();

@@ -26,6 +26,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void HideCurrentMap();
     void ShowMap(int mapNumber);
     void ShowWorkInProgress();
+    void ShowChanges();  // an event has begun that marks levels
     void ChooseLevel(int node, bool isRandom = false);  // by a touch on the map
     int CurrentVisibleIslandIndex() const;              // over all maps; 0 without a map
     void OnZoomOutButtonClicked();

@@ -110,15 +110,17 @@ void MapViewManager::Meet(const std::vector<FriendMapPosition>& known) {
 void MapViewManager::CountJoinedFriends(const std::vector<FriendMapPosition>& known) {
     std::vector<std::string> invited = ReadIds(invitedKey);
     std::vector<std::string> joined = ReadIds(joinedKey);
-    const std::size_t joinedBefore = joined.size();
+    std::vector<std::string> newcomers;
     for (const FriendMapPosition& each : known) {
         const bool isNew = std::ranges::find(joined, each.facebookId) == joined.end();
-        if (isNew && std::erase(invited, each.facebookId) > 0) joined.push_back(each.facebookId);
+        if (isNew && std::erase(invited, each.facebookId) > 0) newcomers.push_back(each.facebookId);
     }
-    if (joined.size() == joinedBefore) return;
+    if (newcomers.empty()) return;
+    joined.insert(joined.end(), newcomers.begin(), newcomers.end());
+    const Preferences::Transaction together;  // with what the player gets for them
     QXPrefs::SetString(invitedKey, JoinIds(invited));
     QXPrefs::SetString(joinedKey, JoinIds(joined));
-    QXPrefs::Save();
+    NotificationCenter::Post(NotificationType::ShowNewFriendsJoinedReward, newcomers);
 }
 
 void MapViewManager::ResetForNewPlayer() {

@@ -18,6 +18,7 @@ struct SocialPort {
     virtual void LogIn() {}
     virtual void LogOut() {}
     virtual void ShowFacebookLoginRequired() {}  // tells why, and logs in whoever agrees
+    virtual std::string PictureAddress(const std::string& /*userId*/) const { return {}; }
     // Calls back with whether it came.
     using TakePicture = std::function<void(bool hasCome, const Image& picture)>;
     virtual void GetFacebookProfilePicture(const std::string& /*userId*/, const TakePicture& /*take*/) {}

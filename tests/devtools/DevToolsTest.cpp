@@ -1,6 +1,13 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "devtools/DevTools.h"
 #include "devtools/Loopback.h"
+#include "devtools/log/Logger.h"
+
+namespace {
+
+using testing::ElementsAre;
 
 TEST(DevTools, TalkOnlyToThisMachine) {
     for (const char* here : {"http://127.0.0.1:8080/", "http://localhost/x", "https://[::1]:8080/", "http://[::1]"}) {
@@ -12,3 +19,44 @@ TEST(DevTools, TalkOnlyToThisMachine) {
         EXPECT_FALSE(IsOnThisMachine(elsewhere)) << elsewhere;
     }
 }
+
+std::vector<DevTool> SomeTools() {
+    const auto run = [] {};
+    return {{"Sale begins", run}, {"Piggy bank"}, {"Ten coins more", run},
+            {"Emptied", run},     {"Bundles"},    {"Coins and jokers", run}};
+}
+
+std::vector<std::string> Find(std::string_view words) {
+    std::vector<std::string> names;
+    for (const DevTool& tool : DevTools::Matching({"Shop", {}, SomeTools}, words)) names.push_back(tool.name);
+    return names;
+}
+
+TEST(DevTools, AreFoundByAnyWordsOfTheirHeadingsAndNames) {
+    EXPECT_THAT(Find("COINS"), ElementsAre("Shop: Piggy bank", "Ten coins more", "Shop: Bundles", "Coins and jokers"));
+    EXPECT_THAT(Find("empt pig"), ElementsAre("Shop: Piggy bank", "Emptied"));
+    EXPECT_THAT(Find("shop sale"), ElementsAre("Shop", "Sale begins"));
+    EXPECT_THAT(Find("whale"), ElementsAre());
+}
+
+TEST(DevTools, KeepTheLastErrorWithWhatCameBefore) {
+    const Log::Capture quiet;
+    Logger log;
+    Log::Info("a tap");
+    Log::Error("no such island");
+    Log::Warning("no answer from ip.php");
+    const auto texts = [](const std::vector<Logger::Line>& lines) {
+        std::vector<std::string> all;
+        for (const Logger::Line& line : lines) all.push_back(line.text);
+        return all;
+    };
+    EXPECT_THAT(texts(log.LastError()), ElementsAre("no such island", "a tap")) << "trouble of the network is no error";
+    EXPECT_THAT(texts(log.Lines(LogLevel::Warning)), ElementsAre("no answer from ip.php", "no such island"));
+    for (std::size_t i = 0; i < 2 * Logger::mostLines; ++i) Log::Info(i);
+    EXPECT_EQ(log.Lines(LogLevel::Info).size(), Logger::mostLines);
+    EXPECT_THAT(texts(log.LastError()), ElementsAre("no such island", "a tap"));
+    log.Clear();
+    EXPECT_TRUE(log.LastError().empty());
+}
+
+}  // namespace

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/input/Input.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
@@ -55,6 +56,12 @@ TEST_F(Scripts, APinchMovesTwoFingersApartAroundItsMiddle) {
     EXPECT_FLOAT_EQ(distances.front(), 100);
     EXPECT_FLOAT_EQ(distances.back(), 500);
     EXPECT_FALSE(Input::IsHeld());
+}
+
+TEST_F(Scripts, TypedWordsArriveInOneFrame) {
+    std::string typed;
+    Play("type \"five suns\"\n", [&](std::span<const Finger>) { typed += Text('[', Input::Typed(), ']'); });
+    EXPECT_NE(typed.find("[five suns]"), typed.npos) << typed;
 }
 
 TEST_F(Scripts, ACommandThatMakesNoSenseEndsTheRun) {

@@ -174,6 +174,24 @@ TEST_F(LetterRush, PlacesLeadUpAndDownWithinTheLeagues) {
     }
 }
 
+TEST_F(LetterRush, InvitesOnceAPeriodAndAgainAfterSomeHours) {
+    struct Visit {
+        std::chrono::hours after;
+        bool isInvited;
+    };
+    // 24, 36 and 50 hours have passed at the last but one: that counts once.
+    for (const auto& [after, isInvited] :
+         {Visit{0h, true}, Visit{1h, false}, Visit{12h, true}, Visit{1h, false}, Visit{40h, true}, Visit{20h, false}}) {
+        MoveTo(NowUtc() + after);
+        EXPECT_EQ(LetterRushManager::IsTimeToInvite(), isInvited) << after.count();
+    }
+    EndPeriod();
+    EXPECT_TRUE(LetterRushManager::IsTimeToInvite());
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
+    EndPeriod();
+    EXPECT_FALSE(LetterRushManager::IsTimeToInvite()) << "he has other things to learn";
+}
+
 TEST_F(LetterRush, StaysOffWithoutPeriodsAndTakesNoErrorPageForALeague) {
     EXPECT_FALSE(IsLeaderboardId(std::string(99, 'x')));
     EXPECT_TRUE(IsLeaderboardId(std::string(100, 'x')));

@@ -1,6 +1,7 @@
 // What friends see of each other, and what they send.
 #include "core/prefs/PlayerPrefsUtils.h"
 #include "play/chests/RewardChestManager.h"
+#include "player/inventory/Owed.h"
 #include "social/friends/AppRequests.h"
 #include "social/friends/MessageCenter.h"
 #include "social/friends/SocialStatusManager.h"
@@ -110,6 +111,17 @@ TEST_F(OnlineTest, LettersAreSortedAndTheRestIsThrownAway) {
     EXPECT_GE(told, 2);
 }
 
+TEST_F(OnlineTest, AGiftThatWasSentAgainLiesInTheInboxOnce) {
+    SetOnline(true);
+    MessageCenter& inbox = *MessageCenter::Instance();
+    inbox.OnReceivedFacebookRequests({{Request("1", "A", "type=lifegift,answers=7")}});
+    inbox.OnReceivedFacebookRequests(
+        {{Request("1", "A", "type=lifegift,answers=7"), Request("2", "A", "type=lifegift,answers=7"),
+          Request("3", "B", "type=lifegift,answers=7"), Request("4", "A", "type=lifegift")}});
+    EXPECT_EQ(Inbox(), "heart 1, heart 3, heart 4");
+    EXPECT_EQ(inbox.PendingLives(), 3);
+}
+
 class HeartsTest : public OnlineTest {
   protected:
     HeartsTest() {
@@ -142,7 +154,7 @@ TEST_F(HeartsTest, EachIsGivenAndTakenOnce) {
     const int before = Lives();
     EXPECT_TRUE(Answer(Next()));
     EXPECT_EQ(world->RequestsTo("1006").size(), 1u);
-    EXPECT_EQ(world->RequestsTo("1006").front().data, "type=lifegift");
+    EXPECT_TRUE(world->RequestsTo("1006").front().data.starts_with("type=lifegift,answers="));
     const Letter gift = Next();
     EXPECT_TRUE(Answer(gift));
     EXPECT_EQ(Lives(), before + 1);
@@ -150,6 +162,34 @@ TEST_F(HeartsTest, EachIsGivenAndTakenOnce) {
     EXPECT_EQ(Inbox(), "");
     MessageCenter::Instance()->OnReceivedFacebookRequests({{gift.request}});
     EXPECT_EQ(Inbox(), "") << "a list that was on its way";
+}
+
+TEST_F(HeartsTest, AnAnswerThatIsLostCostsNothing) {
+    const int before = Lives();
+    const Letter wish = Next(), gift = MessageCenter::Instance()->Letters().back();
+    server.Order("/socialnetwork/v3.0/apprequests", DevFault::Broken);
+    EXPECT_FALSE(Answer(wish));
+    EXPECT_EQ(screen.shown.back().titleKey, "facebook.lifeGiftRequest.failed.title");
+    EXPECT_TRUE(Answer(wish));
+    const std::vector<FriendRequest> sent = world->RequestsTo("1006");
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(sent[0].data, sent[1].data) << "the friend's game counts them once";
+
+    server.Order("/socialnetwork/v3.0/" + gift.request.requestID, DevFault::Broken);
+    EXPECT_TRUE(Answer(gift));
+    EXPECT_EQ(Lives(), before + 1);
+}
+
+// The player's other device was faster.
+TEST_F(HeartsTest, AHeartThatIsGoneIsNotPaid) {
+    const int before = Lives();
+    const Letter gift = MessageCenter::Instance()->Letters().back();
+    ASSERT_TRUE(world->DeleteRequest(gift.request.requestID, "1005"));
+    EXPECT_FALSE(Answer(gift));
+    EXPECT_EQ(screen.shown.back().titleKey, "facebook.lifeAccept.failed.title");
+    ASSERT_TRUE(FramesUntil([] { return MessageCenter::Instance()->PendingRequests() == 1; }));
+    EXPECT_EQ(Lives(), before);
+    EXPECT_TRUE(Owed::Open().empty());
 }
 
 TEST_F(HeartsTest, AFullPurseLeavesTheGiftWhereItIs) {

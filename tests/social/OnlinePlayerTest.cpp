@@ -1,4 +1,6 @@
 // One player on several devices and under several names, and what the servers hear of it.
+#include <limits>
+
 #include "social/questions/ForDevelopers.h"
 #include "social/questions/InstallDate.h"
 #include "social/questions/LoadScores.h"
@@ -127,6 +129,11 @@ TEST_F(OnlinePlayerTest, GetsGiftsOnceAndAnswersOnlyWhereTheyAreGood) {
         EXPECT_EQ(inventory->GetItemCount(Item::coins), 50);
     }
     EXPECT_EQ(std::ranges::count(screen.shown, "virtualCurrencyGift.title", &ModalDialogInfo::titleKey), 1);
+
+    constexpr int most = DeskWorld::mostLoadTestUsers;
+    EXPECT_EQ(world->AddLoadTestUsers(0, 1000) + world->AddLoadTestUsers(500, 1000), 1500) << "each once";
+    EXPECT_EQ(world->AddLoadTestUsers(most - 10, 1000), 10) << "never more than the desk can bear";
+    EXPECT_EQ(world->AddLoadTestUsers(std::numeric_limits<int>::max(), 1000), 0);
 
     EXPECT_TRUE(ask(InstallDate(self)));
     server.Order("/SocialPlatform/DbScripts_2_15/InstallDate.php", DevFault::Nonsense);

@@ -1,11 +1,16 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/World.h"
 #include "engine/platform/Window.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
 #include "ui/layout/LayoutGroup.h"
+#include "ui/layout/LongList.h"
 
 namespace {
 
@@ -59,6 +64,36 @@ TEST_F(Layout, AGroupWithinAnotherSettlesWithItInOneFrame) {
     MakeSprite({80, 20}, &inner);
     RunFrame();
     EXPECT_EQ(outerGroup.Size(), Vec2(80, 60));
+}
+
+// Five hundred names need no more rows than the window shows, and each shows the right one wherever the list stands.
+TEST_F(Layout, ALongListMakesFewRowsAndUsesThemAgain) {
+    Object& window = Object::Create("window");
+    auto& panel = window.Add<Panel>();
+    panel.clipSize = {800, 1000};
+    window.Add<TouchArea>();
+    Object& sheet = Object::Create("sheet", &window);
+    window.Add<ScrollView>().content = sheet;
+    Object& rows = Object::Create("rows", &sheet);
+    auto& list = Object::Create("list").Add<LongList>();
+    list.window = panel;
+    list.rows = rows;
+    list.row = "parts/Palm";
+    list.step = {0, -100};
+
+    list.Show(500, [](Object& row, int index) { row.SetName(Text(index)); });
+    EXPECT_LE(rows.Children().size(), 2u) << "a few a frame";
+    for (int i = 0; i < 20; ++i) RunFrame();
+    EXPECT_EQ(rows.Children().size(), 12u);
+    for (const int wanted : {0, 17, 250, 499}) {
+        list.ScrollTo(wanted);
+        RunFrame();
+        const auto isIt = [wanted](const Object* row) { return row->IsActive() && row->Name() == Text(wanted); };
+        const auto row = std::ranges::find_if(rows.Children(), isIt);
+        ASSERT_NE(row, rows.Children().end()) << wanted;
+        EXPECT_LE(std::abs((*row)->WorldPosition().y), 500) << "within the window";
+    }
+    EXPECT_EQ(rows.Children().size(), 12u);
 }
 
 }  // namespace

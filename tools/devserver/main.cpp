@@ -1,4 +1,5 @@
-// devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER]: the makers' servers on a developer's desk.
+// devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER] [--tools]: the makers' servers on a developer's
+// desk. With --tools the game's own tools may give, take away and make heavy traffic.
 // README.md tells how the game finds it, and what the folders may hold.
 #include <signal.h>
 
@@ -20,6 +21,7 @@ struct Options {
     int port = 8080;
     std::string files;
     std::string campaigns;
+    bool obeysTools = false;
 };
 
 std::optional<Options> Read(std::span<char*> words) {
@@ -28,6 +30,10 @@ std::optional<Options> Read(std::span<char*> words) {
         const std::string_view name = words[i];
         if (name == "--demo") {
             options.campaigns = Application::FindHome() + "/tools/devserver/demo";
+            continue;
+        }
+        if (name == "--tools") {
+            options.obeysTools = true;
             continue;
         }
         if (++i == words.size()) return {};
@@ -49,7 +55,7 @@ std::optional<Options> Read(std::span<char*> words) {
 int main(int count, char** words) {
     auto options = Read(std::span(words, static_cast<std::size_t>(count)).subspan(1));
     if (!options) {
-        Log::Error("Usage: devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER]");
+        Log::Error("Usage: devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER] [--tools]");
         return 2;
     }
     // Its folders are named from where it was started; what it reads of the game lies at home.
@@ -70,7 +76,9 @@ int main(int count, char** words) {
         Log::Error("Port ", options->port, " is not free");
         return 1;
     }
-    AddAllPages(server)->campaignFolder = options->campaigns;
+    const auto world = std::make_shared<DeskWorld>();
+    world->allowsDeveloperScripts = options->obeysTools;
+    AddAllPages(server, world)->campaignFolder = options->campaigns;
     if (!options->files.empty()) {
         AddFiles(server, options->files);
         AddDataSets(server, options->files);

@@ -2,7 +2,10 @@
 
 #include <openssl/sha.h>
 
+#include <algorithm>
+#include <chrono>
 #include <optional>
+#include <utility>
 
 #include "core/net/CacheUtils.h"
 #include "engine/object/World.h"
@@ -13,6 +16,7 @@ static const Registered<ImageManager> registered("ImageManager");
 namespace {
 
 constexpr std::size_t longestName = 160;
+constexpr std::size_t mostBytes = 12 << 20;
 
 std::string Folder() { return Files::DataFolder() + "/imageCache"; }
 std::string FileOf(const std::string& name) { return name + ".png"; }
@@ -57,21 +61,40 @@ void ImageManager::GetImage(const std::string& url, const std::string& name, con
     if (const PictureRef known = Known(name)) return onComplete(true, known);
     if (!Files::Exists(PathOf(name))) return Download(url, name, onComplete);
     CacheUtils::LoadFromCache(*this, Folder(), FileOf(name), [=, this](const std::optional<std::string>& bytes) {
-        if (const PictureRef picture = bytes ? Keep(name, *bytes) : nullptr) {
-            return onComplete(true, picture);
-        }
-        Files::Delete(PathOf(name));  // damaged: it would fail for ever
-        Download(url, name, onComplete);
+        Read(name, bytes.value_or(""), [=, this](const PictureRef& picture) {
+            if (picture) return onComplete(true, picture);
+            Files::Delete(PathOf(name));  // damaged: it would fail for ever
+            Download(url, name, onComplete);
+        });
     });
 }
 
 // Kept as it came: it has been read once, and a picture is known by its content, not by the ending of its file.
 void ImageManager::Download(const std::string& url, const std::string& name, const OnComplete& onComplete) {
-    downloads.Get(url, [=, this](const std::string* bytes) {
-        const PictureRef picture = bytes ? Keep(name, *bytes) : nullptr;
-        if (picture) CacheUtils::CacheToDisk(*this, *bytes, Folder(), FileOf(name));
-        onComplete(picture != nullptr, picture);
+    downloads.Get(url, [=, this](const std::string* came) {
+        if (!came) return onComplete(false, nullptr);
+        Read(name, *came, [=, this, bytes = *came](const PictureRef& picture) {
+            if (picture) CacheUtils::CacheToDisk(*this, bytes, Folder(), FileOf(name));
+            onComplete(picture != nullptr, picture);
+        });
     });
+}
+
+void ImageManager::Read(const std::string& name, const std::string& bytes, Then then) {
+    unread.push_back({name, bytes, std::move(then)});
+    if (!reading.IsRunning()) reading = Start(ReadInTurn());
+}
+
+// Beside the frames: a large picture takes longer than one of them.
+Routine ImageManager::ReadInTurn() {
+    while (!unread.empty()) {
+        const Unread next = std::move(unread.front());
+        unread.pop_front();
+        const auto* data = reinterpret_cast<const std::uint8_t*>(next.bytes.data());
+        std::future<PicturePixels> pixels = PicturePixels::DecodeAside({data, next.bytes.size()}, next.name);
+        co_await Until([&pixels] { return pixels.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+        next.then(Keep(next.name, pixels.get()));
+    }
 }
 
 void ImageManager::PreDownloadImage(const std::string& url) {
@@ -82,17 +105,31 @@ void ImageManager::PreDownloadImage(const std::string& url) {
     });
 }
 
-PictureRef ImageManager::Known(std::string_view name) const {
+PictureRef ImageManager::Known(std::string_view name) {
+    if (const auto kept = pictures.find(name); kept != pictures.end()) kept->second.turn = ++lastTurn;
     const auto found = shownAnywhere.find(name);
     return found == shownAnywhere.end() ? nullptr : found->second.lock();
 }
 
-PictureRef ImageManager::Keep(const std::string& name, const std::string& bytes) {
+PictureRef ImageManager::Keep(const std::string& name, const PicturePixels& pixels) {
     PictureRef picture = Known(name);
-    if (!picture) picture = RemotePicture::Read(bytes, name);
+    if (!picture) picture = RemotePicture::From(pixels, name);
     if (!picture) return nullptr;
     shownAnywhere[name] = picture;
-    return pictures[name] = picture;
+    pictures[name] = {picture, ++lastTurn};
+    MakeRoom();
+    return picture;
+}
+
+// Those go first that nobody has wanted for the longest time. They come back from the disk.
+void ImageManager::MakeRoom() {
+    std::size_t bytes = 0;
+    for (const auto& [name, kept] : pictures) bytes += kept.picture->Bytes();
+    while (bytes > mostBytes && pictures.size() > 1) {
+        const auto oldest = std::ranges::min_element(pictures, {}, [](const auto& entry) { return entry.second.turn; });
+        bytes -= oldest->second.picture->Bytes();
+        pictures.erase(oldest);
+    }
 }
 
 void ImageManager::UnloadImage(std::string_view name) {

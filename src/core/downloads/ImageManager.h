@@ -1,5 +1,5 @@
 // Pictures by their address: faces of friends, pictures of news. From memory, from the disk, or from the network, each
-// fetched once.
+// fetched once. Those that were wanted last stay in memory.
 //
 //     ImageManager::Instance().GetImage(post.icon, [self = Handle(this)](bool isGood, const PictureRef& picture) {
 //         if (self && isGood) self->Show(picture);
@@ -8,6 +8,7 @@
 // To show one on a sprite, RemoteImage does all of this.
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <string>
@@ -38,11 +39,27 @@ class ImageManager : public Component {
     void OnLowMemory() override { ClearImagesInMemory(); }
 
   private:
+    struct Kept {
+        PictureRef picture;
+        long long turn = 0;  // the highest was wanted last
+    };
+    using Then = std::function<void(const PictureRef& picture)>;
+    struct Unread {
+        std::string name;
+        std::string bytes;
+        Then then;
+    };
     void Download(const std::string& url, const std::string& name, const OnComplete& onComplete);
-    PictureRef Keep(const std::string& name, const std::string& bytes);
-    PictureRef Known(std::string_view name) const;
+    PictureRef Keep(const std::string& name, const PicturePixels& pixels);
+    PictureRef Known(std::string_view name);
+    void MakeRoom();
+    void Read(const std::string& name, const std::string& bytes, Then then);
+    Routine ReadInTurn();
 
     SharedDownloads downloads{*this};
-    std::map<std::string, PictureRef, std::less<>> pictures;                               // for this run
+    std::map<std::string, Kept, std::less<>> pictures;
+    long long lastTurn = 0;
+    std::deque<Unread> unread;
+    RoutineId reading;
     std::map<std::string, std::weak_ptr<const RemotePicture>, std::less<>> shownAnywhere;  // also what was unloaded
 };

@@ -5,9 +5,13 @@
 #include "engine/base/Text.h"
 
 PictureRef RemotePicture::Read(const std::string& bytes, const std::string& name) {
-    std::unique_ptr<Texture> texture =
-        Texture::Decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, name);
-    if (!texture || TextureExtensions::IsBogus(*texture)) return nullptr;
+    return From(PicturePixels::Decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()}, name), name);
+}
+
+PictureRef RemotePicture::From(const PicturePixels& pixels, const std::string& name) {
+    if (pixels.IsEmpty()) return nullptr;
+    auto texture = std::make_unique<Texture>(pixels.Width(), pixels.Height(), pixels.Data());
+    if (TextureExtensions::IsBogus(*texture)) return nullptr;
     return std::make_shared<const RemotePicture>(std::move(texture), name);
 }
 
@@ -18,5 +22,7 @@ RemotePicture::RemotePicture(std::unique_ptr<Texture> ownTexture, const std::str
         image.Name(),
         {.texture = texture.get(), .size = size, .drawn = {{0, 0}, size}, .uv = {{0, 1}, {1, 0}}, .border = {}});
 }
+
+std::size_t RemotePicture::Bytes() const { return std::size_t{4} * texture->Width() * texture->Height(); }
 
 RemotePicture::~RemotePicture() { Image::Withdraw(*texture); }

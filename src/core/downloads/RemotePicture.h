@@ -6,17 +6,21 @@
 #include <string>
 
 #include "engine/draw/Image.h"
+#include "engine/draw/PicturePixels.h"
 #include "engine/draw/Texture.h"
 
 class RemotePicture {
   public:
     // None where the bytes are no picture, or the placeholder of one.
     static std::shared_ptr<const RemotePicture> Read(const std::string& bytes, const std::string& name);
+    static std::shared_ptr<const RemotePicture> From(const PicturePixels& pixels, const std::string& name);
 
     RemotePicture(std::unique_ptr<Texture> ownTexture, const std::string& name);
     ~RemotePicture();
     RemotePicture(const RemotePicture&) = delete;
     RemotePicture& operator=(const RemotePicture&) = delete;
+
+    std::size_t Bytes() const;  // in the graphics memory
 
     const Image image;
 

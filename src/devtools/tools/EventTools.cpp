@@ -2,12 +2,11 @@
 #include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ServerTime.h"
-#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
-#include "core/time/Windows.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
+#include "devtools/tools/EventSettings.h"
+#include "engine/storage/Preferences.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
@@ -20,22 +19,7 @@ namespace {
 
 using std::chrono::days;
 using std::chrono::seconds;
-using Changes = std::initializer_list<std::pair<const char*, Json>>;
-
-std::string InUtc(seconds fromNow) { return ServerTime::DateToString(NowUtc() + fromNow); }
-std::string OnTheWall(seconds fromNow) { return ServerTime::DateToString(NowOnTheWall() + fromNow); }
-
-void Change(SettingsTurn turn, std::string_view group, Changes changes) {
-    Json values = RemoteValues::Group(group);
-    for (const auto& [key, value] : changes) values[key] = value;
-    RemoteValues::Replace(group, values);
-    RemoteValues::LetReadAgain(turn);
-}
-
-void Forget(std::string_view prefix) {
-    for (const std::string& key : Preferences::Keys(prefix)) Preferences::Delete(key);
-    Preferences::Save();
-}
+using namespace EventSettings;
 
 void BeginTreasureHunt() {
     Change(SettingsTurn::TreasureHunt, "Treasure Hunt",
@@ -94,21 +78,28 @@ void OpenChestOfMany() {
 
 std::vector<DevTool> DevTools::EventTools() {
     return {
-        {"A day passes", LetADayPass, "iconClock"},
+        {"Gifts"},
+        {"A day passes", LetADayPass, "iconClock", {}, true},
         {"Holiday gift today", GiveHolidayGift, "giftParcel"},
         {"Chest of many", OpenChestOfMany, "goldChestIcon"},
         {"Five suns", [] { SunChestManager::IncrementSunChestBy(5); }, "powerUpIcon_sunchest"},
+        {"Treasure hunt"},
         {"Treasure hunt begins", BeginTreasureHunt, "iconMap"},
         {"One step to treasure", [] { TreasureHuntData::Instance()->IncrementProgress(); }, "bronzeChestIcon"},
+        {"Word fest"},
         {"Word fest begins", [] { BeginWordFest(1); }, "wordFestSign"},
-        {"Word fest: stretch by number", [] { BeginWordFest(CheatsManager::Instance()->Number().value_or(1)); }},
+        {"Stretch of the number", [] { BeginWordFest(CheatsManager::Instance()->Number().value_or(1)); },
+         "wordFestSign"},
         {"Three words found", [] { FindWords(3); }, "wordFestSign"},
-        {"Word fest ends", [] { BeginWordFest(WordFestManager::Instance()->Data().wordcloudsNumber + 1); }},
-        {"Win streak begins", [] { BeginWinStreak(days(2)); }, "streakSign0"},
+        {"Word fest ends", [] { BeginWordFest(WordFestManager::Instance()->Data().wordcloudsNumber + 1); },
+         "iconClock"},
+        {"Win streak"},
+        {"Win streak begins", [] { BeginWinStreak(days(2)); }, "streakSign1"},
         {"One more win", [] { WinInARow(WinStreakManager::Instance()->getTier() + 1); }, "streakSign3"},
         {"No wins", [] { WinInARow(0); }, "streakSign0"},
-        {"Streak invites again", [] { Forget("DialogHasBeenSeen_"); }},
-        {"Streak: 10 s left", [] { BeginWinStreak(seconds(10)); }, "iconClock"},
+        {"It invites again", [] { Forget("DialogHasBeenSeen_"); }, "streakSign1"},
+        {"10 seconds left", [] { BeginWinStreak(seconds(10)); }, "iconClock"},
+        {"Weekly challenge"},
         {"Always golden letters", GildEachLetter, "challengesSign"},
         {"Ten golden letters", [] { WeeklyChallengeData::Instance()->CountGoldenLetters(10); }, "challengesSign"},
     };

@@ -20,6 +20,12 @@ void Give(Item item, int count) {
 
 void TakeAll(Item item) { Give(item, -InventoryManager::Instance()->GetItemCount(item)); }
 
+// Also a trial of how errors are told: this one is none.
+void ResetCoins() {
+    TakeAll(Item::coins);
+    CheatsManager::Instance()->Fail("Coins Negative.");
+}
+
 void TakeAllLives() {
     LiveManager& lives = *LiveManager::Instance();
     while (lives.Lives() > 0) lives.ConsumeLife(true);
@@ -34,11 +40,12 @@ void FillLives() {
 
 std::vector<DevTool> DevTools::ItemTools() {
     std::vector<DevTool> tools = {
-        {"No coins", [] { TakeAll(Item::coins); }, "coins", "All coins are gone then."},
+        {"No coins", ResetCoins, "coins", "All coins are gone then."},
         {"No hearts", TakeAllLives, "powerUpIcon_lives"},
         {"All hearts", FillLives, "powerUpIcon_lives"},
         {"Two free hours", [] { FreeHeartsData::Activate(2); }, "unlimitedLives"},
     };
+    tools.push_back({"As many as the number says, also below 0"});
     for (const auto& [item, name] : enumMembers<Item>) {
         const auto give = [item] {
             if (const auto count = CheatsManager::Instance()->Number()) Give(item, *count);

@@ -2,12 +2,14 @@
 #include <algorithm>
 
 #include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "levels/MapArithmetic.h"
 #include "levels/MapStatus.h"
 #include "map/MapViewManager.h"
+#include "play/launch/LevelLauncher.h"
 #include "player/levels/LevelsManager.h"
 
 namespace {
@@ -29,6 +31,18 @@ void WinUntilNumber() {
     if (const auto number = CheatsManager::Instance()->Number()) WinUntil(*number);
 }
 
+// Whichever it is, with its story where it has one.
+void PlayLevel(int level) {
+    const int node =
+        MapArithmetic::GetLeaderBoardIdForLevelIndex(std::clamp(level, 1, GameConstants::NUM_OF_LEVELS) - 1);
+    LevelLauncher::Instance()->SelectLevel(node);
+    NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
+}
+
+void PlayLevelOfNumber() {
+    if (const auto number = CheatsManager::Instance()->Number()) PlayLevel(*number);
+}
+
 void GoToMap(int map) { MapViewManager::Instance()->ShowMap(std::min(map, GameConstants::NUMBER_OF_MAPS)); }
 
 void ForgetAll() {
@@ -41,13 +55,20 @@ void ForgetAll() {
 
 std::vector<DevTool> DevTools::JourneyTools() {
     std::vector<DevTool> tools = {
+        {"Play level (number)", PlayLevelOfNumber, "iconPlay", {}, true},
         {"Win until level (number)", WinUntilNumber, "iconTrophy"},
         {"Win all levels", [] { WinUntil(GameConstants::NUM_OF_LEVELS); }, "iconTrophy"},
         {"Forget everything", ForgetAll, "iconCross",
          "Levels, coins, items: all that this device knows of the player."},
     };
+    tools.push_back({"Maps"});
     for (int map = 1; map <= GameConstants::NUMBER_OF_MAPS; ++map) {
         tools.push_back({Text("Map ", map), [map] { GoToMap(map); }, "iconMap"});
+    }
+    tools.push_back({"Stories"});
+    for (const int level : {1, 211, 601, 1001}) {
+        if (level > GameConstants::NUM_OF_LEVELS) break;
+        tools.push_back({Text("Before level ", level), [level] { PlayLevel(level); }, "iconVideo", {}, true});
     }
     return tools;
 }

@@ -3,11 +3,14 @@
 
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
+#include "devtools/publisher/SampleRunner.h"
 #include "engine/storage/Preferences.h"
 #include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/base/QVUtils.h"
 #include "publisher_sdk/device/AndroidPermissions.h"
 #include "publisher_sdk/device/NativeUtils.h"
+#include "publisher_sdk/device/QVDeviceInfo.h"
 #include "publisher_sdk/fronts/Advertising.h"
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
@@ -25,29 +28,6 @@ const EconomyChange change{{"soft", "coins", 5}, {"hard", "coins", -2}, {"item",
 template <class... Parts>
 void Say(const Parts&... parts) {
     CheatsManager::Instance()->Say(parts...);
-}
-
-// Once a run.
-void Listen() {
-    static bool isListening = false;
-    if (std::exchange(isListening, true)) return;
-    QuorvaneSDK::Analytics().OnEventTracked.Add(
-        [](const std::string& name, const auto&, const auto&, const auto&) { Say("EVENT TRACKED: ", name); });
-    for (const char* state : {"user", "device", "game", "attribution", "tech"}) {
-        QuorvaneSDK::States()[state].HasChanged.Add([](const auto& changed) { Say("STATE CHANGE: ", changed.Key()); });
-    }
-    ConsentHelper::AdTargeting().OnChanged.Add([](bool isGiven) { Say("Consent to ads: ", isGiven); });
-    ConsentHelper::Data().OnChanged.Add([](bool isGiven) { Say("Consent to data: ", isGiven); });
-    Advertising& ads = QuorvaneSDK::Ads();
-    ads.OnRewardedVideoAdRewarded.Add([](const AdsPlacement& placement) { Say("Video pays ", placement.ToString()); });
-    ads.OnRewardedVideoAdShowFailed.Add([](const AdsError& error) { Say("Video failed: ", error.ToString()); });
-    ads.OnInterstitialAdReady.Add([] { Say("Interstitial is ready"); });
-    ads.OnInterstitialAdLoadFailed.Add([](const AdsError& error) { Say("Interstitial failed: ", error.ToString()); });
-    ads.OnOfferwallShowFailed.Add([](const AdsError& error) { Say("Offerwall failed: ", error.ToString()); });
-    QuorvaneSDK::Support().OnCsNotificationCountReceived.Add([](int count) { Say("Answers from support: ", count); });
-    QuorvaneSDK::Inbox().OnInboxChanged.Add([](int unread) { Say("Inbox: ", unread, " unread"); });
-    QuorvaneSDK::Crm().OnMessageDisplayed.Add([](const auto&) { Say("A campaign shows a message"); });
-    QuorvaneSDK::Crm().OnPushNotificationReceived.Add([](const auto&) { Say("A push notification has come"); });
 }
 
 // ---- who plays
@@ -102,9 +82,13 @@ void TrackPurchase(IAPEvent kind) {
 
 // ---- what phones have
 
+// Those that concern the library itself.
 void ListSettings() {
-    Say("Settings of campaigns: ", QuorvaneSDK::Crm().Resources().size(), " groups");
-    Say("iap_timeout: ", TextOf(QuorvaneSDK::States().Value("ops", "iap_timeout")));
+    const Json& all = QuorvaneSDK::Crm().Resources();
+    const auto own = all.find("qv_sdk_settings");
+    Say("Settings of campaigns: ", all.size(), " groups", own == all.end() ? ", without qv_sdk_settings" : "");
+    if (own == all.end() || !own->is_object()) return;
+    for (const auto& [key, value] : own->items()) Say(key, ": ", value.dump());
 }
 
 void ListProducts() {
@@ -112,12 +96,6 @@ void ListProducts() {
     for (const ShopProduct& product : QuorvaneSDK::Shop().ListAvailableProducts()) {
         Say(product.id, ": ", product.price, ' ', product.currency);
     }
-}
-
-void ListInbox() {
-    const AppInbox& inbox = QuorvaneSDK::Inbox();
-    Say("Inbox: ", inbox.GetUnreadMessagesCount(), " unread of ", inbox.GetTotalMessageCount());
-    for (const InboxMessage& message : inbox.InboxMessages()) Say(message.Title, " - ", message.Subtitle);
 }
 
 void ReadInbox() {
@@ -142,8 +120,51 @@ void Alert() {
 }
 
 void TellWhoWeAre() {
+    Say("Library ", QVSDKVersion::version, " on ", QVDeviceInfo::SourceStore, ", ", NativeUtils::GetBundleId(), ' ',
+        QVDeviceInfo::GameVersion, " (", QVDeviceInfo::GameBuildNumber, ")");
     Say("Device ", QuorvaneSDK::Instance().Qvdid(), QuorvaneSDK::Instance().IsTestDevice() ? ", for tests" : "");
-    Say("Bundle ", NativeUtils::GetBundleId());
+    const auto orNone = [](const std::string& id) { return id.empty() ? "none" : id; };
+    Say("Android id ", orNone(QVDeviceInfo::AndroidId), ", advertising id ", orNone(QVDeviceInfo::Gaid));
+}
+
+void AskForRating() {
+    QuorvaneSDK::Support().ShowAppRatingDialog("https://example.com/review", [](AppReviewResponses response) {
+        constexpr const char* names[] = {"Closed", "Fail", "Feedback", "Success", "Other"};
+        Say("Rating: ", names[static_cast<int>(response)]);
+    });
+}
+
+// Without a server nothing leaves this machine.
+bool MayAskPublisher() {
+    const QuorvaneSDKConfig* config = QuorvaneSDK::Instance().AppConfig();
+    return !config || config->apiHost.empty() || CheatsManager::Instance()->MayAsk(config->apiHost);
+}
+
+// In the game the shop is open with what the game sells.
+void AddShopOfItsOwn(std::vector<DevTool>& tools) {
+    using enum ProductType;
+    tools.push_back({"A shop of apples"});
+    tools.push_back({"Open it", [] {
+                         QuorvaneSDK::Shop().InitPurchasing(
+                             {{.type = Consumable, .ReferenceName = "ten", .AndroidId = "coins_1"},
+                              {.type = Consumable, .ReferenceName = "twenty", .AndroidId = "coins_2"},
+                              {.type = Consumable, .ReferenceName = "thirty", .AndroidId = "coins_3"},
+                              {.type = Subscription, .ReferenceName = "subscription", .AndroidId = "coins_4"}});
+                     }});
+    for (const char* product : {"ten", "twenty", "thirty", "subscription", "pack"}) {
+        const std::string id = product;
+        const bool isConsumable = id != "subscription" && id != "pack";
+        tools.push_back({"Buy " + id, [id, isConsumable] {
+                             QuorvaneSDK::Shop().PurchaseProduct(id, isConsumable ? change : EconomyChange(),
+                                                                 "main_iap_store", id == "twenty");
+                         }});
+    }
+    tools.push_back({"Scenes"});
+    tools.push_back({"The other scene", SampleRunner::LoadOtherScene, {}, {}, true});
+}
+
+void TellOfStorage() {
+    Say("To store files: ", static_cast<int>(AndroidPermissions::GetAndroidPermissionStatus(storage)));
 }
 
 void FollowLink() { QuorvaneSDK::Links().HandleDeepLink("islesofletters://settings?from=tools", LinkSource::Internal); }
@@ -155,53 +176,70 @@ void Unless(bool isDone, const char* what) {
 }  // namespace
 
 std::vector<DevTool> DevTools::PublisherTools() {
-    Listen();
     IAnalytics& events = QuorvaneSDK::Analytics();
     Advertising& ads = QuorvaneSDK::Ads();
     CustomerSupportManager& support = QuorvaneSDK::Support();
-    return {
+    std::vector<DevTool> tools = {
+        {"Player"},
         {"Who are we?", TellWhoWeAre},
-        {"Player: device id", [] { QuorvaneSDK::Instance().SetPlayerID(QuorvaneSDK::Instance().Qvdid()); }},
-        {"Player: full profile", FillProfile},
-        {"Alliance: joined", [] { SetAlliance("The Gulls"); }},
-        {"Alliance: left", [] { SetAlliance(""); }},
-        {"Event: next lesson", TrackFtueStep},
-        {"Event: lessons done", [&] { events.TrackFtueCompleted(); }},
-        {"Event: login", [&] { events.TrackAuthConnect(AuthProvider::Facebook, "100200300", change); }},
-        {"Event: items", [&] { events.TrackItemExchange(change); }},
-        {"Event: shop opened", [&] { events.TrackScreenChange("iap_store", "main_screen"); }},
-        {"Event: shop closed", [&] { events.TrackScreenChange("main_screen", "iap_store"); }},
-        {"Event: custom", TrackCustom},
-        {"Event: progress", [&] { events.TrackMilestone({.type = "game_progress", .name = "new_stage_description"}); }},
-        {"Event: purchase", [] { TrackPurchase(IAPEvent::Success); }},
-        {"Event: trial purchase", [] { TrackPurchase(IAPEvent::SuccessAutoDetermineTestMode); }},
-        {"Ads: video", [&] { Unless(ads.ShowRewardedVideoAd("sample_placement", change), "No video is there"); }},
-        {"Ads: load a page", [&] { ads.LoadInterstitialAd(); }},
-        {"Ads: page",
+        {"Player id from device", [] { QuorvaneSDK::Instance().SetPlayerID(QuorvaneSDK::Instance().Qvdid()); }},
+        {"Full profile", FillProfile},
+        {"Alliance joined", [] { SetAlliance("The Gulls"); }},
+        {"Alliance left", [] { SetAlliance(""); }},
+        {"Events"},
+        {"Next lesson", TrackFtueStep},
+        {"Lessons done", [&] { events.TrackFtueCompleted(); }},
+        {"Login", [&] { events.TrackAuthConnect(AuthProvider::Facebook, "100200300", change); }},
+        {"Items exchanged", [&] { events.TrackItemExchange(change); }},
+        {"Shop opened", [&] { events.TrackScreenChange("iap_store", "main_screen"); }},
+        {"Shop closed", [&] { events.TrackScreenChange("main_screen", "iap_store"); }},
+        {"Custom event", TrackCustom},
+        {"Progress", [&] { events.TrackMilestone({.type = "game_progress", .name = "new_stage_description"}); }},
+        {"Purchase", [] { TrackPurchase(IAPEvent::Success); }},
+        {"Trial purchase", [] { TrackPurchase(IAPEvent::SuccessAutoDetermineTestMode); }},
+        {"Ads"},
+        {"Watch a video", [&] { Unless(ads.ShowRewardedVideoAd("sample_placement", change), "No video is there"); }},
+        {"Load an interstitial", [&] { ads.LoadInterstitialAd(); }},
+        {"Show the interstitial",
          [&] { Unless(ads.ShowInterstitialAd("interstitial_placement_name", change), "No interstitial is there"); }},
-        {"Ads: offerwall", [&] { Unless(ads.ShowOfferwall(), "No offerwall is there"); }},
-        {"Ads: consent given", [&] { ads.SetConsent(true); }},
-        {"Ads: consent refused", [&] { ads.SetConsent(false); }},
-        {"Support: install", [&] { support.InstallSupport(); }},
-        {"Support: open", [&] { Unless(support.ShowHelp(), "Support isn't installed"); }},
-        {"Support: answers?", [&] { support.GetNotificationCount(); }},
-        {"Support: add tag", [] { CustomerSupportManager::AddPlayerTags({"sample"}); }},
-        {"Support: remove tag", [] { CustomerSupportManager::RemovePlayerTags({"sample"}); }},
+        {"Offerwall", [&] { Unless(ads.ShowOfferwall(), "No offerwall is there"); }},
+        {"Consent given", [] { ConsentHelper::AdTargeting().SetValue(true); }},
+        {"Consent refused", [] { ConsentHelper::AdTargeting().SetValue(false); }},
+        {"Support"},
+        {"Install support", [&] { support.InstallSupport(); }},
+        {"Open support", [&] { Unless(support.ShowHelp(), "Support isn't installed"); }},
+        {"Any answers?", [&] { support.GetNotificationCount(); }},
+        {"Add a tag", [] { CustomerSupportManager::AddPlayerTags({"sample"}); }},
+        {"Remove the tag", [] { CustomerSupportManager::RemovePlayerTags({"sample"}); }},
+        {"Ask for a rating", AskForRating},
+        {"Campaigns and links"},
         {"Settings of campaigns", ListSettings},
-        {"Shop: products", ListProducts},
-        {"Inbox: list", ListInbox},
-        {"Inbox: read all", ReadInbox},
-        {"Inbox: empty", EmptyInbox, {}, "All letters are deleted."},
+        {"Products of the shop", ListProducts},
         {"Link to settings", FollowLink},
-        {"Storage: allowed?", [] { Say(static_cast<int>(AndroidPermissions::GetAndroidPermissionStatus(storage))); }},
-        {"Storage: ask", [] { AndroidPermissions::RequestAndroidPermissions({storage}); }},
+        {"Read all letters", ReadInbox},
+        {"Delete all letters", EmptyInbox, {}, "All letters are deleted."},
+        {"Phone"},
+        {"May it store files?", TellOfStorage},
+        {"Ask to store files", [] { AndroidPermissions::RequestAndroidPermissions({storage}); }},
         {"Settings of the phone", AndroidPermissions::GotoAndroidAppSettings},
         {"Reminder in 5 s", [] { Remind(5); }},
         {"Reminder in 10 s", [] { Remind(10); }},
         {"Reminder in 20 s", [] { Remind(20); }},
         {"No reminders", NativeUtils::ClearAllLocalNotifications},
-        {"Push: ask", [] { QuorvaneSDK::Crm().EnablePush(); }},
-        {"Message of the phone", Alert},
+        {"Ask for push", [] { QuorvaneSDK::Crm().EnablePush(); }},
+        {"Question of the phone", Alert},
+        {"Trouble"},
+        {"Error", [] { CheatsManager::Instance()->Fail("This error is a trial"); }},
         {"Crash", NativeUtils::ForceNativeException, {}, "The game ends at once, to see whether crashes are reported."},
     };
+    if (SampleRunner::IsRunning()) AddShopOfItsOwn(tools);
+    // From the first touch on the library's callbacks are told: before that nobody wants to read them.
+    for (DevTool& tool : tools) {
+        if (!tool.run) continue;
+        tool.run = [run = std::move(tool.run)] {
+            SampleRunner::TellAllNews();
+            if (MayAskPublisher()) run();
+        };
+    }
+    return tools;
 }

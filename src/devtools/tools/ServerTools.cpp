@@ -1,12 +1,12 @@
 // Gifts, goodbyes and heavy traffic, for a game server on this machine and no other.
 #include <algorithm>
+#include <memory>
 
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
-#include "devtools/Loopback.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
 #include "social/questions/ForDevelopers.h"
@@ -16,19 +16,12 @@ namespace {
 constexpr int mostRequests = 2000;  // however large the number is
 RoutineId traffic;
 
-// Whatever a tool here asks goes through this.
-bool IsServerHere() {
-    const bool isHere = IsOnThisMachine(Servers::Url(Servers::gameServer, ""));
-    if (!isHere) CheatsManager::Instance()->Say("Only for a game server on this machine: see servers.json");
-    return isHere;
-}
-
 void TellAnswer(const std::string& what, const std::optional<std::string>& answer) {
     CheatsManager::Instance()->Say(what, ": ", answer.value_or("no answer"));
 }
 
 void AskServer(const std::string& what, Question<std::string> question) {
-    if (!IsServerHere()) return;
+    if (!CheatsManager::Instance()->MayAskGameServer()) return;
     question.read = ReadText;
     AskForText(*CheatsManager::Instance(), std::move(question),
                [what](const std::optional<std::string>& answer) { TellAnswer(what, answer); });
@@ -36,14 +29,14 @@ void AskServer(const std::string& what, Question<std::string> question) {
 
 void GiveCoins() {
     const CheatsManager& cheats = *CheatsManager::Instance();
-    if (const auto coins = cheats.Number()) AskServer("Gift", CreateGift(cheats.player, *coins));
+    if (const auto coins = cheats.Number()) AskServer("Gift", CreateGift(cheats.text, *coins));
 }
 
 // Nothing is forgotten here before the server has forgotten it, too.
 void DeleteAccount() {
     const std::string id = SocialManager::ServerUserId();
     if (id.empty()) return CheatsManager::Instance()->Say("The game server doesn't know this player");
-    if (!IsServerHere()) return;
+    if (!CheatsManager::Instance()->MayAskGameServer()) return;
     Ask<std::string>(*CheatsManager::Instance(), DeleteUser(id), [](const std::optional<std::string>& answer) {
         TellAnswer("Deleted", answer);
         if (!answer) return;
@@ -59,11 +52,11 @@ using PageOf = std::string (*)(int request);
 
 Routine SendMany(int count, PageOf page) {
     CheatsManager& cheats = *CheatsManager::Instance();
+    const auto answered = std::make_shared<int>(0);
     for (int i = 0; i < count; ++i) {
-        const auto answer = [&cheats, i, count](const HttpReply& reply) {
-            if (!reply.IsGood())
-                return cheats.Say("Request ", i, ": ", Text("status ", reply.status, ' ', reply.error));
-            cheats.Say("Answered: ", (i + 1) * 100 / count, "%");
+        const auto answer = [&cheats, answered, i, count](const HttpReply& reply) {
+            if (!reply.IsGood()) return cheats.Say("Request ", i, ": status ", reply.status, ' ', reply.error);
+            cheats.Say("Answered: ", ++*answered * 100 / count, "%");
         };
         ConnectivityPollManager::SendHttpMessageGet(Servers::Url(Servers::gameServer, page(i)), answer, answer, cheats);
         co_await NextFrame();
@@ -72,7 +65,7 @@ Routine SendMany(int count, PageOf page) {
 
 void Send(PageOf page) {
     CheatsManager& cheats = *CheatsManager::Instance();
-    if (!IsServerHere()) return;
+    if (!CheatsManager::Instance()->MayAskGameServer()) return;
     cheats.Stop(traffic);
     traffic = cheats.Start(SendMany(std::clamp(cheats.Number().value_or(0), 0, mostRequests), page));
 }
@@ -96,13 +89,16 @@ Question<std::string> SubmitScore(int user, int score) {
 
 std::vector<DevTool> DevTools::ServerTools() {
     return {
-        {"This player", [] { CheatsManager::Instance()->player = SocialManager::ServerUserId(); }, "iconFriends"},
-        {"Coins for the player", GiveCoins, "coins"},
+        {"Accounts"},
+        {"Who am I? (to text)", [] { CheatsManager::Instance()->text = SocialManager::ServerUserId(); }, "iconFriends"},
+        {"Coins for player (text)", GiveCoins, "coins"},
         {"Delete my account", DeleteAccount, "iconCross", "The account on the server, and all that this device knows."},
+        {"Traffic, as often as the number says"},
         {"Ask for addresses", [] { Send(AddressPage); }, "iconGlobe"},
         {"Make many users", [] { Send(UsersPage); }, "iconFriends",
-         "The number says how many thousands. The server then knows them all."},
+         "A thousand with each request. The server keeps them."},
         {"Stop asking", [] { CheatsManager::Instance()->Stop(traffic); }, "iconPause"},
+        {"A list of scores"},
         {"Submit a score", [] { AskServer("Score", SubmitScore(2, 180)); }, "iconTrophy"},
         {"All scores", [] { AskServer("Scores", {.page = "GetScores.php", .isGet = true}); }, "iconTrophy"},
         {"Score of user 1",

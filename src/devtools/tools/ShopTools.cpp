@@ -16,7 +16,6 @@
 #include "store/offers/SaleOfferData.h"
 #include "store/offers/StarterPackManager.h"
 #include "store/piggybank/PiggyBankManager.h"
-#include "store/purchases/CanvasPayments.h"
 #include "store/purchases/Purchase.h"
 
 namespace {
@@ -79,38 +78,23 @@ void BuyProduct(const std::string& product) {
     if (const auto offer = FindOffer(product)) Purchase(*CheatsManager::Instance(), *offer, PurchaseLocation::STORE);
 }
 
-// As at the first start, before any coins were given.
-void BeNewToCoins() {
-    QXPrefs::SetString("IsFirstLaunchOfInventoryManager", "True");
-    QXPrefs::Save();
-    CheatsManager::Instance()->Say("The next start gives a newcomer's coins");
-}
-
-void AskForCanvasProducts() {
-    CheatsManager& cheats = *CheatsManager::Instance();
-    using Products = std::vector<CanvasProduct>;
-    Ask<Products>(cheats, CanvasPayments::GetProducts({"coins_1", "coins_2"}), [&](const std::optional<Products>& all) {
-        if (!all) return cheats.Say("No answer about products");
-        for (const CanvasProduct& product : *all) cheats.Say(product.title, ": ", product.dollars, " USD");
-    });
-}
-
 }  // namespace
 
 std::vector<DevTool> DevTools::ShopTools() {
     std::vector<DevTool> tools = {
+        {"Offers"},
         {"Starter pack", StarterPackManager::SwitchOn, "starterBag"},
         {"Sale begins", BeginSale, "saleStall"},
         {"Bundles begin", BeginBundles, "iconBag"},
         {"Bundle when out of moves", MakeBundleDue, "powerUpIcon_extraMoves"},
+        {"Piggy bank"},
         {"Bank: explained", PiggyBankManager::OpenInterstitial, "coinJar"},
         {"Bank: offered", [] { PiggyBankManager::OpenFeaturePopup(false); }, "coinJarHappy"},
         {"Bank: ten coins more", FillBank, "coinJarFull"},
         {"Bank: emptied", EmptyBank, "coinJar", "The coins in it are gone then."},
         {"Bank: broken", BreakBank, "coinJarFull"},
-        {"A newcomer's coins", BeNewToCoins, "coins"},
-        {"Canvas: products", AskForCanvasProducts, "iconGlobe"},
     };
+    tools.push_back({"Buy"});
     for (const std::string& product : IAPBundlesData::Get().Products()) {
         if (FindProduct(product)) tools.push_back({product, [product] { BuyProduct(product); }, "iconShop"});
     }

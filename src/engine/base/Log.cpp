@@ -4,18 +4,20 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/base/LogListener.h"
+
 namespace Log {
 namespace {
 
 std::mutex writing;  // workers may report too
 Capture* innermost = nullptr;
-std::function<void(const std::string&)> listener;
+std::vector<Listener*> listeners;
 
 }  // namespace
 
 void Write(LogLevel level, const std::string& line) {
     const std::scoped_lock lock(writing);
-    if (listener) listener(line);
+    for (const Listener* listener : listeners) listener->hear(level, line);
     if (innermost) {
         innermost->lines.push_back(line);
         return;
@@ -25,8 +27,18 @@ void Write(LogLevel level, const std::string& line) {
 }
 
 void SetListener(std::function<void(const std::string&)> heard) {
+    static std::unique_ptr<Listener> only;
+    only = heard ? std::make_unique<Listener>([heard](LogLevel, const std::string& line) { heard(line); }) : nullptr;
+}
+
+Listener::Listener(Hear newHear) : hear(std::move(newHear)) {
     const std::scoped_lock lock(writing);
-    listener = std::move(heard);
+    listeners.push_back(this);
+}
+
+Listener::~Listener() {
+    const std::scoped_lock lock(writing);
+    std::erase(listeners, this);
 }
 
 Capture::Capture() {

@@ -2,14 +2,13 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
-#include <SDL_image.h>
 
 #include <algorithm>
 #include <chrono>
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "engine/draw/PictureSize.h"
+#include "engine/draw/PicturePixels.h"
 #include "engine/platform/Window.h"
 #include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
@@ -18,17 +17,6 @@ namespace {
 
 unsigned FormatOf(Texture::Kind kind) { return kind == Texture::Kind::Alpha ? GL_ALPHA : GL_RGBA; }
 
-void MultiplyByAlpha(SDL_Surface& surface) {
-    for (int y = 0; y < surface.h; ++y) {
-        auto* pixel = static_cast<std::uint8_t*>(surface.pixels) + static_cast<std::ptrdiff_t>(y) * surface.pitch;
-        for (int x = 0; x < surface.w; ++x, pixel += 4) {
-            for (int channel = 0; channel < 3; ++channel) {
-                pixel[channel] = static_cast<std::uint8_t>((pixel[channel] * pixel[3] + 127) / 255);
-            }
-        }
-    }
-}
-
 std::size_t heldByAll = 0;
 
 std::vector<Texture*>& Pages() {
@@ -36,21 +24,9 @@ std::vector<Texture*>& Pages() {
     return pages;
 }
 
-constexpr int largestSide = 4096;  // that every phone can hold
 constexpr std::size_t crowdedBytes = 50 << 20;
 constexpr int readersAtOnce = 3;
 constexpr double justSeen = 0.75;  // seconds; what flickers or comes with each move stays
-
-using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
-
-Surface ToRgba(SDL_Surface* read, const std::string& name) {
-    Surface surface(read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
-    SDL_FreeSurface(read);
-    if (!surface) Log::Error("Picture \"", name, "\" can't be read: ", SDL_GetError());
-    return surface;
-}
-
-const std::uint8_t* PixelsOf(const Surface& surface) { return static_cast<const std::uint8_t*>(surface->pixels); }
 
 bool readsAhead = false;
 int readers = 0;
@@ -58,11 +34,7 @@ int readers = 0;
 }  // namespace
 
 struct Texture::Pixels {
-    Surface surface;
-
-    static std::shared_ptr<const Pixels> Read(const std::string& path) {
-        return std::make_shared<const Pixels>(ToRgba(IMG_Load(path.c_str()), path));
-    }
+    PicturePixels pixels;
 };
 
 std::unique_ptr<Texture> Texture::Load(const std::string& path) {
@@ -71,17 +43,9 @@ std::unique_ptr<Texture> Texture::Load(const std::string& path) {
 }
 
 std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> bytes, const std::string& name) {
-    const auto size = PictureSize::Read(bytes);
-    if (!size || std::max(size->width, size->height) > largestSide) {
-        Log::Error("Picture \"", name, "\" can't be read: ",
-                   size ? Text("it has ", size->width, " x ", size->height, " pixels") : "it is no PNG, JPEG or WebP");
-        return nullptr;
-    }
-    SDL_RWops* memory = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-    const Surface surface = ToRgba(memory ? IMG_Load_RW(memory, 1) : nullptr, name);
-    if (!surface) return nullptr;
-    MultiplyByAlpha(*surface);
-    return std::make_unique<Texture>(surface->w, surface->h, PixelsOf(surface));
+    const PicturePixels pixels = PicturePixels::Decode(bytes, name);
+    if (pixels.IsEmpty()) return nullptr;
+    return std::make_unique<Texture>(pixels.Width(), pixels.Height(), pixels.Data());
 }
 
 Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels, Kind textureKind)
@@ -104,12 +68,11 @@ unsigned Texture::Id() const {
 
 void Texture::TakePage() const {
     const bool isReadAhead = reading.valid();
-    const std::shared_ptr<const Pixels> pixels = isReadAhead ? reading.get() : Pixels::Read(path);
+    const PicturePixels pixels = isReadAhead ? reading.get()->pixels : PicturePixels::Load(path);
     readers -= isReadAhead ? 1 : 0;
     MakeRoom(WithCopies(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4));
     constexpr std::uint8_t nothing[4] = {};
-    const Surface& surface = pixels->surface;
-    surface ? Upload(surface->w, surface->h, PixelsOf(surface)) : Upload(1, 1, nothing);
+    pixels.IsEmpty() ? Upload(1, 1, nothing) : Upload(pixels.Width(), pixels.Height(), pixels.Data());
     if (!hasSmallerCopies) return;
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
@@ -123,7 +86,7 @@ void Texture::BeginReading() const {
     if (reading.valid() || readers == readersAtOnce) return;
     ++readers;
     reading = std::async(std::launch::async, [page = path] {
-        const auto pixels = Pixels::Read(page);
+        const auto pixels = std::make_shared<const Pixels>(PicturePixels::Load(page));
         SDL_TLSCleanup();  // a thread that isn't SDL's own cleans up after itself
         return pixels;
     });

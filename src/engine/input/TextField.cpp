@@ -14,6 +14,11 @@ void TextField::SetText(std::string newText) {
     Tell(onChange);
 }
 
+void TextField::SetHint(std::string newHint) {
+    hint = std::move(newHint);
+    Show();
+}
+
 void TextField::SetFocused(bool focused) {
     if (focused == isFocused) return;
     isFocused = focused;
@@ -44,6 +49,8 @@ void TextField::Show() {
     if (!label) return;
     const std::string& shown = text.empty() ? hint : text;
     label->SetText(shape ? shape(shown) : shown);
+    constexpr float paleness = 0.5f;
+    label->color.a = text.empty() ? paleness : 1;
 }
 
 void TextField::Tell(const std::string& handler) {

@@ -20,6 +20,7 @@ class TextField : public TouchArea {
     std::function<std::string(const std::string&)> shape;
 
     void SetText(std::string newText);
+    void SetHint(std::string newHint);
     void SetFocused(bool focused);
 
     void Click() override;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -35,6 +36,26 @@ bool ReadPlace(const std::vector<std::string>& words, std::size_t at, Vec2& plac
 
 void Post(WindowEvent::Kind kind, Vec2 position, std::string text = {}, int pointer = 0) {
     Input::Post({.kind = kind, .pointer = pointer, .position = position, .text = std::move(text)});
+}
+
+constexpr float patient = 10;  // in seconds
+
+// What loads in the background doesn't get faster with a driven clock, and another game has its own.
+class Patience {
+  public:
+    explicit Patience(float seconds = patient)
+        : watchEnd(Watch::now() + std::chrono::milliseconds(std::lround(seconds * 1000))) {}
+    bool IsOver() const { return Clock::RealNow() > end && Watch::now() > watchEnd; }
+
+  private:
+    using Watch = std::chrono::steady_clock;
+    const double end = Clock::RealNow() + longestWait;
+    const Watch::time_point watchEnd;
+};
+
+bool IsSaid(const std::string& wanted) {
+    const std::vector<std::string> texts = OnScreen::Texts();
+    return std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
 }
 
 // What answers a touch of the object: itself, or what lies over it.
@@ -98,6 +119,7 @@ const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},        {"back"
                                       {"expect", 1, &Script::Expect},    {"expect-text", 1, &Script::ExpectText},
                                       {"measure", 1, &Script::Measure},  {"beat", 1, &Script::Beat},
                                       {"reach", 1, &Script::Reach},      {"key", 1, &Script::PressKey},
+                                      {"type", 1, &Script::Type},        {"wait-for-text", 1, &Script::WaitForText},
                                       {"answer", 2, &Script::TimeAnswer}};
 
 const Script::Verb* Script::Understand(const Command& command) {
@@ -121,6 +143,12 @@ Routine Script::PressBack(Words) { return PressKey({std::string(Input::backKey)}
 
 Routine Script::PressKey(Words words) {
     Post(WindowEvent::Kind::KeyDown, {}, words[0]);
+    co_await NextFrame();
+}
+
+// Into the field that was touched.
+Routine Script::Type(Words words) {
+    Post(WindowEvent::Kind::TextTyped, {}, words[0]);
     co_await NextFrame();
 }
 
@@ -227,12 +255,15 @@ Routine Script::Expect(Words words) {
 }
 
 Routine Script::ExpectText(Words words) {
-    const std::string wanted = shape(words[0]);
-    const std::vector<std::string> texts = OnScreen::Texts();
-    const bool isThere =
-        std::ranges::any_of(texts, [&](const std::string& text) { return text.find(wanted) != std::string::npos; });
-    if (!isThere) Fail("nobody says \"" + words[0] + "\"");
+    if (!IsSaid(shape(words[0]))) Fail("nobody says \"" + words[0] + "\"");
     co_return;
+}
+
+// Of a server, say.
+Routine Script::WaitForText(Words words) {
+    const Patience patience;
+    while (!IsSaid(shape(words[0])) && !patience.IsOver()) co_await NextFrame();
+    co_await ExpectText(words);
 }
 
 Routine Script::Measure(Words words) {
@@ -276,10 +307,9 @@ Routine Script::Reach(Words words) {
 // Visible, and in the same place for some frames.
 Routine Script::WaitFor(Words words) {
     const std::string& name = words[0];
-    const double end = Clock::RealNow() + longestWait;
-    // What loads in the background doesn't get faster with a driven clock.
-    using Watch = std::chrono::steady_clock;
-    const Watch::time_point patience = Watch::now() + std::chrono::seconds(10);
+    float seconds = patient;
+    if (words.size() > 1 && !ReadNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
+    const Patience patience(seconds);
     Rect last;
     for (int still = 0; still < framesAtRest;) {
         const Object* object = OnScreen::Find(name);
@@ -287,7 +317,7 @@ Routine Script::WaitFor(Words words) {
         const bool isSeen = object && OnScreen::FindBounds(*object, now);
         still = isSeen && now == last ? still + 1 : 0;
         last = now;
-        if (Clock::RealNow() > end && Watch::now() > patience) {
+        if (patience.IsOver()) {
             Fail("\"" + name + "\" did not come to rest on the screen");
             break;
         }

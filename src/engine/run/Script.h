@@ -52,6 +52,7 @@ class Script : public Component {
     Routine Quit(Words);
     Routine PressBack(Words);
     Routine PressKey(Words words);
+    Routine Type(Words words);
     Routine Wait(Words words);
     Routine Beat(Words words);
     Routine WaitFor(Words words);
@@ -63,6 +64,7 @@ class Script : public Component {
     Routine TakePicture(Words words);
     Routine Expect(Words words);
     Routine ExpectText(Words words);
+    Routine WaitForText(Words words);
     Routine Measure(Words words);
     Routine MeasurePictures();
     void PrintMeasured();

@@ -77,6 +77,7 @@ const std::vector<CrewEventBot>& CrewEventBotManager::CurrentBots(const CrewEven
     if (!current_bots.empty()) return current_bots;
     current_bots = NewCrew(data);
     StoreData();
+    if (OnNewCrew) OnNewCrew();
     return current_bots;
 }
 
@@ -112,14 +113,14 @@ int CrewEventBotManager::LettersOfAll(const CrewEventData& data, const std::stri
 }
 
 // However long the player was away, each catches up once and gives one medal at most.
-int CrewEventBotManager::updateBots(const CrewEventData& data, const std::string& iteration, int playersLetters,
-                                    Moment now) {
+std::vector<std::string> CrewEventBotManager::updateBots(const CrewEventData& data, const std::string& iteration,
+                                                         int playersLetters, Moment now) {
     CurrentBots(data, iteration);
     const long long seconds = now.time_since_epoch().count();
     const std::string last = QXPrefs::GetString(lastUpdate.In(iteration));
     const double minutes =
         static_cast<double>(std::max(0LL, last.empty() ? 0 : seconds - std::atoll(last.c_str()))) / 60;
-    int badges = 0;
+    std::vector<std::string> givers;
     for (CrewEventBot& bot : current_bots) {
         const int least = bot.first_day_letter_min;
         bot.inactivity_timer -= minutes;
@@ -131,13 +132,13 @@ int CrewEventBotManager::updateBots(const CrewEventData& data, const std::string
         bot.time_remain_next_badge -= minutes;
         if (bot.time_remain_next_badge <= 0) {
             bot.time_remain_next_badge = bot.badge_cooldown;
-            ++badges;
+            givers.push_back(bot.name);
         }
     }
     const Preferences::Transaction together;
     QXPrefs::SetString(lastUpdate.In(iteration), Text(seconds));
     StoreData();
-    return badges;
+    return givers;
 }
 
 CrewEventBot CrewEventBotManager::GiveBadge(const CrewEventData& data, const std::string& iteration, int id,

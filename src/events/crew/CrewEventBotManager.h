@@ -2,6 +2,7 @@
 // time that has passed between his visits to the map, and now and then one gives him a medal.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -30,11 +31,14 @@ struct CrewEventBot {
 
 class CrewEventBotManager {
   public:
+    std::function<void()> OnNewCrew;
+
     // Of the iteration; who isn't known yet is drawn, named and stored.
     const std::vector<CrewEventBot>& CurrentBots(const CrewEventData& data, const std::string& iteration);
     int LettersOfAll(const CrewEventData& data, const std::string& iteration);
-    // Gives the medals that came for the player.
-    int updateBots(const CrewEventData& data, const std::string& iteration, int playersLetters, Moment now);
+    // Gives the names of those who sent the player a medal.
+    std::vector<std::string> updateBots(const CrewEventData& data, const std::string& iteration, int playersLetters,
+                                        Moment now);
     CrewEventBot GiveBadge(const CrewEventData& data, const std::string& iteration, int id, Moment now);
 
   private:

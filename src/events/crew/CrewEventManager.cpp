@@ -11,24 +11,32 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/time/Clock.h"
 #include "events/LevelsThatCount.h"
+#include "events/crew/CrewMessages.h"
 #include "play/board/LevelView.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
+#include "play/launch/LevelLauncher.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/stats/StatsManager.h"
 #include "ui/effects/FXUtils.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 static const Registered<CrewEventManager> registered("CrewEventManager");
 
 namespace {
 
-using SRResources::CanvasScreens::GUI_CrewLeaderboardDialog;
+using namespace SRResources::CanvasScreens;
 
 constexpr PeriodKey tilesWin("CrewEventTiles_{P}");
 constexpr PeriodKey badgesWin("CrewEventBadgets_{P}");
 constexpr PeriodKey lastCountValue("CrewEventSliderLastValue_{P}");
+constexpr PeriodKey wasInvited("CrewEventFirstTimeEvent_{P}");
+constexpr PeriodKey knowsMedals("CrewEventFirstBadgeTimeEvent_{P}");
+constexpr const char* hasBonusKey = "CrewEventplayingGame";        // until the level is decided, also by a later run
+constexpr const char* lateLettersKey = "CrewEventLettersToCount";  // of a level won before the settings came
 
 const PeriodKey& GivenKey(CrewEventManager::Chest chest) {
     static constexpr PeriodKey keys[] = {PeriodKey("CrewEventReward1_{P}"), PeriodKey("CrewEventReward2_{P}"),
@@ -52,30 +60,66 @@ Feature CrewEventManager::AsFeature() {
                 [](PlayedLevel& play) {
                     const CrewEventManager* crew = Find();
                     if (!crew || !crew->DoesLevelCount()) return;
-                    play.collected.push_back(crew->Letters(play.result.statistics.crewEventLettersEarned));
+                    const int letters = play.result.statistics.crewEventLettersEarned;
+                    play.collected.push_back(crew->Letters(letters));
+                    play.reports.emplace_back("crew_collectables_collected", letters);
+                    play.reports.emplace_back("crew_first_attempt_bonus_collectables",
+                                              play.lossesBefore > 0 ? 0 : crew->data->first_attempt_bonus_letters);
                 },
             .settle = Settle,
             .stake = Stake,
             .sign = Sign,
-            .open =
-                [] {
-                    const CrewEventManager* crew = Find();
-                    if (crew && crew->Is_active()) GUIManager::ShowGUI(GUI_CrewLeaderboardDialog);
-                },
+            .open = Open,
             .remind = Remind,
             .report = ReportState};
 }
 
+void CrewEventManager::Open() {
+    const CrewEventManager* crew = Find();
+    if (crew && crew->Is_active()) GUIManager::ShowGUI(GUI_CrewLeaderboardDialog);
+}
+
 void CrewEventManager::OnBegin() {
+    using enum NotificationType;
     RemoteValues::AddReader(SettingsTurn::CrewEvent, *this, [this] { ParseFromDynamicData(); });
-    NotificationCenter::AddListener({this, &CrewEventManager::UpdateBots}, NotificationType::ViewingMap);
-    NotificationCenter::AddListener({this, &CrewEventManager::DressPieces}, NotificationType::GameStart);
+    NotificationCenter::AddListener({this, &CrewEventManager::OnViewingMap}, ViewingMap);
+    NotificationCenter::AddListener({this, &CrewEventManager::DressPieces}, GameStart);
+    NotificationCenter::AddListener({this, &CrewEventManager::OnPlayerStartedPlaying}, PlayerStartedPlaying);
 }
 
 void CrewEventManager::ParseFromDynamicData() {
     data.reset();
+    bots = {};
+    bots.OnNewCrew = [this] { Report("join"); };
+    hasSettings = true;
     if (RemoteValues::Get<bool>("Crew Event", "enabled")) data = CrewEventData::ParseFromDynamicData();
+    if (!Is_active()) return;
+    {
+        const Preferences::Transaction together;
+        AddTiles(QXPrefs::GetInt(lateLettersKey));
+        QXPrefs::DeleteKey(lateLettersKey);
+    }
+    Invite();
 }
+
+void CrewEventManager::OnViewingMap() {
+    if (!Is_active()) return;
+    Invite();
+    UpdateBots();
+}
+
+// Asked when its turn comes: another crew may have come by then.
+void CrewEventManager::Invite() const {
+    const auto isDue = [] {
+        const CrewEventManager* crew = Find();
+        return crew && crew->Is_active() && wasInvited.Read(crew->Period()) == 0;
+    };
+    if (isDue() && WindowsManager::Find()) {
+        GUIManager::ShowGUIQueue(GUI_CrewInfoDialog, FeatureScreens::CrewEventFeature, {}, {.isDue = isDue});
+    }
+}
+
+void CrewEventManager::SetInvited() { wasInvited.Write(Period(), 1); }
 
 bool CrewEventManager::Is_active() const {
     const StatsManager* stats = StatsManager::Find();
@@ -96,11 +140,24 @@ std::string CrewEventManager::getCollectableName() const {
     return Localization::Get(Text("crewEvent.collectables.letters.", NameOf(Theme())));
 }
 
+std::string CrewEventManager::Say(std::string_view text) const {
+    return StringExtension::ArabicFix(Format(Localization::Get(text), {getCollectableName()}));
+}
+
 // ---- letters
 
 std::vector<CrewEventBot> CrewEventManager::CurrentBots() { return bots.CurrentBots(*data, Period()); }
+
+// Each keeps its own, whatever its place.
+Image CrewEventManager::FaceOf(std::string_view crewMate) {
+    const std::vector<CrewEventBot>& mates = bots.CurrentBots(*data, Period());
+    return Text("crewFace", 1 + (std::ranges::find(mates, crewMate, &CrewEventBot::name) - mates.begin()));
+}
+
 int CrewEventManager::TotalTilesWin() const { return tilesWin.Read(Period()); }
 int CrewEventManager::TotalBadgesWin() const { return badgesWin.Read(Period()); }
+void CrewEventManager::AddTiles(int letters) { tilesWin.Write(Period(), TotalTilesWin() + letters); }
+void CrewEventManager::AddBadges(int medals) { badgesWin.Write(Period(), TotalBadgesWin() + medals); }
 int CrewEventManager::getTotalLetterScore() { return TotalTilesWin() + bots.LettersOfAll(*data, Period()); }
 
 int CrewEventManager::TakeLastCount() {
@@ -109,10 +166,15 @@ int CrewEventManager::TakeLastCount() {
     return before;
 }
 
+// A level that an earlier run won is settled before the settings tell which crew there is.
 void CrewEventManager::Settle(const PlayedLevel& play) {
-    const CrewEventManager* crew = Find();
-    if (!crew || !play.result.won || !crew->Is_active() || !DidLevelCount(play)) return;
-    tilesWin.Write(crew->Period(), crew->TotalTilesWin() + play.result.statistics.crewEventLettersEarned);
+    CrewEventManager* crew = Find();
+    if (!crew || !DidLevelCount(play)) return;
+    QXPrefs::DeleteKey(hasBonusKey);
+    const int letters = play.result.won ? play.result.statistics.crewEventLettersEarned : 0;
+    if (letters == 0) return;
+    if (!crew->hasSettings) return QXPrefs::SetInt(lateLettersKey, QXPrefs::GetInt(lateLettersKey) + letters);
+    if (crew->Is_active()) crew->AddTiles(letters);
 }
 
 // A letter of the crew breaks into what suits its theme.
@@ -129,18 +191,77 @@ Collected CrewEventManager::Letters(int amount) const {
 std::vector<Collected> CrewEventManager::Stake() {
     const CrewEventManager* crew = Find();
     const LevelView* view = LevelView::Current();
-    if (!crew || !view || !view->Level() || !crew->DoesLevelCount()) return {};
+    if (!crew || !view || !view->Level() || !crew->IsFirstTry()) return {};
     const int letters = view->Level()->progress.statistics.crewEventLettersEarned;
     return letters > 0 ? std::vector{crew->Letters(letters)} : std::vector<Collected>{};
 }
 
+// ---- letters for a first try
+
+bool CrewEventManager::IsFirstTry() const {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    return DoesLevelCount() && StatsManager::Instance()->GetNumLostForLevel(launcher->CurrentLevelIndex()) == 0;
+}
+
+// As long as there is a chest to reach.
+void CrewEventManager::OnPlayerStartedPlaying() {
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level() || view->Level()->start.isEndless || QXPrefs::GetInt(hasBonusKey) == 1) return;
+    if (!IsFirstTry() || getTotalLetterScore() >= data->milestones.back()) return;
+    QXPrefs::SetInt(hasBonusKey, 1);
+    QXPrefs::Save();
+    Stop(bonus);
+    bonus = Start(OfferBonus());
+}
+
+// After a lesson, and not over another dialog.
+Routine CrewEventManager::OfferBonus() {
+    co_await Seconds(2);
+    const auto running = [] {
+        const LevelView* view = LevelView::Current();
+        TilePuzzleController* level = view ? view->Level() : nullptr;
+        return level && !level->progress.AreAllObjectivesMet() && !level->ending.Result() ? level : nullptr;
+    };
+    const auto isFree = [&] { return !running() || !(ScreenStack::IsAnyOpen() || running()->tutorial.IsRunning()); };
+    if (!isFree()) co_await Until(isFree);
+    if (running() && Is_active()) GUIManager::ShowGUI(GUI_CrewBonusDialog);
+}
+
+void CrewEventManager::TakeBonus() {
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level()) return;
+    view->Level()->progress.statistics.crewEventLettersEarned += data->first_attempt_bonus_letters;
+    NotificationCenter::Post(NotificationType::GlowCrewEvent);
+}
+
+// Whoever leaves a level this way has tried it.
+void CrewEventManager::OnApplicationQuit() {
+    const LevelView* view = LevelView::Current();
+    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    if (!level || level->start.isEndless || level->ending.Result() || !Is_active()) return;
+    StatsManager::Instance()->IncrementLostLevel(LevelLauncher::Instance()->CurrentLevelIndex());
+}
+
+// ---- medals
+
 void CrewEventManager::UpdateBots() {
-    if (!Is_active()) return;
     const Preferences::Transaction together;
-    const int badges = bots.updateBots(*data, Period(), TotalTilesWin(), NowOnTheWall());
-    if (badges == 0) return;
-    badgesWin.Write(Period(), TotalBadgesWin() + badges);
-    for (int i = 0; i < badges; ++i) Report("grant_badge");
+    const std::vector<std::string> friends = bots.updateBots(*data, Period(), TotalTilesWin(), NowOnTheWall());
+    if (friends.empty()) return;
+    AddBadges(static_cast<int>(friends.size()));
+    for (std::size_t i = 0; i < friends.size(); ++i) Report("grant_badge");
+    const auto isNew = [] {
+        const CrewEventManager* crew = Find();
+        return crew && crew->Is_active() && knowsMedals.Read(crew->Period()) == 0;
+    };
+    if (isNew() && WindowsManager::Find()) {
+        GUIManager::ShowGUIQueue(GUI_CrewRewardDialog, FeatureScreens::CrewEventFeature, {friends}, {.isDue = isNew});
+    }
+}
+
+void CrewEventManager::SetKnowsMedals() {
+    knowsMedals.Write(Period(), 1);
+    Report("badge_popup");
 }
 
 CrewEventBot CrewEventManager::GiveBadge(int botId) { return bots.GiveBadge(*data, Period(), botId, NowOnTheWall()); }

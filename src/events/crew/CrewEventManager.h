@@ -15,6 +15,7 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     enum class Chest { Bronze, Silver, Gold, Badges };
 
     static Feature AsFeature();
+    static void Open();
 
     bool Is_active() const;
     bool DoesLevelCount() const;  // the chosen one
@@ -23,11 +24,15 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     EventLetter Theme() const { return data->getCurrentEvent(NowOnTheWall()).Letter_variation; }
     std::string getEventTitle() const;  // in reading order, as the next
     std::string getCollectableName() const;
+    std::string Say(std::string_view text) const;  // one that speaks of its letters, ready to show
 
     std::vector<CrewEventBot> CurrentBots();
+    Image FaceOf(std::string_view crewMate);
     int TotalTilesWin() const;  // the player's own
+    void AddTiles(int letters);
     int getTotalLetterScore();  // of all five
     int TotalBadgesWin() const;
+    void AddBadges(int medals);
     int TakeLastCount();  // that the player saw at his last visit; now he sees the total
 
     bool IsGiven(Chest chest) const;
@@ -35,7 +40,12 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     void CollectChest(Chest chest);     // his from then on; its lid opens at once
     CrewEventBot GiveBadge(int botId);  // as it is then
 
+    void SetInvited();  // to this crew
+    void SetKnowsMedals();
+    void TakeBonus();  // into the running level: it counts if that is won
+
     void OnBegin() override;
+    void OnApplicationQuit() override;
 
   private:
     static void Settle(const PlayedLevel& play);
@@ -44,12 +54,19 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     static std::vector<Reminder> Remind();
     static void ReportState(AnalyticsProperties& player);
     void ParseFromDynamicData();
+    void OnViewingMap();
+    void Invite() const;
     void UpdateBots();
+    void OnPlayerStartedPlaying();
+    bool IsFirstTry() const;
+    Routine OfferBonus();
     void DressPieces();
     std::string Period() const;
     Collected Letters(int amount) const;
     void Report(std::string_view action, AnalyticsProperties more = {}, const EconomyChange& change = {}) const;
 
     std::optional<CrewEventData> data;  // none while it is switched off
+    bool hasSettings = false;
     CrewEventBotManager bots;
+    RoutineId bonus;
 };

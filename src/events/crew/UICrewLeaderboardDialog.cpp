@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <functional>
 
+#include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
-#include "engine/base/Utf8.h"
 #include "events/crew/CrewEventManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
@@ -21,27 +21,45 @@ void UICrewLeaderboardDialog::Describe(Class<UICrewLeaderboardDialog>& c) {
     c.Field("eventTitleText", &UICrewLeaderboardDialog::eventTitleText);
     c.Field("eventDescriptionText", &UICrewLeaderboardDialog::eventDescriptionText);
     c.Field("timeRemainingText", &UICrewLeaderboardDialog::timeRemainingText);
+    c.Field("ship", &UICrewLeaderboardDialog::ship);
+    c.Field("profileImage", &UICrewLeaderboardDialog::profileImage);
     c.Field("userName", &UICrewLeaderboardDialog::userName);
     c.Field("scoreText", &UICrewLeaderboardDialog::scoreText);
     c.Field("mybadgesAmountText", &UICrewLeaderboardDialog::mybadgesAmountText);
     c.Field("badgeChest", &UICrewLeaderboardDialog::badgeChest);
     c.Field("leaderboardElements", &UICrewLeaderboardDialog::leaderboardElements);
-    c.Field("tileLetters", &UICrewLeaderboardDialog::tileLetters);
     c.Field("chests", &UICrewLeaderboardDialog::chests);
     c.Field("eventSlider", &UICrewLeaderboardDialog::eventSlider);
+    c.Handler("ShowMsg", &UICrewLeaderboardDialog::ShowMsg);
 }
 
+// The ship dips into the waves, then the friends' lifebuoys pop out.
 void UICrewLeaderboardDialog::ShowData() {
+    MyTween::ValueTo(*this, -90, 0, 0.7f,
+                     [this](float height) {
+                         ship->SetPosition({0, height});
+                     },
+                     {.ease = Ease::easeOutBack, .useRealTime = true});
+    float delay = 0.2f;
+    for (const auto& element : leaderboardElements) {
+        element->Host().SetScale(0);
+        MyTween::ScaleTo(*element, {1, 1}, 0.4f, {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true});
+        delay += 0.08f;
+    }
+}
+
+// Also when the chest that lay over the ship has gone: the next one may be waiting.
+void UICrewLeaderboardDialog::ShowMsg() {
     CrewEventManager* crew = CrewEventManager::Instance();
     if (!crew || !crew->Is_active()) return;
-    StopAll();
     ShowTexts();
     fillLeaderboard();
     PlaceChests();
     ShowChests();
     const int last = crew->Data().milestones.back();
-    const int before = crew->TakeLastCount();
-    eventSlider->Init(std::min(before, last), std::min(crew->getTotalLetterScore(), last), last);
+    const int before = std::min(crew->TakeLastCount(), last), now = std::min(crew->getTotalLetterScore(), last);
+    eventSlider->Init(before, now, last);
+    HopChests(before, now);
     Start(UpdateEventTimer());
     Start(evaluateGifts());
 }
@@ -52,28 +70,33 @@ void UICrewLeaderboardDialog::ShowTexts() {
     eventDescriptionText->SetText(StringExtension::ArabicFix(
         Format(Localization::Get("crewEvent.screen.description"), {crew.getCollectableName()})));
     mybadgesAmountText->SetText(Text(crew.TotalBadgesWin(), '/', crew.Data().max_badges));
-    const std::u32string letters = DecodeUtf8(Localization::Get("crewEvent.tiles"));
-    for (std::size_t i = 0; i < tileLetters.size(); ++i) {
-        tileLetters[i]->SetText(EncodeUtf8(letters.substr(i % letters.size(), 1)));
-    }
 }
 
 void UICrewLeaderboardDialog::fillLeaderboard() {
     CrewEventManager& crew = *CrewEventManager::Instance();
+    ShowPhoto();
     const std::string name = Port<SocialPort>::Get().FirstName();
     userName->SetText(StringExtension::ArabicFix(name.empty() ? Localization::Get("leaderboard.me") : name));
     scoreText->SetText(Text(crew.TotalTilesWin()));
 
-    struct Shown {
-        CrewEventBot bot;
-        std::string face;  // a friend keeps it, whatever its place
-    };
-    std::vector<Shown> mates;
-    for (const CrewEventBot& bot : crew.CurrentBots()) mates.push_back({bot, Text("crewFace", mates.size() + 1)});
-    std::ranges::stable_sort(mates, std::greater(), [](const Shown& shown) { return shown.bot.amount_letters; });
+    std::vector<CrewEventBot> mates = crew.CurrentBots();
+    std::ranges::stable_sort(mates, std::greater(), &CrewEventBot::amount_letters);
     for (std::size_t i = 0; i < std::min(mates.size(), leaderboardElements.size()); ++i) {
-        leaderboardElements[i]->InitAsBot(mates[i].bot, mates[i].face);
+        leaderboardElements[i]->InitAsBot(mates[i], crew.FaceOf(mates[i].name));
     }
+}
+
+// Whoever has no picture is a creature.
+void UICrewLeaderboardDialog::ShowPhoto() {
+    constexpr float size = 192;  // its corners lie below the wheel's rim
+    const SocialPort& social = Port<SocialPort>::Get();
+    if (social.UserId().empty()) return;
+    const Handle<Sprite> picture = profileImage;
+    Port<SocialPort>::Get().GetFacebookProfilePicture(social.UserId(), [picture](bool hasCome, const Image& photo) {
+        if (!hasCome || !picture) return;
+        picture->image = photo;
+        picture->size = {size, size};
+    });
 }
 
 // Above the place of the bar at which each is won.
@@ -103,6 +126,23 @@ void UICrewLeaderboardDialog::ShowChests() {
     show(*badgeChest, Chest::Badges);
 }
 
+// As the bar passes them.
+void UICrewLeaderboardDialog::HopChests(int before, int now) {
+    constexpr float height = 60, seconds = 0.5f;
+    const std::vector<int>& milestones = CrewEventManager::Instance()->Data().milestones;
+    for (std::size_t i = 0; i < std::min(chests.size(), milestones.size()); ++i) {
+        if (milestones[i] <= before || milestones[i] > now) continue;
+        const float way = static_cast<float>(milestones[i] - before) / static_cast<float>(now - before);
+        const Handle<Object> chest = chests[i]->FindChild("closed");
+        MyTween::ValueTo(*this, 0, 1, seconds,
+                         [chest](float share) {
+                             chest->SetPosition({0, height * 4 * share * (1 - share)});
+                         },
+                         {.delay = ElementProgressSlider::pauseBefore + way * ElementProgressSlider::timeToFill,
+                          .useRealTime = true});
+    }
+}
+
 // With the last second the ship sails home.
 Routine UICrewLeaderboardDialog::UpdateEventTimer() {
     const CrewEventManager& crew = *CrewEventManager::Instance();
@@ -115,7 +155,7 @@ Routine UICrewLeaderboardDialog::UpdateEventTimer() {
     CloseScreen();
 }
 
-// One chest for each visit.
+// One after the other.
 Routine UICrewLeaderboardDialog::evaluateGifts() {
     co_await Seconds(3);
     CrewEventManager& crew = *CrewEventManager::Instance();

@@ -14,22 +14,26 @@ class UICrewLeaderboardDialog : public UIScreenBase {
     static void Describe(Class<UICrewLeaderboardDialog>& c);
 
   private:
+    void ShowMsg();
     void ShowTexts();
     void fillLeaderboard();
+    void ShowPhoto();
     void PlaceChests();
     void ShowChests();
+    void HopChests(int before, int now);
     Routine UpdateEventTimer();
     Routine evaluateGifts();
 
     Handle<Label> eventTitleText;
     Handle<Label> eventDescriptionText;
     Handle<Label> timeRemainingText;
+    Handle<Object> ship;
+    Handle<Sprite> profileImage;
     Handle<Label> userName;
     Handle<Label> scoreText;
     Handle<Label> mybadgesAmountText;
     Handle<Object> badgeChest;
     std::vector<Handle<UICrewLeaderboardElement>> leaderboardElements;
-    std::vector<Handle<Label>> tileLetters;
     std::vector<Handle<Object>> chests;
     Handle<ElementProgressSlider> eventSlider;
 };

@@ -3,6 +3,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "events/crew/CrewEventManager.h"
+#include "ui/sound/SoundManager.h"
 #include "ui/text/StringExtension.h"
 #include "ui/utils/Timers.h"
 
@@ -53,13 +54,14 @@ void UICrewLeaderboardElement::OnClickGiveBadge() {
 // From the button to the friend, who is glad of it.
 Routine UICrewLeaderboardElement::FlyMedal() {
     constexpr float travel = 0.5f, joy = 0.6f;
-    const Vec2 from = badgeButton->Position(), to = profileImage->Host().Position();
+    const Vec2 from = badgeButton->Position(), to = Host().ToLocal(profileImage->Host().WorldPosition());
     medal->SetActive(true);
     MyTween::ValueTo(*this, 0, 1, travel,
                      [this, from, to](float way) { medal->SetPosition(Eased(Ease::easeInOutQuad, from, to, way)); },
                      {.useRealTime = true});
     co_await RealSeconds(travel);
     medal->SetActive(false);
+    SoundManager::Play(SoundEvent::Animation_Happy);
     MyTween::ValueTo(*this, 1.25f, 1, joy, [this](float size) { profileImage->Host().SetScale(size); },
                      {.ease = Ease::easeOutBack, .useRealTime = true});
 }

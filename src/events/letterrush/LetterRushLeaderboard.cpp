@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/tween/MyTween.h"
@@ -11,9 +13,9 @@
 #include "engine/time/Clock.h"
 #include "player/inventory/ImageReferenceManager.h"
 #include "ports/AnalyticsPort.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<LetterRushLeaderboard> registered("LetterRushLeaderboard");
 
@@ -30,15 +32,20 @@ void LetterRushLeaderboard::Describe(Class<LetterRushLeaderboard>& c) {
     c.Field("header", &LetterRushLeaderboard::header);
     c.Field("badge", &LetterRushLeaderboard::badge);
     c.Field("titleLabel", &LetterRushLeaderboard::titleLabel);
-    c.Field("endsInLabel", &LetterRushLeaderboard::endsInLabel);
     c.Field("frame", &LetterRushLeaderboard::frame);
     c.Field("fade", &LetterRushLeaderboard::fade);
     c.Field("scrollView", &LetterRushLeaderboard::scrollView);
     c.Field("rows", &LetterRushLeaderboard::rows);
+    c.Field("otherRows", &LetterRushLeaderboard::otherRows);
+    c.Field("ownRow", &LetterRushLeaderboard::ownRow);
     c.Field("localPlayerStuckItem", &LetterRushLeaderboard::localPlayerStuckItem);
     c.Field("throbbler", &LetterRushLeaderboard::throbbler);
     c.Field("notice", &LetterRushLeaderboard::notice);
     c.Field("noticeText", &LetterRushLeaderboard::noticeText);
+}
+
+void LetterRushLeaderboard::OnStart() {
+    NotificationCenter::AddListener({this, &LetterRushLeaderboard::OnNameSet}, NotificationType::NameSetted);
 }
 
 void LetterRushLeaderboard::OnEnable() {
@@ -49,8 +56,10 @@ void LetterRushLeaderboard::OnEnable() {
     throbbler->SetActive(true);
     if (!LetterRushManager::Find()) return;
     badge->image = ImageReferenceManager::getLeagueIcon(LetterRushManager::Instance()->CurrentLeague());
+    badge->Host().SetScale(0);
+    MyTween::ValueTo(*this, 0, sizeOfBadge, 0.45f, [this](float size) { badge->Host().SetScale(size); },
+                     {.delay = 0.2f, .ease = Ease::easeOutBack});
     Start(AlternateTitle());
-    Start(CountDown());
     if (ConnectivityPollManager::HasInternet()) {
         BuildLeaderboard();
     } else {
@@ -89,6 +98,12 @@ void LetterRushLeaderboard::Arrange() {
     rows->SetPosition({0, height / 2});
 }
 
+void LetterRushLeaderboard::OnNameSet() {
+    for (const Handle<Item>& item : {ownItem, localPlayerStuckItem}) {
+        if (item) item->ShowName();
+    }
+}
+
 void LetterRushLeaderboard::ShowNotice(std::string_view textKey) {
     throbbler->SetActive(false);
     notice->SetActive(true);
@@ -121,28 +136,56 @@ void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
     const int from = to > 0 && before >= 1 && before <= count ? before : to;
     QXPrefs::SetInt(LetterRushManager::previousPositionKey, to);
 
-    // As it was before: those whom the player has passed since are still on the other side of him.
-    std::vector<Item*> passed;
-    for (int position = 1; position <= count; ++position) {
-        if (position == to) continue;
-        const int shown = position > to && position <= from   ? position - 1
-                          : position < to && position >= from ? position + 1
-                                                              : position;
-        Item* item = AddItem((*scores)[static_cast<std::size_t>(position - 1)], shown, false);
-        if (item && shown != position) passed.push_back(item);
-    }
-    scrollView->SetProgress(0);
+    scrollView->SetProgress(ShareOf(std::max(1, from)));
+    Start(FillList(*scores, from, to));
     if (to == 0) return;
     localPlayerStuckItem->Host().SetActive(true);
     localPlayerStuckItem->SetData(*own, to, Item::Look::Pinned);
-    Item* item = AddItem(*own, from, true);  // over the others
-    scrollView->SetProgress(ShareOf(from));
-    if (item && from != to) Start(MovePlayer(item, std::move(passed), from, to));
+    LetterRushManager::Instance()->LeaderboardShowing();
+}
+
+// A few rows a frame, those around the player first. All stand as they stood before: whom the player has passed since
+// is still on the other side of him.
+Routine LetterRushLeaderboard::FillList(std::vector<EventLeaderboardScore> scores, int from, int to) {
+    constexpr int rowsAFrame = 8;
+    std::vector<int> positions(scores.size());
+    std::iota(positions.begin(), positions.end(), 1);
+    std::ranges::stable_sort(positions, {}, [from](int position) { return std::abs(position - std::max(1, from)); });
+
+    Item* own = nullptr;
+    std::vector<Item*> passed;
+    int made = 0;
+    for (const int position : positions) {
+        const int before = position == to                      ? from
+                           : position > to && position <= from ? position - 1
+                           : position < to && position >= from ? position + 1
+                                                               : position;
+        Item* item = AddItem(scores[static_cast<std::size_t>(position - 1)], before, position == to);
+        if (!item) co_return;
+        if (position == to) {
+            own = item;
+        } else if (before != position) {
+            passed.push_back(item);
+        }
+        if (made < rowsAFrame) PopIn(*item);
+        if (++made % rowsAFrame == 0) co_await NextFrame();
+    }
+    ownItem = own;
+    if (own && from != to) Start(MovePlayer(own, std::move(passed), from, to));
+}
+
+// One after the other, from above.
+void LetterRushLeaderboard::PopIn(Item& item) {
+    constexpr float between = 0.04f, time = 0.3f;
+    const float belowEdge = height / 2 - rows->Position().y - item.Host().Position().y;
+    const float turn = std::clamp(belowEdge / rowHeight, 0.0f, 12.0f);
+    item.Host().SetScale(0);
+    MyTween::ScaleTo(item, {1, 1}, time, {.delay = between * turn, .ease = Ease::easeOutBack});
 }
 
 LetterRushLeaderboard::Item* LetterRushLeaderboard::AddItem(const EventLeaderboardScore& score, int position,
                                                             bool isOwn) {
-    Object* row = Template::Make("letterrush/Row", rows.Get());
+    Object* row = Template::Make("letterrush/Row", isOwn ? ownRow.Get() : otherRows.Get());
     if (!row) return nullptr;
     row->SetActive(true);
     row->SetPosition(PlaceOf(position));
@@ -151,9 +194,11 @@ LetterRushLeaderboard::Item* LetterRushLeaderboard::AddItem(const EventLeaderboa
 }
 
 void LetterRushLeaderboard::DestroyOldItems() {
-    if (!rows) return;  // the game ends
-    const std::vector<Object*> old(rows->Children().begin(), rows->Children().end());
-    for (Object* row : old) row->Destroy();
+    for (const Handle<Object>& parent : {otherRows, ownRow}) {
+        if (!parent) return;  // the game ends
+        const std::vector<Object*> old(parent->Children().begin(), parent->Children().end());
+        for (Object* row : old) row->Destroy();
+    }
 }
 
 float LetterRushLeaderboard::ShareOf(int position) const {
@@ -166,6 +211,7 @@ Routine LetterRushLeaderboard::MovePlayer(Item* own, std::vector<Item*> passed, 
     const TweenOptions local{.coordinateSystem = CoordinateSystem::Local};
     const bool isUp = to < from;
     scrollView->Host().Get<TouchArea>()->SetEnabled(false);
+    co_await Until([] { return !ScreenStack::IsAnyOpen(); });
     co_await Seconds(0.5);
     MyTween::ScaleTo(*own, {lifted, lifted}, timeToLift);
     co_await Seconds(timeToLift);
@@ -206,14 +252,5 @@ Routine LetterRushLeaderboard::AlternateTitle() {
         co_await Seconds(3);
         MyTween::ValueTo(*this, 1, 0, timeToFade, [this](float alpha) { titleLabel->color.a = alpha; });
         co_await Seconds(timeToFade);
-    }
-}
-
-Routine LetterRushLeaderboard::CountDown() {
-    while (true) {
-        const auto left = static_cast<double>(LetterRushManager::Instance()->SecondsLeft());
-        endsInLabel->SetText(UIUtils::FormatTimer("letterRush.leaderboard.endsin", left, "letterRush.leaderboard.days",
-                                                  "letterRush.leaderboard.day"));
-        co_await RealSeconds(0.7);
     }
 }

@@ -12,6 +12,8 @@
 
 class LetterRushLeaderboard : public Component {
   public:
+    void OnCreate() override { sizeOfBadge = badge->Host().Scale().x; }
+    void OnStart() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnLateUpdate() override { Arrange(); }
@@ -23,23 +25,28 @@ class LetterRushLeaderboard : public Component {
     void Arrange();
     void BuildLeaderboard();
     void Build(const LetterRushManager::Scores& scores);
+    void OnNameSet();
     void ShowNotice(std::string_view textKey);
+    Routine FillList(std::vector<EventLeaderboardScore> scores, int from, int to);
+    void PopIn(Item& item);
     Item* AddItem(const EventLeaderboardScore& score, int position, bool isOwn);
     void DestroyOldItems();
 
     float ShareOf(int position) const;  // of the way through the list
     Routine MovePlayer(Item* own, std::vector<Item*> passed, int from, int to);
     Routine AlternateTitle();
-    Routine CountDown();
 
     Handle<Object> header;
     Handle<Sprite> badge;
+    float sizeOfBadge = 1;
     Handle<Label> titleLabel;
-    Handle<Label> endsInLabel;
     Handle<Sprite> frame;
     Handle<Object> fade;
     Handle<ScrollView> scrollView;
     Handle<Object> rows;
+    Handle<Object> otherRows;
+    Handle<Object> ownRow;                      // over them
+    Handle<LetterRushLeaderboardItem> ownItem;  // in the list
     Handle<LetterRushLeaderboardItem> localPlayerStuckItem;
     Handle<Object> throbbler;
     Handle<Object> notice;

@@ -6,6 +6,7 @@
 #include "player/inventory/ImageReferenceManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
+#include "social/account/SocialManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -20,9 +21,11 @@ unsigned NumberOf(const std::string& userId) {
     });
 }
 
-std::string ShownName(const EventLeaderboardScore& data) {
-    if (!data.name.empty()) return data.name;
-    if (data.userId == LetterRushManager::UserId()) return Localization::Get("leaderboard.me");
+std::string NameOf(const EventLeaderboardScore& data) {
+    const bool isOwn = data.userId == LetterRushManager::UserId();
+    const std::string name = isOwn ? SocialManager::Name() : data.name;
+    if (!name.empty()) return name;
+    if (isOwn) return Localization::Get("leaderboard.me");
     const std::string number = Text(1 + NumberOf(data.userId) % 999'998);
     return Text("Player", std::string(6 - number.size(), '0'), number);
 }
@@ -50,21 +53,24 @@ void LetterRushLeaderboardItem::SetData(const EventLeaderboardScore& data, int p
     plate->image = plates[number];
     for (Label* label : {positionLabel.Get(), nameLabel.Get(), scoreLabel.Get()}) label->color = inks[number];
     nameLabel->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
-    nameLabel->SetText(StringExtension::ArabicFix(ShownName(data)));
+    player = data;
+    ShowName();
     scoreLabel->SetText(Text(data.data));
-    ShowFace(data);
+    ShowFace();
     SetPosition(position);
 }
 
+void LetterRushLeaderboardItem::ShowName() { nameLabel->SetText(StringExtension::ArabicFix(NameOf(player))); }
+
 // Whoever has no picture has a creature's face.
-void LetterRushLeaderboardItem::ShowFace(const EventLeaderboardScore& data) {
+void LetterRushLeaderboardItem::ShowFace() {
     constexpr unsigned faces = 12;
-    avatar->image = Text("face", 1 + NumberOf(data.userId) % faces);
+    avatar->image = Text("face", 1 + NumberOf(player.userId) % faces);
     avatar->size = {};
     avatarRing->SetActive(false);
-    if (data.fbId.empty()) return;
+    if (player.fbId.empty()) return;
     const Handle<LetterRushLeaderboardItem> self = *this;
-    Port<SocialPort>::Get().GetFacebookProfilePicture(data.fbId, [self](bool hasCome, const Image& picture) {
+    Port<SocialPort>::Get().GetFacebookProfilePicture(player.fbId, [self](bool hasCome, const Image& picture) {
         if (!hasCome || !self) return;
         self->avatar->image = picture;
         self->avatar->size = {100, 100};

@@ -11,11 +11,14 @@ class LetterRushLeaderboardItem : public Component {
 
     void SetData(const EventLeaderboardScore& data, int position, Look look);
     void SetPosition(int position);
+    void ShowName();
     void ShowWake(bool isOn) { wake->SetActive(isOn); }
     static void Describe(Class<LetterRushLeaderboardItem>& c);
 
   private:
-    void ShowFace(const EventLeaderboardScore& data);
+    void ShowFace();
+
+    EventLeaderboardScore player;
 
     Handle<Object> wake;
     Handle<Sprite> plate;

@@ -9,6 +9,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "events/LevelsThatCount.h"
+#include "events/letterrush/UILetterRushInterstitialDialog.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
@@ -70,6 +71,11 @@ Feature LetterRushManager::AsFeature() {
                     const LetterRushManager* rush = Find();
                     start.countsLetters = rush && rush->IsEnabled() && DoesChosenLevelCount();
                 },
+            .describe =
+                [](PlayedLevel& play) {
+                    const LetterRushManager* rush = Find();
+                    if (rush && rush->doesLevelCount) play.collected.push_back(rush->Letters());
+                },
             .settle = Settle,
             .open =
                 [] {
@@ -79,7 +85,6 @@ Feature LetterRushManager::AsFeature() {
                 [](int daysUnplayed) {
                     if (daysUnplayed > 0) QXPrefs::SetInt(leaderboardsTodayKey, 0);
                 },
-            .offerToday = [](int) { return Invite(); },
             .remind = Remind,
             .running = Running};
 }
@@ -89,10 +94,17 @@ void LetterRushManager::OnBegin() {
     RemoteValues::AddReader(SettingsTurn::LetterRush, *this, [this] {
         data.IsEnabled = false;
         data = LetterRushData::ParseFromDynamicData();
+        if (MapViewManager* map = MapViewManager::Find()) map->ShowChanges();
+        if (IsEnabled() && WindowsManager::Find()) {
+            GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature, {},
+                                     {.isDue = IsTimeToInvite});
+        }
     });
     NotificationCenter::AddListener({this, &LetterRushManager::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &LetterRushManager::OnWordMatched}, NotificationType::WordMatched);
     NotificationCenter::AddListener({this, &LetterRushManager::OnViewingMap}, NotificationType::ViewingMap);
+    NotificationCenter::AddListener({this, &LetterRushManager::LeaderboardShowing},
+                                    NotificationType::ClosedLetterRushInterstitial);
     Start(CheckAtStart());
 }
 
@@ -132,19 +144,29 @@ void LetterRushManager::OnWordMatched(const Notification& note) {
     if (doesLevelCount) lettersInProgress += static_cast<int>(note.Get<std::string_view>().size());
 }
 
+Collected LetterRushManager::Letters() const {
+    return {.picture = "letterTileTinted",
+            .colors = {Color::FromHex(0xd6f7ff), Color::FromHex(0x7fd4f2)},
+            .amount = lettersInProgress};
+}
+
 void LetterRushManager::Settle(const PlayedLevel& play) {
     LetterRushManager* rush = Find();
-    if (!rush || !rush->IsEnabled() || !play.result.won) return;
-    const int letters = rush->lettersInProgress;
-    if (!rush->IsInEngagementPhase()) {
+    if (rush && rush->IsEnabled() && play.result.won) rush->TakeLetters(rush->lettersInProgress);
+}
+
+void LetterRushManager::TakeLetters(int letters) {
+    if (!IsInEngagementPhase()) {
         QXPrefs::SetInt(lettersKey, QXPrefs::GetInt(lettersKey) + letters);
-        rush->ReportLetters(letters);
-        rush->CountPostLevelLeaderboard();
+        ReportLetters(letters);
+        CountPostLevelLeaderboard();
+        // The game may be open for days.
+        if (HasLeaderboard() && QXPrefs::GetString(leaderboardPeriodKey) != data.Id()) CheckForRewards();
         return;
     }
-    QXPrefs::SetInt(gatheredKey, rush->EngagementPhaseProgress() + letters);
-    const bool isEnough = rush->EngagementPhaseProgress() >= rush->data.NumLettersForEngagement;
-    if (isEnough && StatsManager::Instance()->NumOfLevelsCompleted() >= levelsForSeat) rush->WinSeat();
+    QXPrefs::SetInt(gatheredKey, EngagementPhaseProgress() + letters);
+    const bool isEnough = EngagementPhaseProgress() >= data.NumLettersForEngagement;
+    if (isEnough && StatsManager::Instance()->NumOfLevelsCompleted() >= levelsForSeat) WinSeat();
 }
 
 void LetterRushManager::WinSeat() {
@@ -165,7 +187,7 @@ void LetterRushManager::WinSeat() {
 }
 
 void LetterRushManager::ShowEngagementChestAfterGameWon() {
-    RewardChestManager::Instance()->Show(seatChest, [this] { ShowInterstitial(); });
+    RewardChestManager::Instance()->Show(seatChest, [] { GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog); });
 }
 
 // Whoever isn't in a league yet joins one with his letters.
@@ -317,11 +339,17 @@ bool LetterRushManager::ShowResult() {
 // ---- invitations
 
 void LetterRushManager::ShowInterstitial() {
-    if (IsEnabled()) GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog);
+    if (!IsEnabled()) return;
+    auto* dialog = GUIManager::ShowGUI<UILetterRushInterstitialDialog>(GUI_LetterRushInterstitialDialog);
+    if (dialog) dialog->Show(true);
+}
+
+void LetterRushManager::LeaderboardShowing() {
+    if (SocialManager::Name().empty()) GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog);
 }
 
 // Once a period, and again after certain hours. Several that have passed count as one.
-bool LetterRushManager::Invite() {
+bool LetterRushManager::IsTimeToInvite() {
     constexpr int firstLevel = 5;
     const LetterRushManager* rush = Find();
     const StatsManager* stats = StatsManager::Find();
@@ -345,7 +373,6 @@ bool LetterRushManager::Invite() {
     const auto left = std::chrono::seconds(rush->data.duration) - std::chrono::hours(std::max(0, passed));
     Analytics::Get().SendEvent("lte_interstitial", {{"lte_name", std::string("letter rush")},
                                                     {"lte_time_period", static_cast<int>(left.count())}});
-    GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature);
     return true;
 }
 

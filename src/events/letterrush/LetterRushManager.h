@@ -35,11 +35,12 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     LetterRushLeague CurrentLeague() const;
     bool IsInEngagementPhase() const override;
     int EngagementPhaseProgress() const;
-    int LettersInProgress() const { return lettersInProgress; }  // of the running level
+    void TakeLetters(int letters);  // of a won level
     bool MayShowPostLevelLeaderboard() const { return showLeaderboard; }
 
     // Calls back once with whether a new result has come.
     void CheckForRewards(std::function<void(bool)> then = {});
+    void TakeRank(int rank);  // in the league that is over
     std::optional<Result> LastResult() const;
 
     // Whose league it is. Nothing: the server doesn't say.
@@ -49,8 +50,11 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     bool HasLeaderboard() const override;
 
     bool IsLastUnlockedLevel_LateMapUpdate() const override;
-    void ShowInterstitial() override;
+    void ShowInterstitial() override;  // the player asks for it
     void ShowEngagementChestAfterGameWon() override;
+
+    static bool IsTimeToInvite();  // once it has said so, it isn't any more
+    void LeaderboardShowing();     // to the others, too: whoever has no name is asked for one
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
@@ -58,20 +62,19 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
 
   private:
     static void Settle(const PlayedLevel& play);
-    static bool Invite();
     static std::vector<Reminder> Remind();
     static std::optional<RunningEvent> Running();
 
     void OnGameStart();
     void OnWordMatched(const Notification& note);
     void OnViewingMap() { hasSeenMap = true; }
+    Collected Letters() const;
     Routine CheckAtStart();
 
     void WinSeat();
     void ReportLetters(int letters);
     void CountPostLevelLeaderboard();
     void GetLeaderboardId(std::function<void(std::optional<std::string>)> then);
-    void TakeRank(int rank);
     void TellServer();
     void QueueResult();
     bool ShowResult();

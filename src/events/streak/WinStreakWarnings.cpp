@@ -22,6 +22,7 @@ void ShowCollected(const Object& card, const Collected& stake) {
     Sprite& picture = *card.FindChild("picture")->Get<Sprite>();
     picture.ShowWithin(stake.picture, 130);
     if (isLetters) picture.SetGradient(stake.colors[0], stake.colors[1]);
+    picture.Host().FindChild("letter")->SetActive(isLetters);
     const std::string amount = isLetters ? Text("+", stake.amount) : stake.amount > 1 ? Text("X", stake.amount) : "";
     card.FindChild("amount")->Get<Label>()->SetText(amount);
 }

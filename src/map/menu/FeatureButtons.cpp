@@ -1,5 +1,8 @@
 #include "map/menu/FeatureButtons.h"
 
+#include <algorithm>
+
+#include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
 
 static const Registered<FeatureButtons> registered("FeatureButtons");
@@ -54,6 +57,16 @@ void FeatureButtons::ShowAll() {
         button->Show(feature, *sign);
         heights[isEnding] -= distance;
     }
+    FitColumn(*fills, heights[0]);
+    FitColumn(*ends, heights[1]);
+}
+
+// Many signs at once are smaller, so that they end above the round buttons in the lower corners.
+void FeatureButtons::FitColumn(Object& column, float nextPlace) const {
+    constexpr float above = 274, below = 550, halfSign = 110;
+    const auto* frame = Host().GetInParents<UiFrame>();
+    const float room = (frame ? frame->SafeArea().Size().y : 1920) - above - below;
+    column.SetScale(std::min(1.0f, room / std::max(1.0f, -nextPlace - distance + halfSign)));
 }
 
 FeatureButton* FeatureButtons::ButtonOf(const Feature& feature, Object& column) {

@@ -15,6 +15,7 @@ class FeatureButtons : public Component {
   private:
     Routine KeepShowing();
     void ShowAll();
+    void FitColumn(Object& column, float nextPlace) const;
     FeatureButton* ButtonOf(const Feature& feature, Object& column);
 
     Handle<Object> fills;  // columns, hung at their upper end

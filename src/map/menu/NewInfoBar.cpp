@@ -7,6 +7,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/input/TouchArea.h"
+#include "engine/object/World.h"
 #include "engine/time/Clock.h"
 #include "map/MapViewManager.h"
 #include "map/menu/MainMenuButtonSelected.h"
@@ -46,6 +47,7 @@ void NewInfoBar::Describe(Class<NewInfoBar>& c) {
     c.Field("screens", &NewInfoBar::screens);
     c.Field("footerBackground", &NewInfoBar::footerBackground);
     c.Field("footerButtons", &NewInfoBar::footerButtons);
+    c.Field("Lives", &NewInfoBar::Lives);
     c.Field("SecondaryBar", &NewInfoBar::SecondaryBar);
     c.Field("SideBars", &NewInfoBar::SideBars);
     c.Field("Footer", &NewInfoBar::Footer);
@@ -76,6 +78,7 @@ void NewInfoBar::OnShow() {
     Host().Get<ScreenBase>()->Show();
     Footer->SetActive(!IsPlaying());
     ShowMapButtons(!IsPlaying() && currentScreen == MenuScreen::Map);
+    Lives->SetActive(!IsPlaying() && ShowsLives(currentScreen));
     leaderboardLockImage->SetActive(!KnowsLeaderboard());
 }
 
@@ -97,7 +100,15 @@ void NewInfoBar::ShowMapButtons(bool isOn) {
     SideBars->SetActive(isOn);
 }
 
+bool NewInfoBar::ShowsLives(MenuScreen screen) { return screen == MenuScreen::Map || screen == MenuScreen::News; }
+
 // ---- from screen to screen
+
+void NewInfoBar::Open(MenuScreen screen) {
+    auto* bar = World::FindFirst<NewInfoBar>();
+    if (!bar) return;
+    screen == MenuScreen::Store ? bar->ShowStore("") : bar->OnMenuClick(std::string(NameOf(screen)));
+}
 
 void NewInfoBar::OnMenuClick(const std::string& screen) {
     const MenuScreen target = FromName<MenuScreen>(screen).value_or(MenuScreen::Map);
@@ -109,6 +120,7 @@ void NewInfoBar::GoTo(MenuScreen screen) {
     if (screen == currentScreen || screens->IsSliding() || !Host().IsActive()) return;
     if (screen == MenuScreen::Leaderboard && !MayShowLeaderboard()) return;
     Select(screen);
+    if (!ShowsLives(screen)) Lives->SetActive(false);
     if (screen != MenuScreen::Map) {
         ShowMapButtons(false);
         if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = false;
@@ -119,9 +131,11 @@ void NewInfoBar::GoTo(MenuScreen screen) {
 
 void NewInfoBar::Arrive(MenuScreen screen) {
     currentScreen = screen;
+    Lives->SetActive(ShowsLives(screen));
     if (screen != MenuScreen::Map) return;
     ShowMapButtons(true);
     if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = true;
+    if (WindowsManager* windows = WindowsManager::Find()) windows->CheckProcessQueuedRewards();
 }
 
 // Where there is no league to show, the player hears why.

@@ -17,6 +17,8 @@ class NewInfoBar : public Component {
 
     MenuScreen currentScreen = MenuScreen::Map;
 
+    static void Open(MenuScreen screen);  // from anywhere, while the map or its neighbours show
+
     void OnMenuClick(const std::string& screen);
     void ShowStore(const std::string& locationTrackerParam);
     void ShowMap() { GoTo(MenuScreen::Map); }
@@ -35,12 +37,14 @@ class NewInfoBar : public Component {
     bool MayShowLeaderboard() const;
     void Select(MenuScreen screen);
     void ShowMapButtons(bool isOn);
+    static bool ShowsLives(MenuScreen screen);
     void Arrive(MenuScreen screen);
     void SizeButtons();
 
     Handle<NewGuiManager> screens;
     Handle<Sprite> footerBackground;
     std::vector<Handle<MainMenuButtonSelected>> footerButtons;  // in the order of MenuScreen
+    Handle<Object> Lives;                                       // also beside the letters of friends
     Handle<Object> SecondaryBar;
     Handle<Object> SideBars;
     Handle<Object> Footer;

@@ -16,6 +16,7 @@
 #include "map/life/HideMapWhenNotVisibleContainer.h"
 #include "map/view/PinchPan.h"
 #include "play/powerups/UIFreePowerupDialog.h"
+#include "ui/screens/UIScreenBase.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 
@@ -79,7 +80,7 @@ void CurrentMapViewManager::OnUpdate() {
     constexpr int islandsInFrame = 2;  // to put one together takes a while
     WakeWhatIsNear(islandsInFrame);
     PlayWeather();
-    if (!App::isDeveloperBuild) return;
+    if (!App::isDeveloperBuild || UIScreenBase::NumOfDialogs() > 0) return;
     if (Input::WasKeyPressed("G")) SkipLevel();
     if (Input::WasKeyPressed("J")) UIFreePowerupDialog::GiveForRetention("bonus_joker_2");
 }

@@ -10,6 +10,7 @@
 #include "play/board/BoardView.h"
 #include "play/board/ElementColors.h"
 #include "play/board/LevelView.h"
+#include "play/hud/CollectedCounters.h"
 #include "ui/effects/FXUtils.h"
 
 static const Registered<BoardEffects> registered("BoardEffects");
@@ -182,11 +183,11 @@ void BoardEffects::BreakLetter(const Tile& letter) {
     FXUtils* effects = FXUtils::Find();
     if (!effects) return;
     const Vec2 place = PlaceOf(letter.currentHolder->gridCoord);
-    if (letter.isCrewEvent) {
-        effects->CreateLetterTileCrewEventEffect(place, LevelView::Current()->Level()->start.crewColors[0]);
-    } else {
-        effects->CreateLetterTileBreakEffect(place);
-    }
+    if (!letter.isCrewEvent) return effects->CreateLetterTileBreakEffect(place);
+    const Color color = LevelView::Current()->Level()->start.crewColors[0];
+    effects->CreateLetterTileCrewEventEffect(place, color);
+    const auto* counters = World::FindFirst<CollectedCounters>();
+    if (counters) effects->SpawnParticles(place, counters->Host().WorldPosition(), color);
 }
 
 void BoardEffects::Reached(LevelMoment moment) {

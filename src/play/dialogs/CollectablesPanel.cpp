@@ -15,13 +15,15 @@ void CollectablesPanel::Describe(Class<CollectablesPanel>& c) {
 }
 
 bool CollectablesPanel::Show(const PlayedLevel& play) {
-    const std::size_t count = std::min(play.collected.size(), places.size());
+    std::vector<Collected> all = play.collected;
+    std::erase_if(all, [](const Collected& collected) { return collected.amount == 0; });
+    const std::size_t count = std::min(all.size(), places.size());
     const float scale = count > 2 ? 0.8f : 1;
     const float distance = 420 * (count > 2 ? 0.65f : 1);
     for (std::size_t i = 0; i < places.size(); ++i) {
         places[i]->SetActive(i < count);
         if (i >= count) continue;
-        const Collected& collected = play.collected[i];
+        const Collected& collected = all[i];
         const float fromMiddle = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
         places[i]->SetPosition({distance * fromMiddle, places[i]->Position().y});
         places[i]->SetScale(scale);

@@ -6,6 +6,8 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/draw/UiFrame.h"
+#include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
@@ -21,6 +23,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ports/SocialPort.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/screens/UITransitions.h"
@@ -65,6 +68,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("streakGifts", &UILevelInfoDialog::streakGifts);
     c.Field("piggyBank", &UILevelInfoDialog::piggyBank);
     c.Field("collectables", &UILevelInfoDialog::collectables);
+    c.Field("friends", &UILevelInfoDialog::friends);
     c.Field("levelInfoButtons", &UILevelInfoDialog::levelInfoButtons);
     c.Field("playWithVideo", &UILevelInfoDialog::playWithVideo);
     c.Field("pauseButtons", &UILevelInfoDialog::pauseButtons);
@@ -108,6 +112,7 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
     if (running.start.isEndless) return ShowEndlessRound();
     ShowResult(running.levelTemplate, running.progress.Score());
     goals->ShowProgress(running);
+    if (const auto play = LevelLauncher::Instance()->SummarizeRunningLevel()) collectables->Show(*play);
     Arrange();
 }
 
@@ -137,7 +142,7 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     } else {
         ShowResult(play.level, result.score);
     }
-    collectables->Show(play);
+    if (isWon) collectables->Show(play);  // a loss keeps nothing
     PB_Next = !play.banked.empty();
     Arrange();
     if (result.won && play.levelIndex == 0) explanation->ShowEndGameTutorial(*wonButtons);
@@ -178,6 +183,15 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     endlessPanel->SetActive(false);
     collectables->Host().SetActive(false);
     PB_Next = false;
+    ShowFriends();
+}
+
+// Only where there is a network of friends. It is asked anew for each level.
+void UILevelInfoDialog::ShowFriends() {
+    friends->SetActive(false);
+    if (!Port<SocialPort>::Get().HasNetwork()) return;
+    if (friends->Children().empty()) Template::Make("social/Ranking", friends.Get())->SetActive(true);
+    friends->SetActive(true);
 }
 
 void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level) {
@@ -220,7 +234,7 @@ void UILevelInfoDialog::CountUp(int reachedScore, float seconds) {
 // From the upper edge down; the buttons stand on the lower one. With what rises above the paper and hangs below it, all
 // lies in the middle of the screen.
 void UILevelInfoDialog::Arrange() {
-    constexpr float pictureHeight = 634, ribbonHeight = 84, friendsHeight = 690, buttonHeight = 84, foot = 118;
+    constexpr float pictureHeight = 634, ribbonHeight = 84, winnersHeight = 690, buttonHeight = 84, foot = 118;
     constexpr float videoHeight = 150;
     constexpr float endlessHeight = 480;
     const bool isInfo = islandPicture->IsActive();
@@ -239,10 +253,21 @@ void UILevelInfoDialog::Arrange() {
     if (status == GameStatusScreen::GAME_OVER) place(*scorePill, 124, 62);
     place(collectables->Host(), 306, 153);
     place(*powerUpsPanel, 316);
+    place(*friends, 262, 122);
     height += foot;
-    const float above = status == GameStatusScreen::GAME_OVER ? friendsHeight : 0;
+    const float above = status == GameStatusScreen::GAME_OVER ? winnersHeight : 0;
     const float below = buttonHeight + (isInfo && playWithVideo->Host().IsActive() ? videoHeight : 0);
     paper->SetHeight(height, (below - above) / 2);
+    FitOnScreen(above + height + below);
+}
+
+// Four goals, a video and friends are more than some screens are high.
+void UILevelInfoDialog::FitOnScreen(float height) {
+    constexpr float edge = 24;
+    const auto* window = Host().GetInParents<UiFrame>();
+    if (!window) return;
+    const float room = window->SafeArea().max.y - window->SafeArea().min.y - 2 * edge;
+    paper->Host().SetScale(std::min(1.0f, room / height));
 }
 
 // ---- the buttons

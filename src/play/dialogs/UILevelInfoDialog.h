@@ -43,6 +43,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<StreakGifts> streakGifts;
     Handle<PiggyBankPanel> piggyBank;
     Handle<CollectablesPanel> collectables;
+    Handle<Object> friends;  // how they did in this level
     Handle<Object> levelInfoButtons;
     Handle<ElementWatchVideoADForPowerup> playWithVideo;
     Handle<Object> pauseButtons;
@@ -73,9 +74,11 @@ class UILevelInfoDialog : public UIScreenBase {
     void ShowEndlessRound();
     void ShowPowerUps(int levelNumber, const LevelTemplate& level);
     void PlayWith(VorlandexInventoryItem boost);
+    void ShowFriends();
     void ShowResult(const LevelTemplate& level, int reachedScore);
     void CountUp(int reachedScore, float seconds);
     void Arrange();
+    void FitOnScreen(float height);
     void AskWhetherToGiveUp(std::function<void()> giveUp);
     void Leave(bool pressedNext);
     void CloseAfterHop();

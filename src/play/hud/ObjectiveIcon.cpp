@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/messages/NotificationCenter.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
 #include "levels/LevelTemplate.h"
@@ -17,6 +18,17 @@ void ObjectiveIcon::Describe(Class<ObjectiveIcon>& c) {
     c.Field("letterTile", &ObjectiveIcon::letterTile);
     c.Field("letters", &ObjectiveIcon::letters);
     c.Field("side", &ObjectiveIcon::side);
+}
+
+void ObjectiveIcon::OnCreate() {
+    NotificationCenter::AddListener({this, &ObjectiveIcon::OnJoinedLetters}, NotificationType::CHEAT_OPENED_SCREEN);
+}
+
+// Developers compare an Arabic word with its single letters.
+void ObjectiveIcon::OnJoinedLetters(const Notification& note) {
+    if (word.empty()) return;
+    const bool isJoined = note.Get<bool>() || !Localization::ReadsFromTheRight();
+    letters->SetText(isJoined ? StringExtension::ArabicFix(word) : StringExtension::Reverse(word));
 }
 
 void ObjectiveIcon::ShowPicture(const std::string& name) {
@@ -52,6 +64,7 @@ void ObjectiveIcon::Show(const LevelObjective& objective) {
     using enum LevelObjectiveType;
     const std::string color(NameOf(objective.tileColor));
     const std::string text = ShownLetters(objective.text);
+    word = objective.type == FindSpecificWord ? text : "";
     switch (objective.type) {
         case RemoveBringToBottomTiles:
             return ShowCage();

@@ -1,6 +1,7 @@
 // An objective as a picture: a tile, a caged creature, or a letter tile with what its words need.
 #pragma once
 
+#include "core/messages/Notification.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
@@ -15,12 +16,16 @@ class ObjectiveIcon : public Component {
 
     void Show(const LevelObjective& objective);
     void ShowScore();
+
+    void OnCreate() override;
     static void Describe(Class<ObjectiveIcon>& c);
 
   private:
     void ShowPicture(const std::string& name);
     void ShowLetters(const std::string& text);
+    void OnJoinedLetters(const Notification& note);
     void ShowCage();
 
     Handle<Object> cage;
+    std::string word;  // that is to be found
 };

@@ -26,7 +26,7 @@
 
 static const Registered<LevelLauncher> registered("LevelLauncher");
 
-static constexpr const char* metLevelKey = "LevelWithMetObjectives";  // its node and score, until it is decided
+static constexpr const char* metLevelKey = "LevelWithMetObjectives";  // node, score, letters for the crew
 
 static void Report(const char* action, const PlayedLevel& play) {
     AnalyticsProperties report = LevelReport::EndOfGame(play);
@@ -112,6 +112,7 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     const StatsManager* stats = StatsManager::Find();
     PlayedLevel play{.levelIndex = levelIndex,
                      .starsBefore = stats ? stats->GetLastGameStars() : 0,
+                     .bestScoreBefore = stats ? stats->GetBestScoreForLevel(levelIndex) : 0,
                      .lossesBefore = stats ? stats->GetNumLostForLevel(levelIndex) : 0,
                      .level = currentLevel,
                      .result = level->ending.Result().value_or(level->ending.Summary(false)),
@@ -129,7 +130,8 @@ void LevelLauncher::OnObjectivesMet() {
 Routine LevelLauncher::KeepWonLevel() {
     const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
     while (IsPlayingALevel() && !LevelView::Current()->Level()->ending.Result()) {
-        const std::string met = Text(node, ",", LevelView::Current()->Level()->progress.Score());
+        LevelProgress& progress = LevelView::Current()->Level()->progress;
+        const std::string met = Text(node, ",", progress.Score(), ",", progress.statistics.crewEventLettersEarned);
         if (QXPrefs::GetString(metLevelKey) != met) {
             QXPrefs::SetString(metLevelKey, met);
             QXPrefs::Save();
@@ -141,7 +143,7 @@ Routine LevelLauncher::KeepWonLevel() {
 void LevelLauncher::FinishInterruptedWin() {
     const std::vector<std::string> met = RemoteValues::Split(QXPrefs::GetString(metLevelKey));
     const auto node = RemoteValues::Parse<int>(met.front());
-    if (met.size() != 2 || !node || !MapArithmetic::IsMapNodeALevel(*node)) return;
+    if (met.size() < 2 || !node || !MapArithmetic::IsMapNodeALevel(*node)) return;
     SelectLevel(*node);
     const StatsManager& stats = *StatsManager::Instance();
     PlayedLevel& play = lastPlay.emplace();
@@ -150,7 +152,8 @@ void LevelLauncher::FinishInterruptedWin() {
     play.lossesBefore = stats.GetNumLostForLevel(levelIndex);
     play.level = currentLevel;
     play.result.won = true;
-    play.result.score = play.result.scoreBeforeBonus = RemoteValues::Parse<int>(met.back()).value_or(0);
+    play.result.score = play.result.scoreBeforeBonus = RemoteValues::Parse<int>(met[1]).value_or(0);
+    if (met.size() > 2) play.result.statistics.crewEventLettersEarned = RemoteValues::Parse<int>(met[2]).value_or(0);
     play.result.stars = currentLevel.GetStarTypeFromScore(play.result.score);
     {
         const Preferences::Transaction together;

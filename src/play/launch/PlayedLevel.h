@@ -23,7 +23,8 @@ struct Collected {
 
 struct PlayedLevel {
     int levelIndex = 0;
-    int starsBefore = 0;   // from earlier plays
+    int starsBefore = 0;  // from earlier plays
+    int bestScoreBefore = 0;
     int lossesBefore = 0;  // 0: the first attempt
     LevelTemplate level;
     LevelResult result;

@@ -1,5 +1,9 @@
 #include "player/inventory/LivesCounterUI.h"
 
+#include <cmath>
+#include <numbers>
+
+#include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "engine/object/Object.h"
 #include "player/inventory/FreeHeartsData.h"
@@ -9,6 +13,7 @@
 
 namespace {
 
+constexpr float pi = std::numbers::pi_v<float>;
 constexpr const char* daysKey = "freeHearts.days";
 constexpr const char* dayKey = "freeHearts.day";
 
@@ -31,6 +36,22 @@ void LivesCounterUI::Describe(Class<LivesCounterUI>& c) {
     c.Field("livesCountLabel", &LivesCounterUI::livesCountLabel);
     c.Field("livesCountLabelText", &LivesCounterUI::livesCountLabelText);
     c.Field("UnlimitedLives", &LivesCounterUI::UnlimitedLives);
+}
+
+void LivesCounterUI::OnDisable() {
+    StopAll();
+    Host().SetScale(1);
+    Host().SetRotation(0);
+}
+
+void LivesCounterUI::Swell() {
+    Show();
+    MyTween::ValueTo(*this, 0, 1, 0.4f, [this](float t) { Host().SetScale(1 + 0.2f * std::sin(t * pi)); });
+}
+
+void LivesCounterUI::Shake() {
+    const auto turn = [this](float t) { Host().SetRotation(7 * (1 - t) * std::sin(t * 6 * pi)); };
+    MyTween::ValueTo(*this, 0, 1, 0.5f, turn, {.useRealTime = true});
 }
 
 Routine LivesCounterUI::KeepCounting() {

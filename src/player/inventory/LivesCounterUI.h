@@ -10,8 +10,11 @@ class LivesCounterUI : public Component {
     Handle<Label> livesCountLabelText;  // the number
     Handle<Object> UnlimitedLives;      // the badge in place of the number
 
+    void Swell();  // a heart has come
+    void Shake();  // there is no room for another
+
     void OnEnable() override { Start(KeepCounting()); }
-    void OnDisable() override { StopAll(); }
+    void OnDisable() override;
     static void Describe(Class<LivesCounterUI>& c);
 
   private:

@@ -85,7 +85,7 @@ std::optional<Debt> Find(std::string_view id) {
     return {};
 }
 
-void Strike(const Debt& debt) {
+void TakeOut(const Debt& debt) {
     if (debt.isChest) {
         std::vector<Entry> chests = Chests();
         std::erase_if(chests, [&](const Entry& entry) { return entry.debt.id == debt.id; });
@@ -93,6 +93,10 @@ void Strike(const Debt& debt) {
     } else {
         QXPrefs::DeleteKey(Text(openPrefix, debt.id));
     }
+}
+
+void Strike(const Debt& debt) {
+    TakeOut(debt);
     QXPrefs::SetInt(Text(paidPrefix, debt.id), 1);
 }
 
@@ -120,6 +124,11 @@ bool Owed::Add(const Debt& debt) {
 bool Owed::Pay(std::string_view id) {
     const std::optional<Debt> debt = Find(id);
     return debt && Buy({.reason = debt->reason, .contents = debt->reward.chest.prizes}, [&] { Strike(*debt); });
+}
+
+void Owed::Cancel(std::string_view id) {
+    Preferences::Transaction together;
+    if (const std::optional<Debt> debt = Find(id)) TakeOut(*debt);
 }
 
 bool Owed::IsPaid(std::string_view id) { return QXPrefs::HasKey(Text(paidPrefix, id)) && Preferences::Save(); }

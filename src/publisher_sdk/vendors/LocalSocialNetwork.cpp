@@ -17,11 +17,15 @@ std::string TextIn(const Json& json, const char* key) {
     return found != json.end() && found->is_string() ? found->get<std::string>() : "";
 }
 
-// What the network itself complains about stands in a good page.
+// What the network itself complains about stands in a good page. Long lists come every few seconds: whoever asked reads
+// them, and nobody does it twice.
 SocialAnswer Read(const HttpReply& reply) {
-    if (!reply.HasArrived()) return {.error = reply.error};
+    if (!reply.HasArrived()) return {.error = reply.error, .isLost = true};
+    const std::string_view body = reply.body;
+    if (body.starts_with('{') && body.ends_with('}') && body.find("\"error\"") == body.npos)
+        return {.result = reply.body};
     const Json json = Json::parse(reply.body, nullptr, false);
-    if (!json.is_object()) return {.error = Text("Unreadable, with status ", reply.status)};
+    if (!json.is_object()) return {.error = Text("Unreadable, with status ", reply.status), .isLost = true};
     if (json.contains("error")) return {.error = json["error"].is_object() ? TextIn(json["error"], "message") : "?"};
     return {.result = reply.body};
 }
@@ -114,7 +118,8 @@ void LocalSocialNetwork::Send(const SocialRequest& request, const Then& then) {
             then));
     };
     if (!request.to.empty()) return send(SocialCard::End::Agreed, request.to);
-    ShowCard("me/friends", {.people = {}, .isLogin = false, .message = request.message, .then = send});
+    const char* people = request.data == "invite" ? "me/invitable_friends" : "me/friends";
+    ShowCard(people, {.people = {}, .isLogin = false, .message = request.message, .then = send});
 }
 
 void LocalSocialNetwork::Share(const std::string& link) {
@@ -128,6 +133,17 @@ void LocalSocialNetwork::Share(const std::string& link) {
                  owner.Start(Transfer("share", HttpFields{{"to", Join(chosen)}, {"link", link}}, [](const auto&) {}));
              }
          }});
+}
+
+void LocalSocialNetwork::Post(const SocialPost& post, const Then& then) {
+    owner.Start(Transfer("share",
+                         HttpFields{{"to", post.to},
+                                    {"link", post.link},
+                                    {"name", post.name},
+                                    {"caption", post.caption},
+                                    {"description", post.description},
+                                    {"picture", post.picture}},
+                         then));
 }
 
 void LocalSocialNetwork::Pay(const SocialPayment& payment, const Then& then) {

@@ -37,6 +37,7 @@ class LocalSocialNetwork : public SocialNetwork {
     void Delete(const std::string& id, const Then& then) override;
     void Send(const SocialRequest& request, const Then& then) override;
     void Share(const std::string& link) override;
+    void Post(const SocialPost& post, const Then& then) override;
     void Pay(const SocialPayment& payment, const Then& then) override;  // on the sheet of the desk's shop
     void LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) override;
 

@@ -21,6 +21,7 @@ struct SocialSession {
 
 struct SocialAnswer {
     std::string error = {};   // why there is none
+    bool isLost = false;      // on the way: it may have been done all the same
     std::string result = {};  // JSON
 };
 
@@ -29,6 +30,16 @@ struct SocialRequest {
     std::string message = {};
     std::string data = {};             // for the game of whoever receives it
     std::vector<std::string> to = {};  // without anybody the network asks whom
+};
+
+// On the page of a friend.
+struct SocialPost {
+    std::string to;
+    std::string link = {};
+    std::string name = {};  // of the link
+    std::string caption = {};
+    std::string description = {};
+    std::string picture = {};
 };
 
 // For a game that runs within the network's own pages.
@@ -61,6 +72,7 @@ class SocialNetwork {
     virtual void Send(const SocialRequest& request, const Then& then) = 0;
 
     virtual void Share(const std::string& link) = 0;  // asks with whom
+    virtual void Post(const SocialPost& post, const Then& then) = 0;
     // Asks whether to pay. The answer describes the payment.
     virtual void Pay(const SocialPayment& payment, const Then& then) = 0;
 

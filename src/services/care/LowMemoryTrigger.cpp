@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/net/ConnectivityPollManager.h"
-#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "publisher_sdk/vendors/CrashReporter.h"
 
@@ -15,7 +14,7 @@ void LowMemoryTrigger::OnLowMemory() {
     if (std::exchange(hasWarned, true)) return;
     const bool isOnline = ConnectivityPollManager::HasInternet();
     ThrowLogCrashReport(Text("Low Memory Warning!!! Internet:", isOnline ? "True" : "False"));
-    Log::SetListener([this](const std::string& line) { CheckLogCrashReport(line); });
+    listener.emplace([this](LogLevel, const std::string& line) { CheckLogCrashReport(line); });
 }
 
 void LowMemoryTrigger::CheckLogCrashReport(const std::string& line) {
@@ -27,7 +26,7 @@ void LowMemoryTrigger::CheckLogCrashReport(const std::string& line) {
 // In a frame of its own: whoever wrote the last line goes on.
 void LowMemoryTrigger::OnUpdate() {
     if (!isDue) return;
-    Log::SetListener({});
+    listener.reset();
     isDue = false;
     for (const auto& [line, count] : std::exchange(logs, {})) {
         CrashReporter::Get().Log(Text(line, " -- NUMBER OF TIMES: ", count));
@@ -38,8 +37,4 @@ void LowMemoryTrigger::OnUpdate() {
 void LowMemoryTrigger::ThrowLogCrashReport(const std::string& line) {
     CrashReporter::Get().Log(line);
     CrashReporter::Get().ReportError("Crash report: low memory");
-}
-
-void LowMemoryTrigger::OnDestroy() {
-    if (IsTheInstance()) Log::SetListener({});
 }

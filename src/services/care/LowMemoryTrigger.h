@@ -5,9 +5,11 @@
 #include <atomic>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 
 #include "core/SingleInstance.h"
+#include "engine/base/LogListener.h"
 
 class LowMemoryTrigger : public SingleInstance<LowMemoryTrigger> {
   public:
@@ -19,11 +21,11 @@ class LowMemoryTrigger : public SingleInstance<LowMemoryTrigger> {
 
     void OnUpdate() override;
     void OnLowMemory() override;
-    void OnDestroy() override;
 
   private:
     std::mutex counting;
     std::map<std::string, int> logs;
     std::atomic<bool> isDue = false;  // the summary
     bool hasWarned = false;
+    std::optional<Log::Listener> listener;  // ends before what it fills
 };

@@ -47,12 +47,6 @@ void OnceOnMap(std::function<void()> open) {
     });
 }
 
-void OpenMenu(MenuScreen screen) {
-    auto* bar = World::FindFirst<NewInfoBar>();
-    if (!bar) return;
-    screen == MenuScreen::Store ? bar->ShowStore("") : bar->OnMenuClick(std::string(NameOf(screen)));
-}
-
 // Features that are off have no sign on the map.
 const Feature* FeatureOf(const DeepLink& link) {
     const auto found = std::ranges::find_if(
@@ -145,7 +139,7 @@ DeepLinkManager::Step DeepLinkManager::Follow(const DeepLink& link, LinkOrigin o
     if (link.HasExpired(NowUtc())) return {};
     const auto onMap = [](Step open) -> Step { return [open = std::move(open)] { OnceOnMap(open); }; };
 
-    if (link.Has("/news")) return onMap([] { OpenMenu(MenuScreen::News); });
+    if (link.Has("/news")) return onMap([] { NewInfoBar::Open(MenuScreen::News); });
     if (link.Has("/buy")) return Buy(link, origin);
     if (link.Has("/give")) return Give(link, origin);
     if (link.Has("/chest")) return WinChest(link, origin);
@@ -158,7 +152,7 @@ DeepLinkManager::Step DeepLinkManager::Follow(const DeepLink& link, LinkOrigin o
     if (link.Has("/settings")) {
         return onMap([] { GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_SettingsDialog); });
     }
-    if (link.Has("/store")) return onMap([] { OpenMenu(MenuScreen::Store); });
+    if (link.Has("/store")) return onMap([] { NewInfoBar::Open(MenuScreen::Store); });
     if (const Feature* feature = FeatureOf(link)) {
         return onMap([feature] {
             if (!feature->sign || feature->sign()) feature->open();

@@ -1,7 +1,6 @@
 #include "services/news/NewsFeedList.h"
 
 #include <algorithm>
-#include <vector>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
@@ -19,6 +18,11 @@ constexpr float width = 1000;
 constexpr float gap = 26;
 constexpr float margin = 24;  // above the first and below the last
 
+std::vector<NewsPost> Posts() {
+    const NewsFeedManager* feed = NewsFeedManager::Find();
+    return feed ? feed->GetNews() : std::vector<NewsPost>();
+}
+
 }  // namespace
 
 void NewsFeedList::Describe(Class<NewsFeedList>& c) {
@@ -27,48 +31,82 @@ void NewsFeedList::Describe(Class<NewsFeedList>& c) {
 }
 
 void NewsFeedList::OnEnable() {
-    NotificationCenter::AddListener({this, &NewsFeedList::Fill}, NotificationType::UpdateMessageCenter);
-    Fill();
+    NotificationCenter::AddListener({this, &NewsFeedList::TakeChanges}, NotificationType::UpdateMessageCenter);
     Host().Get<ScrollView>()->SetProgress(0);
-    Start(DropIn());
+    BeginAnew();
 }
 
 void NewsFeedList::OnDisable() {
-    NotificationCenter::RemoveListener({this, &NewsFeedList::Fill}, NotificationType::UpdateMessageCenter);
+    NotificationCenter::RemoveListener({this, &NewsFeedList::TakeChanges}, NotificationType::UpdateMessageCenter);
 }
 
-// From top to bottom. The posts wake after this list, and can't move before that.
-Routine NewsFeedList::DropIn() {
-    Host().Get<Panel>()->alpha = 0;
+void NewsFeedList::BeginAnew() {
+    for (const Row& row : shown) row.item->Host().Destroy();
+    shown.clear();
+    length = 2 * margin - gap;
+    LetScroll();
+    std::vector<NewsPost> posts = Posts();
+    none->SetActive(posts.empty());
+    Stop(arrival);
+    arrival = Start(LayPosts(std::move(posts)));
+}
+
+// From top to bottom.
+Routine NewsFeedList::LayPosts(std::vector<NewsPost> posts) {
+    for (const NewsPost& post : posts) {
+        co_await Seconds(0.05f);
+        Add(post);
+    }
     co_await NextFrame();
-    Host().Get<Panel>()->alpha = 1;
-    float delay = 0;
-    for (Object* row : rows->Children()) {
-        if (row->IsDestroyed()) continue;
-        const Vec2 place = row->Position();
-        row->SetPosition(place + Vec2{0, 140});
-        MyTween::MoveTo(*row->Get<NewsFeedItem>(), place, 0.3f,
-                        {.delay = delay, .ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
-        delay += 0.05f;
-    }
+    arrival = {};
+    TakeChanges();
 }
 
-void NewsFeedList::Fill() {
-    const std::vector<Object*> old(rows->Children().begin(), rows->Children().end());
-    for (Object* row : old) row->Destroy();
-    const NewsFeedManager* feed = NewsFeedManager::Find();
-    length = margin;
-    int index = 0;
-    for (const NewsPost& post : feed ? feed->GetNews() : std::vector<NewsPost>()) {
-        Object* row = Template::Make(post.BringsGift() ? "news/GiftPost" : "news/Post", rows.Get());
-        if (!row) continue;
-        row->SetName("post-" + post.id);
-        row->SetActive(true);
-        row->SetPosition({0, -length});
-        length += row->Get<NewsFeedItem>()->SetData(post, index++) + gap;
+void NewsFeedList::Add(const NewsPost& post) {
+    Object* made = Template::Make(post.BringsGift() ? "news/GiftPost" : "news/Post", rows.Get());
+    if (!made) return;
+    made->SetName("post-" + post.id);
+    made->SetActive(true);
+    auto* item = made->Get<NewsFeedItem>();
+    const Vec2 place{0, margin - gap - length};
+    shown.push_back({post.id, post.isNew, item->SetData(post, static_cast<int>(shown.size())), item});
+    length += shown.back().height + gap;
+    LetScroll();
+    made->SetPosition(place + Vec2{0, 140});
+    MyTween::MoveTo(*item, place, 0.3f, {.ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
+}
+
+// A post that was read turns calm, one that was taken leaves. Where others have come, or the order is another, all are
+// laid out anew.
+void NewsFeedList::TakeChanges() {
+    if (arrival.IsRunning()) return;  // it looks again at its end
+    const std::vector<NewsPost> posts = Posts();
+    auto next = posts.begin();
+    for (const Row& row : shown) {
+        if (next != posts.end() && next->id == row.post) ++next;
     }
-    length += margin - gap;
-    none->SetActive(index == 0);
+    if (next != posts.end()) return BeginAnew();
+    none->SetActive(posts.empty());
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        Row& row = shown[i];
+        const auto post = std::ranges::find(posts, row.post, &NewsPost::id);
+        if (post == posts.end()) {
+            row.item->Host().Destroy();
+        } else if (row.isNew != post->isNew) {
+            row.isNew = post->isNew;
+            row.height = row.item->SetData(*post, static_cast<int>(i));
+        }
+    }
+    if (std::erase_if(shown, [](const Row& row) { return !row.item; }) > 0) CloseUp();
+}
+
+void NewsFeedList::CloseUp() {
+    length = 2 * margin - gap;
+    for (const Row& row : shown) {
+        const Vec2 place{0, margin - gap - length};
+        MyTween::MoveTo(*row.item, place, 0.3f, {.coordinateSystem = CoordinateSystem::Local});
+        length += row.height + gap;
+    }
     LetScroll();
 }
 

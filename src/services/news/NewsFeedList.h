@@ -1,8 +1,15 @@
-// All posts, one below the other. Each is as high as what it says.
+// All posts, one below the other. Each is as high as what it says. They come one after the other, so that no frame
+// makes more than one.
 #pragma once
+
+#include <string>
+#include <vector>
 
 #include "engine/object/ClassInfo.h"
 #include "engine/object/Object.h"
+
+class NewsFeedItem;
+struct NewsPost;
 
 class NewsFeedList : public Component {
   public:
@@ -13,12 +20,24 @@ class NewsFeedList : public Component {
     static void Describe(Class<NewsFeedList>& c);
 
   private:
-    void Fill();
-    Routine DropIn();
+    struct Row {
+        std::string post;
+        bool isNew = false;
+        float height = 0;
+        Handle<NewsFeedItem> item;
+    };
+
+    void BeginAnew();
+    Routine LayPosts(std::vector<NewsPost> posts);
+    void Add(const NewsPost& post);
+    void TakeChanges();
+    void CloseUp();
     void LetScroll();
 
     Handle<Object> rows;
     Handle<Object> none;  // instead of them
-    float height = 0;     // to be seen
-    float length = 0;     // of all posts
+    std::vector<Row> shown;
+    RoutineId arrival;
+    float height = 0;  // to be seen
+    float length = 0;  // of all posts
 };

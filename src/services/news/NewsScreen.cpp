@@ -1,7 +1,11 @@
 #include "services/news/NewsScreen.h"
 
+#include <algorithm>
+
 #include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
 #include "engine/draw/UiFrame.h"
+#include "engine/input/ScrollView.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "services/news/NewsFeedList.h"
@@ -17,9 +21,13 @@ constexpr float belowFriends = 439;  // and the button
 constexpr float placeOfButton = 294;
 constexpr float edgeOfPaper = 22;
 
+// It beats when it changes.
 void ShowCount(Object& badge, int count) {
+    Label& label = *badge.FindChild("count")->Get<Label>();
+    const bool isNews = badge.IsActive() && label.text != Text(count);
     badge.SetActive(count > 0);
-    badge.FindChild("count")->Get<Label>()->SetText(Text(count));
+    label.SetText(Text(count));
+    if (isNews && count > 0) MyTween::ScaleFrom(label, {1.6f, 1.6f}, 0.4f, {.ease = Ease::easeOutBack});
 }
 
 void SetSelected(const Object& tab, bool isSelected) {
@@ -35,6 +43,7 @@ void NewsScreen::Describe(Class<NewsScreen>& c) {
     c.Field("news", &NewsScreen::news);
     c.Field("friends", &NewsScreen::friends);
     c.Field("letters", &NewsScreen::letters);
+    c.Field("shade", &NewsScreen::shade);
     c.Field("ask", &NewsScreen::ask);
     c.Field("newsTab", &NewsScreen::newsTab);
     c.Field("friendsTab", &NewsScreen::friendsTab);
@@ -79,6 +88,18 @@ void NewsScreen::ShowCounts() {
     ShowCount(*friendsCount, Port<SocialPort>::Get().PendingRequests());
 }
 
+void NewsScreen::OnLateUpdate() {
+    Arrange();
+    ShowThatMoreFollows();
+}
+
+void NewsScreen::ShowThatMoreFollows() {
+    constexpr float near = 80;
+    const auto& list = *(news->IsActive() ? *news : letters->Host()).Get<ScrollView>();
+    const float below = list.reach.y * (1 - list.Progress());
+    shade->color.a = std::clamp(below / near, 0.0f, 1.0f);
+}
+
 // The paper fills what other parts of the screen leave free.
 void NewsScreen::Arrange() {
     const auto* frame = Host().GetInParents<UiFrame>();
@@ -96,4 +117,5 @@ void NewsScreen::Arrange() {
     const float visible = height - 2 * edgeOfPaper;
     news->Get<NewsFeedList>()->SetHeight(visible);
     letters->clipSize = {paper->size.x, visible};
+    shade->Host().SetPosition({0, top - height + edgeOfPaper});
 }

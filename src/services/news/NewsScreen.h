@@ -15,19 +15,21 @@ class NewsScreen : public Component {
 
     void OnEnable() override;
     void OnStart() override;
-    void OnLateUpdate() override { Arrange(); }
+    void OnLateUpdate() override;
     static void Describe(Class<NewsScreen>& c);
 
   private:
     void Select(bool isNews);
     void ShowCounts();
     void Arrange();
+    void ShowThatMoreFollows();
 
     Handle<Object> header;  // the tabs, on the upper edge of the paper
     Handle<Sprite> paper;
     Handle<Object> news;  // what lies on it
     Handle<Object> friends;
     Handle<Panel> letters;  // the part of it that scrolls
+    Handle<Sprite> shade;   // over its lower edge, while more lies below
     Handle<Object> ask;     // below the paper of friends
     Handle<Object> newsTab;
     Handle<Object> friendsTab;

@@ -141,6 +141,10 @@ void FacebookHelper::ShowFacebookLoginRequired() {
 
 // ---- what others ask
 
+std::string FacebookHelper::PictureAddress(const std::string& userId) const {
+    return SocialManager::PictureAddress(userId);
+}
+
 void FacebookHelper::GetFacebookProfilePicture(const std::string& userId, const TakePicture& take) {
     Identity().GetFacebookProfilePicture(userId, take);
 }

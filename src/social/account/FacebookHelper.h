@@ -24,6 +24,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
   public:
     static std::string PreviousFBId();  // whose journey the device holds; empty while only guests have played
     bool IsLoggedIn() const;            // and the network can be asked
+    bool IsReporting() const { return reportsRunning > 0; }  // a score
     bool HasPermission(std::string_view permission) const;
 
     void LogIn() override;
@@ -46,6 +47,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     std::string UserId() const override;
     bool HasNetwork() const override;
     void ShowFacebookLoginRequired() override;
+    std::string PictureAddress(const std::string& userId) const override;
     void GetFacebookProfilePicture(const std::string& userId, const TakePicture& take) override;
     void MapFacebookIdToServerId(const std::string& userId, const std::string& serverId) override;
     void LoadMapStatus(const std::function<void(const std::string& reply)>& onComplete) override;
@@ -90,7 +92,6 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     void FailToRegister(const std::string& person);
     void AnswerAboutMap(const std::string& reply);
     static void PayGift(int coins);
-    static void PayIncentive();
 
     bool isNetworkReady = false;
     bool isLoggingIn = false;

@@ -33,29 +33,39 @@ void NetworkCard::Init(const SocialCard& newCard) {
     title->SetText(Localization::Get(card->isLogin ? "facebook.login" : "messageCenter.friends", true));
     agree->SetText(Localization::Get(card->isLogin ? "facebook.login" : "button.ok", true));
     for (const SocialCard::Person& person : card->people) {
-        Object* made = Template::Make("social/personRow", &rows->Host());
+        Object* made = Template::Make("social/FriendInviteItem", &rows->Host());
         if (!made) continue;
-        made->SetName(Text("person", people.size() + 1));
+        const std::size_t place = people.size();
+        made->SetName(Text("person", place + 1));
         made->SetActive(true);
-        PersonRow& row = *people.emplace_back(made->Get<PersonRow>());
-        row.Init(person.id, person.name, [this](PersonRow& tapped) { Choose(tapped); });
-        row.Tick(!card->isLogin || people.size() == 1);
+        FriendInviteItem& row = *people.emplace_back(made->Get<FriendInviteItem>());
+        row.SetFriendData({.id = person.id, .name = person.name});
+        row.onClick = [this, place] { Choose(place); };
+        isChosen.push_back(!card->isLogin || place == 0);
+        row.SetSelected(isChosen.back());
     }
     constexpr float aroundRows = 500;
     rows->Arrange();
     paper->SetHeight(aroundRows + rows->Size().y);
 }
 
-void NetworkCard::Choose(PersonRow& row) {
-    if (!card->isLogin) return row.Tick(!row.IsTicked());
-    for (const auto& other : people) other->Tick(other.Get() == &row);
+// One person logs in, several may get something.
+void NetworkCard::Choose(std::size_t tapped) {
+    for (std::size_t i = 0; i < people.size(); ++i) {
+        if (i == tapped) {
+            isChosen[i] = card->isLogin || !isChosen[i];
+        } else if (card->isLogin) {
+            isChosen[i] = false;
+        }
+        people[i]->SetSelected(isChosen[i]);
+    }
 }
 
 void NetworkCard::End(SocialCard::End end) {
     if (!card) return;  // a second tap on the way out
     std::vector<std::string> chosen;
-    for (const auto& row : people) {
-        if (row->IsTicked()) chosen.push_back(row->FacebookId());
+    for (std::size_t i = 0; i < people.size(); ++i) {
+        if (isChosen[i]) chosen.push_back(card->people[i].id);
     }
     const SocialCard asked = *std::exchange(card, {});
     CloseScreen();

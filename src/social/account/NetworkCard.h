@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "publisher_sdk/vendors/LocalSocialNetwork.h"
-#include "social/friends/PersonRow.h"
+#include "social/friends/FriendInviteItem.h"
 #include "ui/layout/LayoutGroup.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
@@ -23,13 +23,14 @@ class NetworkCard : public UIScreenBase {
 
   private:
     void Init(const Quorvane::SocialCard& newCard);
-    void Choose(PersonRow& row);
+    void Choose(std::size_t tapped);
     void End(Quorvane::SocialCard::End end);
 
     Handle<GrowingPaper> paper;
     Handle<LayoutGroup> rows;
     Handle<Label> title;
     Handle<Label> agree;
-    std::vector<Handle<PersonRow>> people;
+    std::vector<Handle<FriendInviteItem>> people;
+    std::vector<bool> isChosen;
     std::optional<Quorvane::SocialCard> card;
 };

@@ -16,6 +16,7 @@
 #include "ports/ScreenFlowPort.h"
 #include "social/account/DeviceId.h"
 #include "social/account/FacebookHelper.h"
+#include "social/account/SocialIncentive.h"
 #include "social/account/SocialManager.h"
 #include "social/questions/LoadMapStatus.h"
 #include "social/questions/RegisterUser.h"
@@ -30,7 +31,6 @@ namespace {
 using Item = InventoryManager::Item;
 
 constexpr const char* previousUserKey = "PreviousFBId";
-constexpr const char* incentiveKey = "AlreadyGotSocialIncentiveReward";
 
 bool IsPlayingALevel() {
     const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
@@ -198,7 +198,7 @@ void FacebookHelper::Join(const RegisteredUser& user, const std::string& person,
             if (StatsManager* stats = StatsManager::Find()) stats->ResetForNewPlayer();
         }
         if (!person.empty()) QXPrefs::SetString(previousUserKey, person);
-        if (!person.empty() && user.isNewFacebookUser) PayIncentive();
+        if (!person.empty() && user.isNewFacebookUser) SocialIncentive::Pay();
     }
     registered = person;
     Analytics::Get().SetServerUserId(ServerUserId());
@@ -221,14 +221,6 @@ void FacebookHelper::PayGift(int coins) {
         NotificationType::UI_ShowModalDialog,
         ModalDialogInfo{.titleKey = "virtualCurrencyGift.title",
                         .textKey = Format(Localization::Get("virtualCurrencyGift.text"), {Text(coins)})});
-}
-
-void FacebookHelper::PayIncentive() {
-    const int coins = RemoteValues::Get<int>("Social", "facebookLoginCoinIncentive", 10);
-    InventoryManager* inventory = InventoryManager::Find();
-    if (!inventory || QXPrefs::GetInt(incentiveKey) == 1) return;
-    inventory->Exchange("first login", {{Item::coins, coins}}, [] { QXPrefs::SetInt(incentiveKey, 1); });
-    Analytics::Get().TrackConnect(coins);
 }
 
 // ---- once the server knows the player

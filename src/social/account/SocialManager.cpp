@@ -1,13 +1,15 @@
 #include "social/account/SocialManager.h"
 
+#include <chrono>
+#include <future>
 #include <nlohmann/json.hpp>
 
+#include "core/downloads/ImageManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Json.h"
-#include "engine/draw/Texture.h"
 #include "social/questions/Scores.h"
 #include "social/questions/UpdateUser.h"
 
@@ -46,6 +48,16 @@ RequestInfo ReadRequest(const Json& json) {
             .message = TextIn(json, "message"),
             .data = TextIn(json, "data"),
             .createdTime = TextIn(json, "created_time")};
+}
+
+SocialManager::Requests ReadRequests(const std::string& text) {
+    const Json list = ListIn(text);
+    if (!list.is_array()) return {};
+    std::vector<RequestInfo> requests;
+    for (const Json& one : list) {
+        if (one.is_object()) requests.push_back(ReadRequest(one));
+    }
+    return requests;
 }
 
 }  // namespace
@@ -103,8 +115,14 @@ void SocialManager::OnLoggedOut() {
     friendIds.clear();
 }
 
+void SocialManager::SetName(const std::string& name) {
+    QXPrefs::SetString(nameKey, name);
+    QXPrefs::Save();
+    SaveNameOnServer(name);
+}
+
 void SocialManager::SaveNameOnServer(const std::string& name) {
-    if (!ServerUserId().empty()) Ask<std::string>(*this, SetName(ServerUserId(), name), {});
+    if (!ServerUserId().empty()) Ask<std::string>(*this, ::SetName(ServerUserId(), name), {});
 }
 
 void SocialManager::ReportScore(int score) {
@@ -135,27 +153,22 @@ std::string SocialManager::GetFriendFirstNameForId(const std::string& socialId) 
     return name == friendIdToName.end() ? "" : name->second.substr(0, name->second.find(' '));
 }
 
-void SocialManager::GetFacebookProfilePicture(const std::string& socialId,
-                                              const std::function<void(bool, const Image&)>& then) {
-    if (const auto known = pictures.find(socialId); known != pictures.end()) return then(true, known->second);
+std::string SocialManager::PictureAddress(const std::string& socialId) {
     constexpr int size = 100;
     const std::string root = Servers::Url(Servers::socialNetwork, "");
-    if (root.empty() || socialId.empty()) return then(false, anonymousProfilePic);
-    const auto fail = [then](const HttpReply&) { then(false, anonymousProfilePic); };
-    const auto show = [this, socialId, then](const HttpReply& reply) {
-        constexpr int placeholder = 8;  // what stands for a picture that nobody has
-        const std::string name = "portrait of " + socialId;
-        auto texture =
-            Texture::Decode({reinterpret_cast<const std::uint8_t*>(reply.body.data()), reply.body.size()}, name);
-        if (!texture || (texture->Width() == placeholder && texture->Height() == placeholder)) {
-            return then(false, anonymousProfilePic);
-        }
-        Image::Provide(name, std::move(texture));
-        then(true, pictures[socialId] = Image(name));
-    };
-    ConnectivityPollManager::SendHttpMessageGet(
-        Text(root, socialId, "/picture?width=", size, "&height=", size), [](const HttpReply&) {}, fail, *this, {},
-        show);
+    return root.empty() || socialId.empty() ? "" : Text(root, socialId, "/picture?width=", size, "&height=", size);
+}
+
+void SocialManager::GetFacebookProfilePicture(const std::string& socialId,
+                                              const std::function<void(bool, const Image&)>& then) {
+    const std::string address = PictureAddress(socialId);
+    if (address.empty()) return then(false, anonymousProfilePic);
+    ImageManager::Instance().GetImage(address,
+                                      [self = Handle(this), socialId, then](bool isGood, const PictureRef& picture) {
+                                          if (!isGood || !self) return then(false, anonymousProfilePic);
+                                          self->pictures[socialId] = picture;
+                                          then(true, picture->image);
+                                      });
 }
 
 // ---- what friends have sent
@@ -163,20 +176,26 @@ void SocialManager::GetFacebookProfilePicture(const std::string& socialId,
 void SocialManager::GetRequests(const std::function<void(const Requests&)>& then) {
     const std::string self = IsLoggedIn() ? UserId() : "";
     if (self.empty()) return then({});
-    network->Ask(self + "/apprequests", [then](const Quorvane::SocialAnswer& answer) {
-        const Json list = ListIn(answer.result);
-        if (!answer.error.empty() || !list.is_array()) return then({});
-        std::vector<RequestInfo> requests;
-        for (const Json& one : list) {
-            if (one.is_object()) requests.push_back(ReadRequest(one));
-        }
-        then(requests);
+    network->Ask(self + "/apprequests", [this, self, then](const Quorvane::SocialAnswer& answer) {
+        if (!answer.error.empty() || self != UserId()) return then({});
+        if (answer.result == lastRequests) return then(readRequests);
+        Start(Read(answer.result, then));
     });
 }
 
-void SocialManager::DeleteRequest(const std::string& requestId, const std::function<void(bool isDone)>& then) {
-    if (!IsLoggedIn()) return then(false);
-    network->Delete(requestId, [then](const Quorvane::SocialAnswer& answer) { then(answer.error.empty()); });
+// Hundreds take as long as a frame: they are read beside it.
+Routine SocialManager::Read(std::string requests, std::function<void(const Requests&)> then) {
+    const std::string self = UserId();
+    std::future<Requests> reading = std::async(std::launch::async, [&requests] { return ReadRequests(requests); });
+    co_await Until([&reading] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    readRequests = reading.get();
+    lastRequests = std::move(requests);
+    then(self == UserId() ? readRequests : Requests());
+}
+
+void SocialManager::DeleteRequest(const std::string& requestId, const Quorvane::SocialNetwork::Then& then) {
+    if (!IsLoggedIn()) return then({.error = "Not logged in"});
+    network->Delete(requestId, then);
 }
 
 void SocialManager::StartMonitoring() {

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
+#include "core/downloads/RemotePicture.h"
 #include "engine/draw/Image.h"
 #include "publisher_sdk/vendors/SocialNetwork.h"
 #include "social/account/RequestInfo.h"
@@ -38,6 +39,7 @@ class SocialManager : public SingleInstance<SocialManager> {
 
     // Who has none, or can't be asked, gets a picture that suits everybody.
     static constexpr const char* anonymousProfilePic = "avatarNobody";
+    static std::string PictureAddress(const std::string& socialId);  // empty where nobody can be asked
     void GetFacebookProfilePicture(const std::string& socialId,
                                    const std::function<void(bool hasCome, const Image& picture)>& then);
 
@@ -46,10 +48,11 @@ class SocialManager : public SingleInstance<SocialManager> {
     using Requests = std::optional<std::vector<RequestInfo>>;
     std::vector<std::function<void(const Requests&)>> OnReceivedRequests;
     void GetRequests(const std::function<void(const Requests&)>& then);
-    void DeleteRequest(const std::string& requestId, const std::function<void(bool isDone)>& then);
+    void DeleteRequest(const std::string& requestId, const Quorvane::SocialNetwork::Then& then);
     void StartMonitoring();
     void StopMonitoring() { isMonitoring = false; }
 
+    void SetName(const std::string& name);  // that other players see
     void SaveNameOnServer(const std::string& name);
     void ReportScore(int score);  // to the social network's own list
 
@@ -59,12 +62,15 @@ class SocialManager : public SingleInstance<SocialManager> {
     void OnLoggedIn();
     void OnLoggedOut();
     void TakeProfile(const std::string& json);
+    Routine Read(std::string requests, std::function<void(const Requests&)> then);
     Routine Monitor();
 
     std::unique_ptr<Quorvane::SocialNetwork> network;
     std::string friendIds;
     std::map<std::string, std::string> friendIdToName;
-    std::map<std::string, Image> pictures;
+    std::map<std::string, PictureRef> pictures;  // that somebody shows without a share of his own
+    std::string lastRequests;                    // as they came: mostly nothing has changed since
+    Requests readRequests;
     bool isMonitoring = false;
     RoutineId monitor;  // one at a time, however fast somebody logs out and in
 };

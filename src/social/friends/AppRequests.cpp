@@ -24,13 +24,6 @@ void Say(const std::string& key) {
                              ModalDialogInfo{.titleKey = key + ".title", .textKey = key + ".text"});
 }
 
-// Somebody who thinks better of it hasn't sent anything either.
-bool IsSent(const Quorvane::SocialAnswer& answer) {
-    const Json result = Json::parse(answer.result, nullptr, false);
-    return answer.error.empty() && result.is_object() && !result.contains("error_code") &&
-           !result.contains("cancelled");
-}
-
 // The texts go to the friend's screen, drawn by the network: as they are written, not as the game would draw them.
 void Ask(const std::string& prefix, const std::string& kind, const std::vector<std::string>& to,
          const AppRequests::Done& then) {
@@ -38,7 +31,7 @@ void Ask(const std::string& prefix, const std::string& kind, const std::vector<s
     if (message.find('{') != message.npos) message = Format(message, {SocialManager::Name()});
     SocialManager::Instance()->Network().Send(
         {.title = Localization::Get(prefix + ".title"), .message = message, .data = "type=" + kind, .to = to},
-        [then](const Quorvane::SocialAnswer& answer) { then(IsSent(answer)); });
+        [then](const Quorvane::SocialAnswer& answer) { then(AppRequests::IsSent(answer)); });
 }
 
 void SendRequest(const std::string& prefix, const std::string& kind, const std::vector<std::string>& to,
@@ -60,6 +53,12 @@ std::function<void()> Count(const char* counter) {
 
 }  // namespace
 
+bool AppRequests::IsSent(const Quorvane::SocialAnswer& answer) {
+    const Json result = Json::parse(answer.result, nullptr, false);
+    return answer.error.empty() && result.is_object() && !result.contains("error_code") &&
+           !result.contains("cancelled");
+}
+
 bool AppRequests::CanSendLifeRequest() { return IsBelowLimit("Lives", "maxLiveRequests"); }
 bool AppRequests::CanSendTicketRequest() { return IsBelowLimit("Tickets", "maxTicketRequests"); }
 bool AppRequests::CanSendInviteRequest() { return IsBelowLimit("Invites", "maxInviteRequests"); }
@@ -80,23 +79,6 @@ void AppRequests::SendLifeTo(const std::vector<std::string>& ids) {
     SendRequest("facebook.lifeGiftRequest", "lifegift", ids, Count("Lives"));
 }
 
-void AppRequests::SendAppInvite() {
-    FacebookHelper* session = FacebookHelper::Instance();
-    if (!session->IsLoggedIn()) return session->ShowFacebookLoginRequired();
-    Ask("invite", "", {}, [](bool isSent) {
-        if (isSent) return Say("inviteFriendsSuccessful");
-        NotificationCenter::Post(
-            NotificationType::UI_ShowModalDialog,
-            ModalDialogInfo{.titleKey = "inviteFriendsError.title", .textKey = "facebook.lifeRequest.failed.text"});
-    });
-}
-
-void AppRequests::Reply(const RequestInfo& request, const std::string& prefix, const std::string& kind,
-                        const Done& then) {
-    const auto cover = std::make_shared<WaitingCover>();
-    Ask(prefix, kind, {request.senderID}, [=](bool isSent) {
-        cover->Lift();
-        Say(prefix + (isSent ? ".success" : ".failed"));
-        then(isSent);
-    });
+void AppRequests::Reply(const RequestInfo& wish, const std::string& prefix, const std::string& kind, const Done& then) {
+    Ask(prefix, Text(kind, ",answers=", wish.requestID), {wish.senderID}, then);
 }

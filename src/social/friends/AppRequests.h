@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "publisher_sdk/vendors/SocialNetwork.h"
 #include "social/account/RequestInfo.h"
 
 namespace AppRequests {
@@ -18,11 +19,14 @@ bool CanSendInviteRequest();
 void IncrementInviteRequestsSentToday();
 void ShowRequestsLimitReached();
 
-void SendLifeTo(const std::vector<std::string>& ids);
-void SendAppInvite();
+// Somebody who thinks better of it hasn't sent anything either.
+bool IsSent(const Quorvane::SocialAnswer& answer);
 
-// Gives a friend what they asked for, whatever the day's limits.
+void SendLifeTo(const std::vector<std::string>& ids);
+
+// Gives a friend what they asked for, whatever the day's limits. It names the wish that it answers: where nobody knows
+// whether it has arrived it can be sent again, and the friend's game counts it once.
 using Done = std::function<void(bool isDone)>;
-void Reply(const RequestInfo& request, const std::string& prefix, const std::string& kind, const Done& then);
+void Reply(const RequestInfo& wish, const std::string& prefix, const std::string& kind, const Done& then);
 
 }  // namespace AppRequests

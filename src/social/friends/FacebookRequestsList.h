@@ -1,4 +1,5 @@
-// The inbox on its sheet of paper. Only what can be seen has a row: hundreds of letters scroll as lightly as five.
+// The inbox on its sheet of paper. Only what can be seen has a row, and they come one after the other: hundreds of
+// letters open and scroll as lightly as five.
 #pragma once
 
 #include <vector>
@@ -11,23 +12,26 @@
 class FacebookRequestsList : public Component {
   public:
     void OnEnable() override;
+    void OnDisable() override;
     void OnLateUpdate() override;
     static void Describe(Class<FacebookRequestsList>& c);
 
   private:
-    // As they were when the list came up. Those that are answered stay until it goes.
+    // As they were when they came. Those that are answered stay until the list goes.
     struct Entry {
         Letter letter;
         LetterStage stage = LetterStage::AtRest;
     };
 
+    void TakeNewLetters();
     void Arrange();
+    Routine LetRowsIn();
     void ShowVisible();
-    void AddRow();
+    MessageCenterItem& ItemOf(int index);
     void ShowEntry(int index);
-    Routine DropIn();
     void Answer(int index);
     void Finish(const RequestInfo& request, bool isDone);
+    Routine FlyToCounter(Vec2 from);
 
     Handle<Panel> window;
     Handle<ScrollView> scroll;
@@ -36,7 +40,10 @@ class FacebookRequestsList : public Component {
     Handle<SpriteSpawner> hearts;
 
     std::vector<Entry> entries;
-    std::vector<Handle<MessageCenterItem>> items;  // entry i is shown by item i modulo their number
+    std::vector<Handle<MessageCenterItem>> items;  // entry i is shown by item i modulo `needed`
     std::vector<int> shown;                        // the entry of each item
+    int needed = 0;                                // rows, to fill the window
+    int arrived = 0;                               // of them
+    RoutineId arrival;
     float height = 0;
 };

@@ -1,5 +1,6 @@
 // The letters of friends: wishes for a heart or a ticket, and such gifts. The social network keeps them until they are
-// answered. Each is answered once and each gift paid once, wherever the game is interrupted.
+// answered. Each is answered once and each gift paid once, wherever the game is interrupted: what the player has begun
+// is written down before the network hears of it, and the next run finishes it.
 #pragma once
 
 #include <set>
@@ -7,6 +8,7 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
+#include "play/features/Feature.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
 
@@ -20,27 +22,45 @@ struct Letter {
 
 class MessageCenter : public SingleInstance<MessageCenter> {
   public:
+    using Done = AppRequests::Done;
+
+    static std::optional<Letter> Read(const RequestInfo& request);  // none where it is nothing for the inbox
+
     std::vector<Letter> Letters() const;  // sorted by kind, the oldest first
     int PendingRequests() const;
+    int PendingLives() const;  // those about hearts
+    int Hearts() const;        // that friends give
 
     // Sends what the friend wishes, or takes what they give. Tells the player why where it fails.
-    void Answer(const Letter& letter, const AppRequests::Done& then);
+    void Answer(const Letter& letter, const Done& then);
 
     // All that the network holds for the player; nothing: it didn't answer.
     void OnReceivedFacebookRequests(const SocialManager::Requests& batch);
 
+    // On the first start of a day the inbox opens, once it is known that somebody has written.
+    static Feature AsFeature();
+    static void Open();
+
     void OnBegin() override;
 
   private:
+    template <class Condition>
+    int Count(const Condition& counts) const;
     void OnLoggedOut();
     void Sort(const RequestInfo& request);
     bool IsWelcome(const Letter& letter) const;
     void Strike(const RequestInfo& request);
-    void DeleteRequest(const RequestInfo& request, const AppRequests::Done& then);
-    void Send(const Letter& letter, const AppRequests::Done& then);
-    void AcceptLife(const RequestInfo& request, const AppRequests::Done& then);
+    std::size_t LetGoOfThoseAnsweredElsewhere(const std::vector<RequestInfo>& held);
+    void OpenOnceToday();
+
+    void Delete(const RequestInfo& request, const Quorvane::SocialNetwork::Then& then = {});
+    void Send(const Letter& letter, const Done& then);
+    void Give(const Letter& letter, const Done& then);
+    void AcceptLife(const RequestInfo& gift, const Done& then);
+    void LookWhetherItIsGone(const std::function<void()>& then);
 
     std::vector<Letter> letters;
     std::set<std::string> leaving;  // their ids; a list that is on its way may still hold them
     bool hasReceivedFacebookRequestsOnLaunch = false;
+    bool opensToday = false;
 };

@@ -1,5 +1,6 @@
 #include "social/friends/MessageCenterItem.h"
 
+#include "core/tween/MyTween.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -16,6 +17,7 @@ struct Look {
     const char* button;
     const char* icon;
     Color waiting;
+    float outline = 0;  // of the word on the button
 };
 
 const Look& LookOf(LetterKind kind) {
@@ -23,11 +25,11 @@ const Look& LookOf(LetterKind kind) {
     static constexpr Look looks[] = {{"ticketRequest.text", "lifeBank.send", "lifeBank.sending", "lifeBank.sent",
                                       "letterAsks", "buttonViolet", "ticket", violet},
                                      {"ticketGift.text", "lifeBank.accept", "lifeBank.accepting", "lifeBank.accepted",
-                                      "letterGives", "buttonGo", "ticket", green},
+                                      "letterGives", "buttonGo", "ticket", green, 4},
                                      {"lifeRequest.text", "lifeBank.send", "lifeBank.sending", "lifeBank.sent",
                                       "letterAsks", "buttonViolet", "powerUpIcon_lives", violet},
                                      {"lifeGiven.text", "lifeBank.accept", "lifeBank.accepting", "lifeBank.accepted",
-                                      "letterGives", "buttonGo", "powerUpIcon_lives", green}};
+                                      "letterGives", "buttonGo", "powerUpIcon_lives", green, 4}};
     return looks[static_cast<int>(kind)];
 }
 
@@ -58,6 +60,18 @@ void MessageCenterItem::SetNumber(int number) {
     button->SetName(Text("answer", number));
 }
 
+void MessageCenterItem::PutAt(Vec2 place) {
+    MyTween::StopAnimation(*this, drop);
+    Host().SetPosition(place);
+}
+
+void MessageCenterItem::DropIn() {
+    const Vec2 place = Host().Position();
+    Host().SetPosition(place + Vec2{0, 140});
+    drop =
+        MyTween::MoveTo(*this, place, 0.3f, {.ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
+}
+
 void MessageCenterItem::SetData(const Letter& letter, LetterStage stage) {
     const Look& look = LookOf(letter.kind);
     Write(*nameText, StringExtension::ArabicFix(letter.request.senderName));
@@ -69,6 +83,7 @@ void MessageCenterItem::SetData(const Letter& letter, LetterStage stage) {
     button->Get<Sprite>()->image = look.button;
     button->FindChild("icon")->Get<Sprite>()->image = look.icon;
     WriteBelow(*button, look.action);
+    button->FindChild("label")->Get<Label>()->outline = look.outline;
     progress->SetActive(stage == LetterStage::InProgress);
     progress->Get<Sprite>()->color = look.waiting;
     WriteBelow(*progress, look.inProgress);

@@ -16,6 +16,8 @@ class MessageCenterItem : public Component {
 
     void SetData(const Letter& letter, LetterStage stage);
     void SetNumber(int number);  // in the inbox: names what can be touched
+    void PutAt(Vec2 place);
+    void DropIn();  // to where it is
     Vec2 PlaceOfPortrait() const { return portrait->Host().WorldPosition(); }
     Vec2 PlaceOfButton() const { return button->WorldPosition(); }
 
@@ -30,4 +32,5 @@ class MessageCenterItem : public Component {
     Handle<Object> button;    // at rest
     Handle<Object> progress;  // in its place while the answer is on its way
     Handle<Object> done;      // and after it
+    int drop = 0;             // while it runs
 };

@@ -15,7 +15,10 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
+#include "social/friends/MessageCenter.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -52,6 +55,7 @@ void UINoMoreLivesDialog::Describe(Class<UINoMoreLivesDialog>& c) {
     c.Field("countdownGO", &UINoMoreLivesDialog::countdownGO);
     c.Field("timeLeftLabel", &UINoMoreLivesDialog::timeLeftLabel);
     c.Field("friendsButton", &UINoMoreLivesDialog::friendsButton);
+    c.Field("heartsInInbox", &UINoMoreLivesDialog::heartsInInbox);
     c.Field("VideoAdLife", &UINoMoreLivesDialog::VideoAdLife);
     c.Field("juice", &UINoMoreLivesDialog::juice);
     c.Field("surface", &UINoMoreLivesDialog::surface);
@@ -93,6 +97,9 @@ void UINoMoreLivesDialog::OnUpdate() {
         timeLeftLabel->SetText(UIUtils::FormatTimer(manager.SecondsLeftToReplenishALife(), "{0}", "", true));
     }
     if (!isRipening) ShowGrowth();
+    const int hearts = HeartsInInbox();
+    heartsInInbox->Host().Parent()->SetActive(hearts > 0);
+    heartsInInbox->SetText(Text(hearts));
 }
 
 void UINoMoreLivesDialog::ShowGrowth() {
@@ -170,8 +177,22 @@ void UINoMoreLivesDialog::GoOn() {
 
 // ---- from friends, and for a video
 
+// Those that they have given already can be had at once; a level that has just ended leaves no way to the inbox.
+int UINoMoreLivesDialog::HeartsInInbox() {
+    const MessageCenter* inbox = MessageCenter::Find();
+    return inbox && Port<ScreenFlowPort>::Get().IsViewingMap() ? inbox->Hearts() : 0;
+}
+
 void UINoMoreLivesDialog::OnRequestFacebookLivesMsg() {
-    if (ConnectivityPollManager::HasInternetWithErrorDisplay()) Port<SocialPort>::Get().RequestLives();
+    if (HeartsInInbox() > 0) {
+        ScreenStack::Newer().Reset();  // the level that he wanted to play waits below
+        CloseScreen();
+        return MessageCenter::Open();
+    }
+    if (!ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
+    SocialPort& social = Port<SocialPort>::Get();
+    if (social.UserId().empty()) return social.ShowFacebookLoginRequired();
+    NotificationCenter::Post(NotificationType::ShowFacebookRequestLivesDialog);
 }
 
 void UINoMoreLivesDialog::SeeAnAdd() {

@@ -24,6 +24,7 @@ class UINoMoreLivesDialog : public UIScreenBase {
   private:
     void OnClosedVirtualCurrencyPacksDialog();
     void ArrangeButtons();
+    static int HeartsInInbox();
     void ShowGrowth();
     void Buy();
     Routine Ripen();
@@ -34,6 +35,7 @@ class UINoMoreLivesDialog : public UIScreenBase {
     Handle<Object> countdownGO;
     Handle<Label> timeLeftLabel;
     Handle<Sprite> friendsButton;
+    Handle<Label> heartsInInbox;  // on its red badge
     Handle<Object> VideoAdLife;
     Handle<Sprite> juice;  // rises in the heart that grows
     Handle<Object> surface;

@@ -64,6 +64,11 @@ inline const ResourceRef GUI_VersionUpdateUINotification{"CanvasScreens/GUI_Vers
 inline const ResourceRef GUI_LevelInfoDialog{"CanvasScreens/GUI_LevelInfoDialog"};
 inline const ResourceRef GUI_PiggyBankBreakDialog{"CanvasScreens/GUI_PiggyBankBreakDialog"};
 inline const ResourceRef GUI_NetworkCard{"CanvasScreens/GUI_NetworkCard"};
+inline const ResourceRef GUI_LoginOrGuestDialog{"CanvasScreens/GUI_LoginOrGuestDialog"};
+inline const ResourceRef GUI_FollowUsDialog{"CanvasScreens/GUI_FollowUsDialog"};
+inline const ResourceRef GUI_RegisterEmailDialog{"CanvasScreens/GUI_RegisterEmailDialog"};
+inline const ResourceRef GUI_FriendsSelectorDialog{"CanvasScreens/GUI_FriendsSelectorDialog"};
+inline const ResourceRef GUI_FriendsJoinedDialog{"CanvasScreens/GUI_FriendsJoinedDialog"};
 inline const ResourceRef GUI_SettingsDialog{"CanvasScreens/GUI_SettingsDialog"};
 inline const ResourceRef GUI_CrewRewardDialog{"CanvasScreens/GUI_CrewRewardDialog"};
 inline const ResourceRef GUI_NoMoreLivesDialog{"CanvasScreens/GUI_NoMoreLivesDialog"};

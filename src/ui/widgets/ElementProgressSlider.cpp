@@ -9,9 +9,6 @@ static const Registered<ElementProgressSlider> registered("ElementProgressSlider
 
 namespace {
 
-constexpr double pauseBefore = 0.4;
-constexpr float timeToFill = 2;
-
 void SetActive(const Handle<Object>& object, bool isActive) {
     if (object) object->SetActive(isActive);
 }

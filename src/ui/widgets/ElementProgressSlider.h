@@ -6,6 +6,9 @@
 
 class ElementProgressSlider : public Component {
   public:
+    static constexpr float pauseBefore = 0.4f;  // it moves
+    static constexpr float timeToFill = 2;
+
     void Init(int currentProgress, int maxProgress, bool opened, bool hideChests);
     void Init(int lastProgress, int currentProgress, int maxProgress);  // moves there, and leaves the chest as it is
     void setOpened(bool opened);

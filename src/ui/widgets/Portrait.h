@@ -1,17 +1,28 @@
-// The picture of somebody, by the id at the social network. Who has none gets one that suits everybody.
+// The picture of somebody, by the id at the social network. Who has none gets one that suits everybody; it is there at
+// once, and the own picture grows out of it when it arrives.
 #pragma once
 
 #include <string>
 
+#include "core/downloads/RemotePicture.h"
 #include "engine/draw/Sprite.h"
 
 class Portrait : public Component {
   public:
-    Handle<Sprite> picture;
-
     void Show(const std::string& facebookId);
-    static void Describe(Class<Portrait>& c) { c.Field("picture", &Portrait::picture); }
+    void ShowFrom(const std::string& address);
+
+    void OnEnable() override;
+    static void Describe(Class<Portrait>& c);
 
   private:
-    std::string shown;
+    void Take(const PictureRef& newPhoto);
+    void SetSeen(float share);
+
+    Handle<Sprite> picture;
+    Handle<Object> nobody;  // below it
+
+    std::string shown;  // its address
+    PictureRef photo;
+    bool isAsking = false;  // what is known comes within the question
 };

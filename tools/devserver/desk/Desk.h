@@ -16,6 +16,8 @@ void AddOrders(DevServer& server);
 // /world: who plays. It also changes things:
 //     /world?player=8&gift=50            coins for the next registration
 //     /world?player=8&online=yes         or no
+//     /world?player=8&letters=120        in the league of the letter rush
+//     /world?player=8&league=over        before its time
 //     /world?person=1001&friends=1002,1003
 //     /world?person=1001&to=1002&sends=lifegift
 //     /world?version=27&forced=yes&news=More+islands    a newer game in the store

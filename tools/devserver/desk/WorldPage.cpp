@@ -7,6 +7,7 @@ std::string Describe(const DeskWorld& world, const Player& player) {
     const auto person = world.FindPerson(player.facebookId);
     std::string line = Text(player.id, "  ", person ? person->name : "a guest", "  level ", player.LastNode() + 1);
     if (person) line += Text("  (", person->id, ")");
+    if (!player.league.empty()) line += Text("  ", player.leagueLetters, " letters in ", player.league);
     if (player.gift) line += Text("  ", player.gift, " coins wait");
     if (DeskWorld::IsOnline(player)) line += "  online";
     return line + "\n";
@@ -15,6 +16,8 @@ std::string Describe(const DeskWorld& world, const Player& player) {
 void Change(DeskWorld& world, const DevRequest& request) {
     world.ChangePlayer(request.Field("player"), [&request](Player& player) {
         player.gift += request.Number("gift");
+        player.leagueLetters += request.Number("letters");
+        if (request.Field("league") == "over") --player.leaguePeriod;
         if (request.Field("online") == "yes") player.seen = std::chrono::steady_clock::now() + std::chrono::hours(1);
         if (request.Field("online") == "no") player.seen = {};
     });

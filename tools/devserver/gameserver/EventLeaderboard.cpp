@@ -17,7 +17,6 @@ constexpr std::chrono::sys_days first = std::chrono::year(2018) / 7 / 30;
 struct League {
     std::string name;  // "goldLIVE"
     long long period = 0;
-    std::string language = {};
 };
 
 struct Row {
@@ -30,23 +29,17 @@ struct Row {
 long long RunningPeriod(const DeskWorld& world) { return (world.now() - first) / length; }
 
 // Ids of leagues are long, by which the game knows them from messages.
-std::string IdOf(const League& league) {
-    return Text(league.name, "-", league.period, "-", league.language, "-", std::string(100, '.'));
-}
+std::string IdOf(const League& league) { return Text(league.name, "-", league.period, "-", std::string(100, '.')); }
 
 League LeagueOf(const std::string& id) {
-    const std::size_t period = id.find('-') + 1, language = id.find('-', period) + 1;
-    if (period == 0 || language == 0) return {};
-    const std::string number = id.substr(period, language - period - 1);
-    return {id.substr(0, period - 1), number.empty() ? 0 : std::atoll(number.c_str()),
-            id.substr(language, id.find('-', language) - language)};
+    const std::size_t end = id.find('-');
+    return end == id.npos ? League{} : League{id.substr(0, end), std::atoll(id.c_str() + end + 1)};
 }
 
 // They spell on through the whole period, each at a pace of their own.
-void AddNeighbours(std::vector<Row>& rows, const League& league, double share) {
+void AddNeighbours(std::vector<Row>& rows, const League& league, const std::string& language, double share) {
     const Json names = Json::parse(Files::Read("tools/devserver/world/nicknames.json").value_or("{}"), nullptr, false);
-    const Json& known =
-        names.contains(league.language) ? names[league.language] : names.value("English", Json::array());
+    const Json& known = names.contains(language) ? names[language] : names.value("English", Json::array());
     const auto start = static_cast<std::size_t>(league.period * 7);
     for (std::size_t i = 0; rows.size() < playersInLeague && !known.empty(); ++i) {
         const auto letters = static_cast<int>(share * static_cast<double>(12 + 21 * i + (start + i * i) % 17));
@@ -56,12 +49,14 @@ void AddNeighbours(std::vector<Row>& rows, const League& league, double share) {
 
 std::vector<Row> RowsOf(const DeskWorld& world, const League& league) {
     std::vector<Row> rows;
+    std::string language;  // of whoever looks at it: on a desk that is the same one
     for (const Player& one : world.Players()) {
         if (one.league != league.name || one.leaguePeriod != league.period) continue;
+        language = one.language;
         rows.push_back({one.id, one.leagueLetters, one.facebookId, one.name});
     }
     const std::chrono::duration<double> played = world.now() - (first + league.period * length);
-    AddNeighbours(rows, league, std::clamp(played / length, 0.05, 1.0));
+    AddNeighbours(rows, league, language, std::clamp(played / length, 0.05, 1.0));
     std::ranges::stable_sort(rows, std::greater(), &Row::letters);
     return rows;
 }
@@ -79,7 +74,6 @@ DevReply GameServerPages::IncrementEventLeaderboardProgress(DeskWorld& world, co
 DevReply GameServerPages::GetEventLeaderboardId(DeskWorld& world, const DevRequest& request) {
     League league{request.Field("league"), RunningPeriod(world)};
     world.ChangePlayer(request.Field("userId"), [&](Player& player) {
-        league.language = player.language;
         if (player.league.empty()) {
             player.league = league.name;
             player.leaguePeriod = league.period;
@@ -102,7 +96,7 @@ DevReply GameServerPages::GetEventLeaderboardScores(DeskWorld& world, const DevR
 DevReply GameServerPages::CheckForEventLeaderboardRewards(DeskWorld& world, const DevRequest& request) {
     const auto player = world.FindPlayer(request.Field("userId"));
     if (!player || player->league.empty() || player->leaguePeriod >= RunningPeriod(world)) return {.body = "0"};
-    const std::vector<Row> rows = RowsOf(world, {player->league, player->leaguePeriod, player->language});
+    const std::vector<Row> rows = RowsOf(world, {player->league, player->leaguePeriod});
     return {.body = Text(std::ranges::find(rows, player->id, &Row::id) - rows.begin() + 1)};
 }
 

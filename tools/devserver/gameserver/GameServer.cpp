@@ -43,6 +43,7 @@ const Script dbScripts[] = {
     {"ResetEventLeaderboardLastPos", {"userId"}, false, ResetEventLeaderboardLastPos},
     {"CreateGift", {"userId", "currency"}, true, CreateGift},
     {"__DeleteUser", {"userId"}, true, DeleteUser},
+    {"CreateLoadTestUsers", {"startIndex", "count"}, false, CreateLoadTestUsers},
 };
 const Script fbScripts[] = {{"ReportFbScore", {"userId", "score"}, true, ReportFbScore}};
 const Script paymentScripts[] = {{"GetProducts", {"productIds"}, false, GetProducts},
@@ -51,7 +52,10 @@ const Script paymentScripts[] = {{"GetProducts", {"productIds"}, false, GetProdu
                                  {"GetPendingPayments", {"accessToken"}, false, GetPendingPayments}};
 const Script rootScripts[] = {{"serverTime", {}, false, ServerTime},
                               {"ip", {}, false, Ip},
-                              {"version", {"platform", "client", "language"}, false, Version}};
+                              {"version", {"platform", "client", "language"}, false, Version},
+                              {"SubmitScore", {"userId", "score", "hash"}, false, SubmitScore},
+                              {"GetScoreById", {"userId"}, false, GetScoreById},
+                              {"GetScores", {}, false, GetScores}};
 
 bool HasFieldsOf(const Script& script, const HttpFields& sent) {
     std::size_t next = 0;

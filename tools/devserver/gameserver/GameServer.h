@@ -44,6 +44,10 @@ DevReply GetPendingPayments(DeskWorld& world, const DevRequest& request);
 // Only where the world allows them.
 DevReply CreateGift(DeskWorld& world, const DevRequest& request);
 DevReply DeleteUser(DeskWorld& world, const DevRequest& request);
+DevReply CreateLoadTestUsers(DeskWorld& world, const DevRequest& request);
+DevReply SubmitScore(DeskWorld& world, const DevRequest& request);
+DevReply GetScoreById(DeskWorld& world, const DevRequest& request);
+DevReply GetScores(DeskWorld& world, const DevRequest& request);
 
 }  // namespace GameServerPages
 

@@ -47,12 +47,25 @@ DevReply Picture(const std::string& id) {
     return {.type = "image/png", .body = *face};
 }
 
-DevReply Friends(const DeskWorld& world, const Person& me, bool onlyPlayers, const std::vector<std::string>& excluded) {
+DevReply Friends(const DeskWorld& world, const Person& me) {
     Json list = Json::array();
     for (const std::string& id : me.friends) {
         const auto known = world.FindPerson(id);
-        if (!known || std::ranges::find(excluded, id) != excluded.end()) continue;
-        if (world.Plays(id) == onlyPlayers) list.push_back(Describe(*known));
+        if (known && world.Plays(id)) list.push_back(Describe(*known));
+    }
+    return Data(list);
+}
+
+// Who doesn't play yet, with pictures, without those whom the game names: ['12','34'].
+DevReply InvitableFriends(const DeskWorld& world, const Person& me, const DevRequest& request) {
+    const std::string excluded = request.Field("excluded_ids");
+    Json list = Json::array();
+    for (const std::string& id : me.friends) {
+        const auto known = world.FindPerson(id);
+        if (!known || world.Plays(id) || excluded.find(Text("'", id, "'")) != excluded.npos) continue;
+        Json person = Describe(*known);
+        person["picture"]["data"]["url"] = Text("http://", request.Header("host"), root, id, "/picture");
+        list.push_back(std::move(person));
     }
     return Data(list);
 }
@@ -107,8 +120,8 @@ DevReply Graph(DeskWorld& world, const DevRequest& request) {
     if (path == "share") return Answer({{"success", true}});  // the journal shows it
     if (subject != "me" && subject != me->id) return Refuse("That is somebody else");
     if (path == "me") return Answer({{"id", me->id}, {"name", me->name}, {"email", me->email}, {"currency", riyals}});
-    if (path.ends_with("/friends")) return Friends(world, *me, true, {});
-    if (path.ends_with("/invitable_friends")) return Friends(world, *me, false, request.List("excluded_ids"));
+    if (path.ends_with("/friends")) return Friends(world, *me);
+    if (path.ends_with("/invitable_friends")) return InvitableFriends(world, *me, request);
     if (path.ends_with("/apprequests")) return Requests(world, *me);
     return Refuse("There is no such page");
 }

@@ -86,6 +86,28 @@ void DeskWorld::DeletePlayer(std::string_view id) {
     std::erase_if(lastPlayerOn, [id](const auto& one) { return one.second == id; });
 }
 
+int DeskWorld::AddLoadTestUsers(int first, int count) {
+    const std::scoped_lock lock(mutex);
+    first = std::clamp(first, 0, mostLoadTestUsers);
+    const int end = first + std::clamp(count, 0, mostLoadTestUsers - first);
+    int made = 0;
+    for (int i = first; i < end; ++i) {
+        const std::string id = Text("load", i);
+        made += players.try_emplace(id, Player{.id = id, .name = "Load test"}).second ? 1 : 0;
+    }
+    return made;
+}
+
+void DeskWorld::SetSampleScore(int user, int score) {
+    const std::scoped_lock lock(mutex);
+    sampleScores[user] = score;
+}
+
+std::map<int, int> DeskWorld::SampleScores() const {
+    const std::scoped_lock lock(mutex);
+    return sampleScores;
+}
+
 std::vector<Player> DeskWorld::PlayersOf(const std::vector<std::string>& facebookIds) const {
     std::vector<Player> found;
     for (const Player& player : Players()) {

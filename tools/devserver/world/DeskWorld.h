@@ -86,6 +86,11 @@ class DeskWorld {
     // Only the best is kept.
     bool TakeScore(std::string_view player, int board, int score);
     void DeletePlayer(std::string_view id);
+    // Nobody plays them: they are there to make the server slow. How many are new; there are never more than this.
+    static constexpr int mostLoadTestUsers = 100'000;
+    int AddLoadTestUsers(int first, int count);
+    void SetSampleScore(int user, int score);
+    std::map<int, int> SampleScores() const;  // by user
     std::vector<Player> PlayersOf(const std::vector<std::string>& facebookIds) const;
     static bool IsOnline(const Player& player);
 
@@ -126,6 +131,7 @@ class DeskWorld {
     mutable std::mutex mutex;
     std::map<std::string, Player, std::less<>> players;
     std::map<std::string, std::string, std::less<>> lastPlayerOn;  // by device
+    std::map<int, int> sampleScores;
     std::vector<Person> people;
     std::map<std::string, std::string, std::less<>> sessions;  // people by token
     std::vector<FriendRequest> requests;

@@ -1,0 +1,81 @@
+#include "events/letterrush/UILetterRushInterstitialDialog.h"
+
+#include <cmath>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "engine/time/Clock.h"
+#include "events/letterrush/LetterRushManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<UILetterRushInterstitialDialog> registered("UILetterRushInterstitialDialog");
+
+void UILetterRushInterstitialDialog::Describe(Class<UILetterRushInterstitialDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("titleText", &UILetterRushInterstitialDialog::titleText);
+    c.Field("descriptionText", &UILetterRushInterstitialDialog::descriptionText);
+    c.Field("leaguesGlows", &UILetterRushInterstitialDialog::leaguesGlows);
+    c.Field("steps", &UILetterRushInterstitialDialog::steps);
+    c.Field("hero", &UILetterRushInterstitialDialog::hero);
+    c.Field("cup", &UILetterRushInterstitialDialog::cup);
+    c.Field("gathering", &UILetterRushInterstitialDialog::gathering);
+    c.Field("progress", &UILetterRushInterstitialDialog::progress);
+    c.Field("chests", &UILetterRushInterstitialDialog::chests);
+    c.Field("contents", &UILetterRushInterstitialDialog::contents);
+    c.Field("placement", &UILetterRushInterstitialDialog::placement);
+    c.Handler("OnCloseMsg", &UILetterRushInterstitialDialog::OnCloseMsg);
+}
+
+void UILetterRushInterstitialDialog::Show(bool fromMapButton) {
+    isShowingFromMapButton = fromMapButton && ConnectivityPollManager::HasInternet();
+    timeOpened = Clock::RealNow();
+}
+
+void UILetterRushInterstitialDialog::ShowData() {
+    const LetterRushManager* rush = LetterRushManager::Instance();
+    if (!rush) return;
+    const bool isGathering = rush->IsInEngagementPhase();
+    const int needed = rush->Data().NumLettersForEngagement;
+    titleText->SetText(Localization::Get(
+        isGathering ? "letterRushEngagementInterstitial.title" : "letterRushLeaguesInterstitial.title", true));
+    descriptionText->SetText(StringExtension::ArabicFix(
+        isGathering ? Format(Localization::Get("letterRushEngagementInterstitial.text"), {Text(needed)})
+                    : Localization::Get("letterRushLeaguesInterstitial.text")));
+    gathering->SetActive(isGathering);
+    progress->Init(rush->EngagementPhaseProgress(), rush->EngagementPhaseProgress(), needed);
+    chests->SetActive(!isGathering);
+    ShowChests();
+
+    const auto league = static_cast<std::size_t>(rush->CurrentLeague());
+    for (std::size_t i = 0; i < leaguesGlows.size(); ++i) leaguesGlows[i]->SetActive(i == league);
+    hero->SetParent(steps[league].Get());
+    hero->SetPosition({});
+    cup->SetActive(rush->CurrentLeague() != LetterRushLeague::diamond);
+}
+
+// The last chest is for several places; numbers, too, are read from the right.
+void UILetterRushInterstitialDialog::ShowChests() {
+    const LetterRushLeague league = LetterRushManager::Instance()->CurrentLeague();
+    const int last = LetterRushManager::Instance()->Data().MaxRankForPlacement;
+    for (int place = 1; place <= std::ssize(contents); ++place) {
+        ChestContentsBubble& bubble = *contents[static_cast<std::size_t>(place - 1)];
+        bubble.Host().SetActive(place <= last);
+        bubble.SetChestData({LetterRushData::GetChestForLeague(league, place)});
+    }
+    const int first = static_cast<int>(std::ssize(contents));
+    placement->SetText(last <= first                       ? Text(first)
+                       : Localization::ReadsFromTheRight() ? Text(last, "–", first)
+                                                           : Text(first, "–", last));
+}
+
+void UILetterRushInterstitialDialog::OnCloseMsg() {
+    if (std::exchange(isShowingFromMapButton, false)) {
+        Analytics::Get().SendEvent("lte_check",
+                                   {{"lte_clicked", std::string("letter rush interstitial")},
+                                    {"time_spent", static_cast<int>(std::lround(Clock::RealNow() - timeOpened))}});
+    }
+    CloseScreen();
+    NotificationCenter::Post(NotificationType::ClosedLetterRushInterstitial);
+}

@@ -1,0 +1,74 @@
+#include "play/hud/CollectedCounters.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "engine/base/Text.h"
+#include "play/board/LevelView.h"
+#include "play/launch/LevelLauncher.h"
+#include "ui/sound/SoundManager.h"
+
+static const Registered<CollectedCounters> registered("CollectedCounters");
+
+void CollectedCounters::Describe(Class<CollectedCounters>& c) {
+    c.Field("places", &CollectedCounters::places);
+    c.Field("tiles", &CollectedCounters::tiles);
+    c.Field("amounts", &CollectedCounters::amounts);
+    c.Field("glows", &CollectedCounters::glows);
+}
+
+void CollectedCounters::OnCreate() {
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &CollectedCounters::Begin}, GameStart);
+    NotificationCenter::AddListener({this, &CollectedCounters::Count}, WordMatched);
+    NotificationCenter::AddListener({this, &CollectedCounters::OnGlow}, GlowCrewEvent);
+    NotificationCenter::AddListener({this, &CollectedCounters::Count}, GameWon);
+    NotificationCenter::AddListener({this, &CollectedCounters::Clear}, GameLost);  // nothing of it is kept
+    Clear();
+}
+
+void CollectedCounters::Clear() {
+    shown.assign(places.size(), 0);
+    for (const Handle<Object>& place : places) place->SetActive(false);
+}
+
+void CollectedCounters::Begin() {
+    Clear();
+    StopAll();
+    Count();
+}
+
+void CollectedCounters::Count() {
+    const LevelView* view = LevelView::Current();
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (!launcher || !view || !view->Level() || view->Level()->start.isEndless) return;
+    const std::optional<PlayedLevel> play =
+        launcher->LastPlay() ? launcher->LastPlay() : launcher->SummarizeRunningLevel();
+    const std::size_t count = std::min(play->collected.size(), places.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        const Collected& collected = play->collected[i];
+        places[i]->SetActive(true);
+        tiles[i]->image = collected.picture;
+        tiles[i]->SetGradient(collected.colors[0], collected.colors[1]);
+        amounts[i]->SetText(Text(collected.amount));
+        if (std::exchange(shown[i], collected.amount) != collected.amount) Glow(i);
+    }
+}
+
+// Something flies here first.
+Routine CollectedCounters::CountSoon() {
+    co_await Seconds(0.5);
+    SoundManager::Play(SoundEvent::GoldenLetterSlammedOnBoard);
+    Count();
+}
+
+void CollectedCounters::Glow(std::size_t place) {
+    MyTween::ValueTo(*this, 1, 0, 0.8f,
+                     [this, place](float light) {
+                         places[place]->SetScale(1 + 0.3f * light);
+                         glows[place]->color.a = light;
+                     },
+                     {.ease = Ease::easeOutCubic});
+}

@@ -1,0 +1,17 @@
+// The offer to log in, once. Whoever plays as a guest isn't asked again.
+#pragma once
+
+#include "engine/text/Label.h"
+#include "ui/screens/UIScreenBase.h"
+
+class LoginToFacebookOrPlayAsGuestDialog : public UIScreenBase {
+  public:
+    static bool IsDue();
+
+    void ShowData() override;
+    void OnPlayAsGuestButtonClickedMsg();
+    static void Describe(Class<LoginToFacebookOrPlayAsGuestDialog>& c);
+
+  private:
+    Handle<Label> label;
+};

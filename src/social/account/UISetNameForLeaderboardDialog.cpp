@@ -1,0 +1,43 @@
+#include "social/account/UISetNameForLeaderboardDialog.h"
+
+#include "core/messages/NotificationCenter.h"
+#include "engine/base/Random.h"
+#include "social/account/SocialManager.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<UISetNameForLeaderboardDialog> registered("UISetNameForLeaderboardDialog");
+
+namespace {
+
+std::string Trimmed(const std::string& text) {
+    constexpr const char* blanks = " \t\r\n";
+    const std::size_t first = text.find_first_not_of(blanks);
+    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+std::string ProposedName() {
+    return Format(Localization::Get("setNameForLeaderboard.default"), {Text(1 + Random::Below(999998))});
+}
+
+}  // namespace
+
+void UISetNameForLeaderboardDialog::Describe(Class<UISetNameForLeaderboardDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("nameField", &UISetNameForLeaderboardDialog::nameField);
+    c.Handler("OnOkButtonClickedMsg", &UISetNameForLeaderboardDialog::OnOkButtonClickedMsg);
+}
+
+void UISetNameForLeaderboardDialog::ShowData() {
+    nameField->shape = StringExtension::ArabicFix;
+    const std::string name = SocialManager::Name();
+    nameField->SetText(name.empty() ? ProposedName() : name);
+}
+
+void UISetNameForLeaderboardDialog::OnOkButtonClickedMsg() {
+    const std::string name = Trimmed(nameField->text);
+    if (name.empty() || IsHiding()) return;
+    SocialManager::Instance()->SetName(name);
+    NotificationCenter::Post(NotificationType::NameSetted);
+    CloseScreen();
+}

@@ -1,0 +1,25 @@
+#include "social/friends/FriendInviteItem.h"
+
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<FriendInviteItem> registered("FriendInviteItem");
+
+void FriendInviteItem::Describe(Class<FriendInviteItem>& c) {
+    c.Field("card", &FriendInviteItem::card);
+    c.Field("portrait", &FriendInviteItem::portrait);
+    c.Field("nameText", &FriendInviteItem::nameText);
+    c.Field("tick", &FriendInviteItem::tick);
+    c.Handler("OnClick", &FriendInviteItem::OnClick);
+}
+
+void FriendInviteItem::SetFriendData(const FriendData& data) {
+    nameText->SetText(StringExtension::ArabicFix(data.name));
+    nameText->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
+    data.picture.empty() ? portrait->Show(data.id) : portrait->ShowFrom(data.picture);
+}
+
+void FriendInviteItem::SetSelected(bool isSelected) {
+    tick->SetActive(isSelected);
+    card->image = isSelected ? "letterAsks" : "letterAnswered";
+}

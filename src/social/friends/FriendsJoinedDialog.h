@@ -1,0 +1,20 @@
+// Friends who were invited have begun to play: coins for the player, and a heart for each of them, if he likes.
+#pragma once
+
+#include "social/friends/SelectableFriendsRowDialogBase.h"
+
+class FriendsJoinedDialog : public SelectableFriendsRowDialogBase {
+  public:
+    // The coins are owed from here on, whatever becomes of the dialog.
+    static void Welcome(const std::vector<std::string>& ids);
+
+    void OnSendLiveButtonMsg();
+    static void Describe(Class<FriendsJoinedDialog>& c);
+
+  private:
+    static void ShowNewcomers(const std::vector<std::string>& ids, const std::string& debt);
+    static void Collect(const std::string& debt, int coins);
+    static void OfferBonus();
+
+    Handle<Label> title;
+};

@@ -1,0 +1,36 @@
+#include "social/scores/ElementFacebookRankingUser.h"
+
+#include <algorithm>
+
+#include "social/friends/SocialStatusManager.h"
+
+static const Registered<ElementFacebookRankingUser> registered("ElementFacebookRankingUser");
+
+namespace {
+
+bool IsOnline(const std::string& facebookId) {
+    const SocialStatusManager* status = SocialStatusManager::Find();
+    if (!status || !status->CachedFriendsOnlineStatus()) return false;
+    return std::ranges::any_of(*status->CachedFriendsOnlineStatus(), [&facebookId](const FriendOnlineStatus& one) {
+        return one.facebookId == facebookId && one.isOnline;
+    });
+}
+
+}  // namespace
+
+void ElementFacebookRankingUser::Describe(Class<ElementFacebookRankingUser>& c) {
+    c.Include<FriendCard>();
+    c.Field("onlineSign", &ElementFacebookRankingUser::onlineSign);
+    c.Field("sendLifeButton", &ElementFacebookRankingUser::sendLifeButton);
+    c.Handler("OnClickSendLife", &ElementFacebookRankingUser::OnClickSendLife);
+}
+
+void ElementFacebookRankingUser::Init(const Score& score, Kind kind) {
+    static constexpr const char* cards[] = {"friendCard", "friendCardOwn", "friendCardChosen"};
+    ShowFriend(score, cards[static_cast<int>(kind)]);
+    const bool isChosen = kind == Kind::Chosen;
+    scoreLabel->Host().SetActive(!isChosen);
+    nameLabel->Host().SetActive(!isChosen);
+    sendLifeButton->SetActive(isChosen);
+    onlineSign->SetActive(kind != Kind::Self && IsOnline(score.user.id));
+}

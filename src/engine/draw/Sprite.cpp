@@ -53,6 +53,7 @@ void Sprite::Draw(Batcher& batcher) {
         case SpriteMode::Plain:
             return DrawPart(batcher, *picture, whole);
         case SpriteMode::Sliced:
+        case SpriteMode::Frame:
             return DrawSliced(batcher, *picture);
         case SpriteMode::Tiled:
             return DrawTiled(batcher, *picture);
@@ -134,6 +135,7 @@ void Sprite::DrawSliced(Batcher& batcher, const Picture& picture) const {
     const float vs[] = {0, border.min.y / stored.y, 1 - border.max.y / stored.y, 1};
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
+            if (mode == SpriteMode::Frame && row == 1 && column == 1) continue;
             const Rect part{{xs[column], ys[row]}, {xs[column + 1], ys[row + 1]}};
             if (part.min.x >= part.max.x || part.min.y >= part.max.y) continue;
             const Rect uv = Within(picture.uv, Rect{{us[column], vs[row]}, {us[column + 1], vs[row + 1]}});

@@ -8,6 +8,7 @@
 enum class SpriteMode {
     Plain,
     Sliced,  // the edges keep their width, the middle stretches
+    Frame,   // the same without the middle, where something else hides it
     Tiled,   // repeats at its own size, moved by `scroll`
     Filled,  // a share of it, from one side
     Radial,  // a share of it, clockwise from the top
@@ -16,8 +17,9 @@ enum class SpriteMode {
 
 template <>
 inline constexpr EnumMember<SpriteMode> enumMembers<SpriteMode>[] = {
-    {SpriteMode::Plain, "plain"},   {SpriteMode::Sliced, "sliced"}, {SpriteMode::Tiled, "tiled"},
-    {SpriteMode::Filled, "filled"}, {SpriteMode::Radial, "radial"}, {SpriteMode::Rays, "rays"}};
+    {SpriteMode::Plain, "plain"}, {SpriteMode::Sliced, "sliced"}, {SpriteMode::Frame, "frame"},
+    {SpriteMode::Tiled, "tiled"}, {SpriteMode::Filled, "filled"}, {SpriteMode::Radial, "radial"},
+    {SpriteMode::Rays, "rays"}};
 
 enum class Side { Left, Right, Bottom, Top };
 

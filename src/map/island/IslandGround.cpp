@@ -108,11 +108,7 @@ void IslandGround::ChoosePoints(float pixelsPerUnit) {
 void IslandGround::Draw(Batcher& batcher) {
     if (!style) return;
     ChoosePoints(batcher.PixelsPerUnit());
-    const std::size_t pointsOfLand = points;
-    constexpr std::size_t enoughInWater = 24;
-    if (isFar && points > enoughInWater) points /= 2;
     DrawShallows(batcher);
-    points = pointsOfLand;
     batcher.Cover(inland);
     DrawLand(batcher);
 }

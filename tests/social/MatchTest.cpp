@@ -23,8 +23,9 @@ TEST_F(OnlineTest, AMatchIsForWhoKnowsTheGameAndHasARoomOfItsOwn) {
 
 TEST_F(OnlineTest, AnOpponentIsWhoPlaysRightNow) {
     SetOnline(true);
+    ASSERT_TRUE(Settle());
     const auto ask = [this] {
-        const auto reply = Ask(*session, GetRandomOnlinePlayer("nobody", 3));
+        const auto reply = Ask(*session, GetRandomOnlinePlayer(session->ServerUserId(), 3));
         EXPECT_TRUE(FramesUntil([&] { return reply->hasCome; }));
         return reply->answer;
     };

@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "engine/draw/PicturePixels.h"
 #include "engine/platform/Window.h"
 #include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
@@ -32,10 +31,6 @@ bool readsAhead = false;
 int readers = 0;
 
 }  // namespace
-
-struct Texture::Pixels {
-    PicturePixels pixels;
-};
 
 std::unique_ptr<Texture> Texture::Load(const std::string& path) {
     const std::string bytes = Files::Read(path).value_or("");
@@ -68,7 +63,7 @@ unsigned Texture::Id() const {
 
 void Texture::TakePage() const {
     const bool isReadAhead = reading.valid();
-    const PicturePixels pixels = isReadAhead ? reading.get()->pixels : PicturePixels::Load(path);
+    const PicturePixels pixels = isReadAhead ? reading.get() : PicturePixels::Load(path);
     readers -= isReadAhead ? 1 : 0;
     MakeRoom(WithCopies(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4));
     constexpr std::uint8_t nothing[4] = {};
@@ -86,7 +81,7 @@ void Texture::BeginReading() const {
     if (reading.valid() || readers == readersAtOnce) return;
     ++readers;
     reading = std::async(std::launch::async, [page = path] {
-        const auto pixels = std::make_shared<const Pixels>(PicturePixels::Load(page));
+        PicturePixels pixels = PicturePixels::Load(page);
         SDL_TLSCleanup();  // a thread that isn't SDL's own cleans up after itself
         return pixels;
     });

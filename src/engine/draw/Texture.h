@@ -9,6 +9,7 @@
 #include <string>
 
 #include "engine/base/Geometry.h"
+#include "engine/draw/PicturePixels.h"
 
 class Texture {
   public:
@@ -49,7 +50,6 @@ class Texture {
     static void TakeOneRead();
 
   private:
-    struct Pixels;  // of a page, as read
     static bool ReadsAhead();
     void BeginReading() const;
     bool HasBeenRead() const;
@@ -70,6 +70,6 @@ class Texture {
     mutable int context = 0;
     mutable std::size_t heldBytes = 0;
     mutable double lastDrawn = 0;
-    mutable std::future<std::shared_ptr<const Pixels>> reading;
+    mutable std::future<PicturePixels> reading;
     Kind kind = Kind::Colors;
 };

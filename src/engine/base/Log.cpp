@@ -26,11 +26,6 @@ void Write(LogLevel level, const std::string& line) {
     std::fprintf(stderr, "%s%s\n", prefixes[static_cast<int>(level)], line.c_str());
 }
 
-void SetListener(std::function<void(const std::string&)> heard) {
-    static std::unique_ptr<Listener> only;
-    only = heard ? std::make_unique<Listener>([heard](LogLevel, const std::string& line) { heard(line); }) : nullptr;
-}
-
 Listener::Listener(Hear newHear) : hear(std::move(newHear)) {
     const std::scoped_lock lock(writing);
     listeners.push_back(this);

@@ -1,7 +1,6 @@
 // The engine log: one line a call, to stderr, and to whoever listens in.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -25,9 +24,6 @@ template <class... Parts>
 void Error(const Parts&... parts) {
     Write(LogLevel::Error, Text(parts...));
 }
-
-// One listener hears each line as well, on whatever thread it was written. It must not log itself.
-void SetListener(std::function<void(const std::string& line)> heard);
 
 // Collects what is logged while it lives, and keeps it off stderr.
 class Capture {

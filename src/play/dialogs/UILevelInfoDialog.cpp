@@ -251,7 +251,7 @@ void UILevelInfoDialog::Arrange() {
     place(goals->Host(), goals->Height());
     place(piggyBank->Host(), 488, 242);
     if (status == GameStatusScreen::GAME_OVER) place(*scorePill, 124, 62);
-    place(collectables->Host(), 306, 153);
+    place(collectables->Host(), 322, 153);
     place(*powerUpsPanel, 316);
     place(*friends, 262, 122);
     height += foot;

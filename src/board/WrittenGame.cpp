@@ -148,8 +148,7 @@ void WrittenGame::Follow(const TutorialStep& step) {
             for (const GridVector cell : step.highlightTiles) level.word.Add(*level.grid.GetTile(cell));
             return;
         case PointToCoordinate:
-            PowerUpEffects::UseOn(level, VorlandexInventoryItem::removeSingleTilePowerUp,
-                                  *level.grid.GetTilePlaceHolder(step.swipeFrom));
+            Use(step);
             return level.tutorial.Hear(FinishedInGamePowerUp);
         case PointToJokerLetter:
             taughtWord = step.exactWord[level.start.language];
@@ -159,8 +158,23 @@ void WrittenGame::Follow(const TutorialStep& step) {
             if (step.EndsOn(WordMatched) && !step.playsOn) {
                 level.word.Submit();
             } else {
+                if (step.powerUp == VorlandexInventoryItem::increaseMultipliersPowerUp)
+                    level.letters.IncreaseMultipliers();
                 level.tutorial.Hear(step.endsOn.back());
             }
+    }
+}
+
+void WrittenGame::Use(const TutorialStep& step) {
+    using enum VorlandexInventoryItem;
+    PlaceHolder& cell = *level.grid.GetTilePlaceHolder(step.swipeFrom);
+    if (step.inHand == remove3RowsOrColumnsPowerUp) {
+        PowerUpEffects::ClearThreeLines(level, step.swipeFrom, step.IsAcross());
+    } else if (step.inHand == switchTilesPowerUp) {
+        PowerUpEffects::SwitchTiles(level, cell, *level.grid.GetTilePlaceHolder(step.swipeTo));
+    } else {
+        const bool isForPocket = step.inHand == letterSlotPowerUp;  // the letter leaves the board
+        PowerUpEffects::UseOn(level, isForPocket ? removeSingleTilePowerUp : *step.inHand, cell);
     }
 }
 

@@ -47,6 +47,7 @@ class WrittenGame {
     void Wait();
     bool DoAsTaught();  // false where the player is free
     void Follow(const TutorialStep& step);
+    void Use(const TutorialStep& step);
     void FinishWord();
 
     std::string actions;

@@ -59,8 +59,27 @@ const std::vector<Verb>& Verbs() {
           .endsOn = {ClickedOnInGamePowerUp}}},
         {"finder",
          {.actionType = PointToGameObject, .powerUp = Item::findLongestWord, .endsOn = {FinishedInGamePowerUp}}},
+        {"points",
+         {.actionType = PointToGameObject,
+          .powerUp = Item::increaseMultipliersPowerUp,
+          .endsOn = {FinishedInGamePowerUp}}},
+        {"stripes",
+         {.actionType = PointToGameObject,
+          .powerUp = Item::placeStripedTilePowerUp,
+          .endsOn = {ClickedOnInGamePowerUp}}},
+        {"gem",
+         {.actionType = PointToGameObject, .powerUp = Item::placeGemPowerUp, .endsOn = {ClickedOnInGamePowerUp}}},
+        {"trade",
+         {.actionType = PointToGameObject, .powerUp = Item::switchTilesPowerUp, .endsOn = {ClickedOnInGamePowerUp}}},
+        {"broom",
+         {.actionType = PointToGameObject,
+          .powerUp = Item::remove3RowsOrColumnsPowerUp,
+          .endsOn = {ClickedOnInGamePowerUp}}},
+        {"pocket",
+         {.actionType = PointToGameObject, .powerUp = Item::letterSlotPowerUp, .endsOn = {ClickedOnInGamePowerUp}}},
         {"letter", {.actionType = PointToJokerLetter, .endsOn = {FinishedInGamePowerUp}}},
         {"hit", {.actionType = PointToCoordinate, .endsOn = {FinishedInGamePowerUp}}},
+        {"sweep", {.actionType = PointToCoordinate, .endsOn = {FinishedInGamePowerUp}}},
         {"turn", {.actionType = RemoveTiles}},
     };
     return verbs;
@@ -132,8 +151,33 @@ class Reader {
         ReadWhatIsDone(step, std::span(words).subspan(1));
         for (const std::string_view field : std::span(fields).subspan(1)) ReadField(step, field);
         if (step.actionType == Step::ActionType::Swipe && words[0] == "swap") Highlight(step);
-        if (step.actionType == Step::ActionType::PointToCoordinate) step.highlightTiles = {step.swipeFrom};
+        if (step.actionType == Step::ActionType::PointToCoordinate) UseWhatIsInHand(step, words.size() > 2);
         lessons.back().steps.push_back(std::move(step));
+    }
+
+    // The power-up whose button was tapped before.
+    void UseWhatIsInHand(Step& step, bool hasTwoCells) {
+        const std::vector<Step>& before = lessons.back().steps;
+        if (before.empty() || !before.back().powerUp) throw std::runtime_error("no power-up in hand");
+        step.inHand = before.back().powerUp;
+        const bool isForTwo = step.inHand == VorlandexInventoryItem::switchTilesPowerUp ||
+                              step.inHand == VorlandexInventoryItem::remove3RowsOrColumnsPowerUp;
+        if (isForTwo != hasTwoCells) throw std::runtime_error("one cell, or two where the power-up needs them");
+        step.highlightTiles = {step.swipeFrom};
+        if (step.inHand == VorlandexInventoryItem::switchTilesPowerUp) step.highlightTiles.push_back(step.swipeTo);
+        if (step.inHand == VorlandexInventoryItem::remove3RowsOrColumnsPowerUp) step.highlightTiles = ThreeLines(step);
+    }
+
+    static std::vector<GridVector> ThreeLines(const Step& step) {
+        std::vector<GridVector> cells;
+        for (int line = -1; line <= 1; ++line) {
+            for (int i = 0; i < LevelTemplate::columns; ++i) {
+                const GridVector cell =
+                    step.IsAcross() ? GridVector{i, step.swipeFrom.y + line} : GridVector{step.swipeFrom.x + line, i};
+                if (cell.x >= 0 && cell.y >= 0) cells.push_back(cell);
+            }
+        }
+        return cells;
     }
 
     void ReadWhatIsDone(Step& step, std::span<const std::string_view> words) {

@@ -40,6 +40,7 @@ struct TutorialStep {
     std::vector<GridVector> otherSwipes = {};            // also good in place of swipeTo
     std::string toBePointed = {};                        // the name of an object on the screen
     std::optional<VorlandexInventoryItem> powerUp = {};  // its button is pointed at; who has none is lent one
+    std::optional<VorlandexInventoryItem> inHand = {};   // the power-up that is used on swipeFrom, and on swipeTo
     HandPosition handPosition = HandPosition::FromBottomLeft;
     HandPosition handPositionInArabic = HandPosition::FromBottomLeft;
     LanguageTexts exactWord = {};               // in the letter code
@@ -58,6 +59,13 @@ struct TutorialStep {
     std::vector<Outcome> outcomes = {};
 
     bool EndsOn(NotificationType type) const { return std::ranges::count(endsOn, type) > 0; }
+    bool IsAcross() const { return swipeFrom.y == swipeTo.y; }
+    // Whether the power-up may be used here. Three lines are the same ones from each of their cells.
+    bool Takes(GridVector cell) const {
+        if (inHand != VorlandexInventoryItem::remove3RowsOrColumnsPowerUp)
+            return std::ranges::count(highlightTiles, cell);
+        return IsAcross() ? cell.y == swipeFrom.y : cell.x == swipeFrom.x;
+    }
     std::string ToText() const { return textKey; }
 };
 

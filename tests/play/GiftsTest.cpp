@@ -94,7 +94,7 @@ TEST_F(Gifts, AWelcomeBackIsReadFromText) {
 TEST_F(Gifts, AStackIsBoughtWhileTheGameWaits) {
     inventory->AddToItem("test", coins, 100 - Count(coins));
     inventory->AddToItem("test", joker, -Count(joker));
-    UINeedsToBuyPowerupDialog::Offer(letterSlotPowerUp);
+    UINeedsToBuyPowerupDialog::Offer(shuffleTilesPowerUp);
     EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_NeedsToBuyPowerupDialog)) << "it has no price";
     UINeedsToBuyPowerupDialog::Offer(joker);
     auto* dialog = Open<UINeedsToBuyPowerupDialog>(GUI_NeedsToBuyPowerupDialog);

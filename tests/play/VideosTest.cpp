@@ -168,16 +168,16 @@ TEST_F(Videos, AMissingPowerUpCanBeHadForOne) {
 }
 
 TEST_F(Videos, BalloonsComeAtTheMovesOfTheSettings) {
-    Launch(61);
-    const int moves = LevelsManager::Instance().GetLevel(60).numOfMoves;
+    Launch(62);
+    const int moves = LevelsManager::Instance().GetLevel(61).numOfMoves;
     const auto at = [&](float share) { return static_cast<int>(share * static_cast<float>(moves)); };
     EXPECT_EQ(MovesWithBalloons(moves), (std::vector{at(0.8f), at(0.6f), at(0.2f)}));
 
     Set("InLevelAdPlacement", "moves_threshold_array", "0.5");
-    Launch(61);
+    Launch(62);
     EXPECT_EQ(MovesWithBalloons(moves), std::vector{at(0.5f)});
     Set("InLevelAdPlacement", "reward", "swapPowerUp, nothing");
-    Launch(61);
+    Launch(62);
     EXPECT_TRUE(MovesWithBalloons(moves).empty()) << "the level has no use for it";
     Set("InLevelAdPlacement", "reward", " JOKER");
     Launch(5);
@@ -186,11 +186,11 @@ TEST_F(Videos, BalloonsComeAtTheMovesOfTheSettings) {
     QXPrefs::SetInt("InGameAd_games_played", 0);
     Set("InLevelAdPlacement", "levels_gap", 2);
     for (const bool isOpen : {false, false, true, false, false, true}) {
-        Launch(61);
+        Launch(62);
         EXPECT_EQ(!MovesWithBalloons(moves).empty(), isOpen);
     }
     Set("InLevelAdPlacement", "levels_gap", 0);
-    Launch(61);
+    Launch(62);
     NotificationCenter::Post(GamePause);
     NotificationCenter::Post(GameResume);
     EXPECT_TRUE(MovesWithBalloons(moves).empty()) << "after a pause the player is left in peace";
@@ -200,7 +200,7 @@ TEST_F(Videos, ABalloonGivesWhatItCarriesForAVideo) {
     Set("InLevelAdPlacement", "reward", "joker");
     const int before = Count(joker);
     for (const bool pays : {false, true}) {
-        Launch(61);
+        Launch(62);
         ReadyVideo::GoOnline();
         NotificationCenter::Post(UpdateMovesConstraintHUD, balloons->movesLeftTrigger());
         ASSERT_TRUE(Balloon());
@@ -220,7 +220,7 @@ TEST_F(Videos, ABalloonGivesWhatItCarriesForAVideo) {
 
 TEST_F(Videos, ABalloonThatNobodyWantsFliesOffAndTheGameGoesOn) {
     const auto tap = [&] {
-        Launch(61);
+        Launch(62);
         ReadyVideo::GoOnline();
         NotificationCenter::Post(UpdateMovesConstraintHUD, balloons->movesLeftTrigger());
         Balloon()->OnClickBalloon();

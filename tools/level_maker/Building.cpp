@@ -85,17 +85,27 @@ bool IsFirstWith(int number, bool (*hasIt)(const DrawnLevel&)) {
     return std::ranges::find_if(Course::Get().Levels(), hasIt)->number == number;
 }
 
-void AddPowerUps(LevelTemplate& level, const DrawnLevel& drawn) {
-    Item third = Item::placeStripedTilePowerUp;
-    if (level.areLettersTimed) third = Item::freezeTimedLettersPowerUp;
-    if (level.StartsWithBlockers()) third = Item::removeAllBlockersPowerUp;
-    level.inGamePowerUps = {Item::joker, Item::removeSingleTilePowerUp, third, Item::placeBombTilePowerUp,
-                            Item::findLongestWord};
-    const bool isNew = IsFirstWith(drawn.number, [](const DrawnLevel& one) { return HasSign(one, "#23456789"); }) ||
-                       IsFirstWith(drawn.number, [](const DrawnLevel& one) { return HasSign(one, "="); }) ||
-                       IsFirstWith(drawn.number, [](const DrawnLevel& one) { return one.isTimed; });
-    level.giveFreePowerUpOnlyOnce = isNew;
-    if (isNew) level.freePowerUp = third;
+// From the level on that teaches it.
+bool IsKnown(Item tool, int number) {
+    return std::ranges::any_of(Course::Get().Levels(), [&](const DrawnLevel& one) {
+        return one.number <= number && std::ranges::count(one.tools, tool) > 0;
+    });
+}
+
+// Against what stands in the way, else towards the goals, else as the course has it. A cage that changes places with a
+// tile on the floor is free.
+Item HelperOf(const LevelTemplate& level, const DrawnLevel& drawn) {
+    if (level.StartsWithBlockers()) return Item::removeAllBlockersPowerUp;
+    if (level.areLettersTimed) return Item::freezeTimedLettersPowerUp;
+    static const std::pair<Type, Item> makers[] = {{Type::RemoveBringToBottomTiles, Item::switchTilesPowerUp},
+                                                   {Type::ActivateStreamTiles, Item::placeStripedTilePowerUp},
+                                                   {Type::ActivateBombTiles, Item::placeBombTilePowerUp},
+                                                   {Type::ActivateGemTiles, Item::placeGemPowerUp}};
+    for (const auto& [goal, maker] : makers) {
+        const bool isAskedFor = std::ranges::count(drawn.goals, goal, &DrawnGoal::type) > 0;
+        if (isAskedFor && maker != drawn.tools.at(0) && IsKnown(maker, drawn.number)) return maker;
+    }
+    return drawn.tools.at(1);
 }
 
 // What the goals ask for, and what lies on the board.
@@ -139,9 +149,21 @@ LevelTemplate BuildLevel(const DrawnLevel& drawn) {
     for (const DrawnColour& colour : drawn.colours) level.tileDistribution.push_back({colour.colour, colour.weight});
     for (const DrawnGoal& goal : drawn.goals) level.objectives.push_back(BuildObjective(goal));
     SetLetters(level, drawn, {});
-    AddPowerUps(level, drawn);
+    SetPowerUps(level, drawn);
     Lessons::AddTo(level, drawn.number - 1);
     return level;
+}
+
+// Joker, hammer and word finder keep their places: time refills them, and hands find them unseen.
+void SetPowerUps(LevelTemplate& level, const DrawnLevel& drawn) {
+    const Item helper = HelperOf(level, drawn);
+    level.inGamePowerUps = {Item::joker, Item::removeSingleTilePowerUp, helper, drawn.tools.at(0),
+                            Item::findLongestWord};
+    const bool isNew = IsFirstWith(drawn.number, [](const DrawnLevel& one) { return HasSign(one, "#23456789"); }) ||
+                       IsFirstWith(drawn.number, [](const DrawnLevel& one) { return HasSign(one, "="); }) ||
+                       IsFirstWith(drawn.number, [](const DrawnLevel& one) { return one.isTimed; });
+    level.giveFreePowerUpOnlyOnce = isNew || drawn.gift;
+    if (level.giveFreePowerUpOnlyOnce) level.freePowerUp = drawn.gift.value_or(helper);
 }
 
 void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const LetterChoices& choices) {

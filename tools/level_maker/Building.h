@@ -5,6 +5,7 @@
 #include "levels/LevelTemplate.h"
 
 LevelTemplate BuildLevel(const DrawnLevel& drawn);
+void SetPowerUps(LevelTemplate& level, const DrawnLevel& drawn);
 
 // The letters that a language seldom uses stay out of its bag, but for those that a goal needs, and where the drawing
 // asks for them. One or two more may go: then others follow each other, and what was unlucky in one language is so no

@@ -151,6 +151,27 @@ void ReadRules(DrawnLevel& level, const std::string& text) {
     }
 }
 
+std::vector<VorlandexInventoryItem> ReadTools(const std::string& text) {
+    using enum VorlandexInventoryItem;
+    static constexpr std::pair<std::string_view, VorlandexInventoryItem> names[] = {
+        {"stripes", placeStripedTilePowerUp},
+        {"bomb", placeBombTilePowerUp},
+        {"gem", placeGemPowerUp},
+        {"trade", switchTilesPowerUp},
+        {"broom", remove3RowsOrColumnsPowerUp},
+        {"points", increaseMultipliersPowerUp},
+        {"pocket", letterSlotPowerUp},
+        {"frost", freezeTimedLettersPowerUp},
+        {"crowbar", removeAllBlockersPowerUp}};
+    std::vector<VorlandexInventoryItem> tools;
+    for (const std::string& part : Split(text, ',')) {
+        const auto* found = std::ranges::find(names, part, [](const auto& name) { return name.first; });
+        if (found == std::end(names)) throw std::runtime_error("no tool is called \"" + part + '"');
+        tools.push_back(found->second);
+    }
+    return tools;
+}
+
 class CourseReader {
   public:
     explicit CourseReader(std::vector<DrawnLevel>& ownLevels) : levels(ownLevels) {}
@@ -175,6 +196,10 @@ class CourseReader {
             ReadColours(levels.back(), rest);
         } else if (key == "rules") {
             ReadRules(levels.back(), rest);
+        } else if (key == "tools") {
+            levels.back().tools = ReadTools(rest);
+        } else if (key == "gift") {
+            levels.back().gift = ReadTools(rest).at(0);
         } else if (line.size() == 8 && rowsRead < 8) {
             levels.back().rows[rowsRead++] = line;
         } else {
@@ -189,6 +214,7 @@ class CourseReader {
         level.number = std::stoi(title);
         level.name = title.substr(title.find(' ') + 1);
         if (level.number != std::ssize(levels) + 1) throw std::runtime_error("levels are not in their order");
+        if (!levels.empty()) level.tools = levels.back().tools;
         levels.push_back(level);
         rowsRead = 0;
     }

@@ -10,6 +10,7 @@
 #include "levels/LanguageTexts.h"
 #include "levels/LevelObjectiveType.h"
 #include "levels/TileColor.h"
+#include "ports/VorlandexInventoryItem.h"
 
 struct DrawnGoal {
     LevelObjectiveType type = LevelObjectiveType::NumOfXLetterWords;
@@ -35,6 +36,10 @@ struct DrawnLevel {
     int wins = 0;  // of a hundred casual players, at the first try
     std::vector<DrawnColour> colours;
     std::array<std::string, 8> rows;  // from the top
+
+    std::vector<VorlandexInventoryItem>
+        tools;  // on the two buttons that change; the second makes room for what helps more
+    std::optional<VorlandexInventoryItem> gift;  // given once, for the first win
 
     bool isHard = false;
     bool isTimed = false;

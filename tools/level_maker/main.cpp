@@ -132,6 +132,7 @@ bool TuneLevels(const std::vector<int>& levelIndices) {
 bool ProveLevels(const std::vector<int>& levelIndices) {
     const auto proofs = OnAllCores<Proof>(static_cast<int>(levelIndices.size()), [&](int i, Proof& proof) {
         auto level = ReadLevel(levelIndices[i]);
+        if (level) SetPowerUps(*level, Course::Get()[levelIndices[i]]);
         const auto wins = level ? Prove(*level) : std::nullopt;
         if (wins) proof.Keep(*wins);
         if (wins) std::ofstream(FileOf(levelIndices[i])) << LevelFile::WriteShort(*level);

@@ -89,7 +89,7 @@ class Pupil {
         } else if (step->actionType == SelectLetters) {
             for (const GridVector cell : step->highlightTiles) finger.Tap(cell);
         } else if (step->actionType == PointToCoordinate) {
-            finger.Tap(step->swipeFrom);
+            Use(*step);
         } else if (step->actionType == PointToJokerLetter) {
             const std::string& word = step->exactWord[game.level.start.language];
             std::printf("wait 0.5\ntap jokerLetter%d\nwait 0.5\n", word[0]);
@@ -97,7 +97,11 @@ class Pupil {
             const auto& offered = game.level.levelTemplate.inGamePowerUps;
             const auto place = std::ranges::find(offered, *step->powerUp) - offered.begin();
             std::printf("wait 0.6\ntap powerUp%d\nwait 0.5\n", static_cast<int>(place));
-            if (step->EndsOn(FinishedInGamePowerUp)) std::printf("wait 3\nwait-for cancel\ntap cancel\nwait 0.5\n");
+            if (step->powerUp == VorlandexInventoryItem::findLongestWord) {
+                std::printf("wait 3\nwait-for cancel\ntap cancel\nwait 0.5\n");
+            } else if (step->EndsOn(FinishedInGamePowerUp)) {
+                TakePresent();
+            }
         } else if (step->EndsOn(ContinueTutorial)) {
             std::printf("wait-for continueButton\ntap continueButton\n");
         } else {
@@ -116,6 +120,19 @@ class Pupil {
     }
 
   private:
+    void Use(const TutorialStep& step) const {
+        using enum VorlandexInventoryItem;
+        if (step.inHand == remove3RowsOrColumnsPowerUp) {
+            finger.Swap(step.swipeFrom, step.swipeTo);
+        } else {
+            for (const GridVector cell : step.highlightTiles) finger.Tap(cell);
+        }
+        if (step.inHand != removeSingleTilePowerUp) TakePresent();
+    }
+
+    // The first one was lent, and brings three more.
+    static void TakePresent() { std::printf("wait-for claim\nwait 0.5\ntap claim\nwait 0.5\n"); }
+
     void FinishWord(const WrittenGame& game) const {
         for (const WordLetter& letter : game.MissingLetters()) finger.Tap(letter.tile->currentHolder->gridCoord);
         std::printf("wait-for confirm\ntap confirm\n");

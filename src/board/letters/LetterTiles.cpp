@@ -55,8 +55,13 @@ void LetterTiles::SetMultiplier(Tile& tile, int multiplier) {
     if (tile.IsLetter()) level.listener.MultiplierChanged(tile);
 }
 
+// Also while a tutorial shows how: chance alone keeps away from lessons.
 void LetterTiles::IncreaseMultipliers() {
-    for (Tile* tile : level.grid.FindAllLetterTiles(false)) SetMultiplier(*tile, tile->multiplier + 1);
+    if (level.start.isEndless) return;
+    for (Tile* tile : level.grid.FindAllLetterTiles(false)) {
+        ++tile->multiplier;
+        level.listener.MultiplierChanged(*tile);
+    }
 }
 
 void LetterTiles::GiveScoreForRemovingLetter(Tile& tile, Credit credit) {

@@ -129,6 +129,7 @@ void InitializeTilesState::ApplyGameStartPowerUps(TilePuzzleController& level) {
 
     if (isEquipped(Item::beginWithGem)) ChangeRandomTileToSpecial(level, cells, TileMode::SuperBomb);
     if (isEquipped(Item::beginWithBomb)) ChangeRandomTileToSpecial(level, cells, TileMode::Bomb);
+    if (isEquipped(Item::beginWithStriped)) ChangeRandomTileToSpecial(level, cells, TileMode::Striped);
     if (isEquipped(Item::beginWithAdditionalMoves))
         level.progress.AddMoves(level.start.settings.continueGameExtraMoves);
     if (isEquipped(Item::beginWithRemoveAllBlockers)) level.routines.Start(level.player.RemoveAllBlockers());

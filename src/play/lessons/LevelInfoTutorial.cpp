@@ -55,7 +55,7 @@ void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber, std::span<const H
     selectors = boosts;
     below = goals;
     const GameplaySettings& settings = *GameplaySettings::Instance();
-    for (std::size_t i = 0; i < boosts.size(); ++i) {
+    for (std::size_t i = 0; i < boosts.size() && boosts[i]->Host().IsActive(); ++i) {
         const Item item = boosts[i]->Powerup();
         const int opensAt = settings.getBeginWithPowerupLevelUnlock(item);
         const bool isDue = i < 2 ? levelNumber == opensAt : levelNumber >= opensAt;
@@ -72,6 +72,7 @@ Routine LevelInfoTutorial::Begin() {
     for (const auto& boost : selectors) boost->button->isInteractable = false;
     frame->Host().SetActive(true);
     frame->Host().SetWorldPosition(explained->Host().WorldPosition());
+    frame->Host().SetScale(explained->Host().Scale());
     NextStep();
 }
 

@@ -46,6 +46,7 @@ Routine PowerUpUse::UseOnTile() {
 
 Routine PowerUpUse::UseOnBoard() {
     ShowHelp(1, true);
+    if (isTaught) answer = Answer::Confirmed;
     co_await Until([&] { return answer != Answer::None; });
     if (answer == Answer::Confirmed && UseOnWholeBoard(Level())) Spend();
     End();
@@ -93,7 +94,7 @@ Routine PowerUpUse::SwitchTwoTiles() {
             break;
         }
         first = cell;
-        PutInLight(cell->gridCoord);
+        if (!isTaught) PutInLight(cell->gridCoord);
         ShowHelp(2, false);
     }
     End();

@@ -104,6 +104,19 @@ void PowerUpUse::ShowHelp(int step, bool canConfirm) {
     NotificationCenter::Post(ShowHelpForPowerUp, info);
 }
 
+// A tutorial takes only what it shows.
+void PowerUpUse::OnPickedTile(const Notification& note) {
+    auto* cell = note.Get<PlaceHolder*>();
+    const TutorialStep* step = TutorialManager::CurrentStep();
+    if (!isTaught || (step && step->Takes(cell->gridCoord))) picked = cell;
+}
+
+void PowerUpUse::OnSwipe(const Notification& note) {
+    const Vec2 direction = note.Get<Vec2>();
+    const TutorialStep* step = TutorialManager::CurrentStep();
+    if (!isTaught || (step && step->IsAcross() == (direction.x != 0))) swipe = direction;
+}
+
 void PowerUpUse::HoldLetterTime() {
     TilePuzzleController* level = LevelView::Current()->Level();
     if (level && !std::exchange(isHoldingLetterTime, true)) ++level->timerPauses;

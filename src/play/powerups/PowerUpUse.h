@@ -63,8 +63,8 @@ class PowerUpUse : public Component {
     void Abort();
 
     void OnCancelled() { answer = Answer::Cancelled; }
-    void OnPickedTile(const Notification& note) { picked = note.Get<PlaceHolder*>(); }
-    void OnSwipe(const Notification& note) { swipe = note.Get<Vec2>(); }
+    void OnPickedTile(const Notification& note);
+    void OnSwipe(const Notification& note);
     void OnJokerLetter(const Notification& note);
     void OnRemovedJoker(const Notification& note);
     void OnWordAccepted();

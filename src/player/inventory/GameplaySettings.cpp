@@ -114,6 +114,7 @@ int GameplaySettings::getBeginWithPowerupLevelUnlock(Item item) const {
         case Item::beginWithRemoveAllBlockers:
             return BeginWithMovesLevelUnlock;
         case Item::beginWithGem:
+        case Item::beginWithStriped:
             return BeginWithGemLevelUnlock;
         case Item::beginWithBomb:
             return BeginWithBombLevelUnlock;

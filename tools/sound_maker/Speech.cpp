@@ -19,7 +19,7 @@ struct Spoken {
 
 // The synthesiser falls silent at once.
 void SoftenEnd(Spoken& spoken) {
-    const std::size_t fade = std::min(spoken.samples.size(), static_cast<std::size_t>(spoken.rate * 0.08));
+    const std::size_t fade = std::min(spoken.samples.size(), static_cast<std::size_t>(spoken.rate * 0.02));
     for (std::size_t i = 0; i < fade; ++i) {
         spoken.samples[spoken.samples.size() - 1 - i] *= static_cast<float>(i) / static_cast<float>(fade);
     }
@@ -43,7 +43,7 @@ Spoken ReadAloud(const Speech& speech) {
     sf_close(file);
     std::filesystem::remove(text);
     std::filesystem::remove(sound);
-    const auto isHeard = [](float sample) { return std::abs(sample) > 0.01f; };
+    const auto isHeard = [](float sample) { return std::abs(sample) > 0.003f; };
     spoken.samples.erase(spoken.samples.begin(), std::ranges::find_if(spoken.samples, isHeard));
     const auto end = std::find_if(spoken.samples.rbegin(), spoken.samples.rend(), isHeard);
     spoken.samples.erase(end.base(), spoken.samples.end());

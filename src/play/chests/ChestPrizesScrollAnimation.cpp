@@ -43,7 +43,7 @@ Routine ChestPrizesScrollAnimation::Spin(ChestType type, ChestPrizeData drawn) {
         co_await NextFrame();
     }
     ShowPlace(0);
-    SoundManager::Stop(SoundEvent::ChestPrizesRotatingLoop);
+    SoundManager::Stop(SoundEvent::ChestPrizesRotatingLoop, 0.05f);
     SoundManager::Play(SoundEvent::ChestPrizesRotatingEnd);
 }
 
@@ -64,5 +64,5 @@ void ChestPrizesScrollAnimation::ShowPlace(float place) {
 }
 
 void ChestPrizesScrollAnimation::OnDisable() {
-    if (!App::isQuitting) SoundManager::Stop(SoundEvent::ChestPrizesRotatingLoop);
+    if (!App::isQuitting) SoundManager::Stop(SoundEvent::ChestPrizesRotatingLoop, 0.05f);
 }

@@ -36,7 +36,7 @@ Vec2 FXUtils::PlaceOf(std::string_view child) const {
 
 void FXUtils::CreateLightning(Vec2 source, Vec2 destination) {
     if (Bolts* bolts = Host().GetInChildren<Bolts>()) bolts->Strike(source, destination);
-    SoundManager::PlayWithRandomPitch(SoundEvent::Lightning, 0.3f);
+    SoundManager::Play(SoundEvent::Lightning);
 }
 
 void FXUtils::CreateLightningFromGod(Vec2 destination) { CreateLightning(PlaceOf("god"), destination); }

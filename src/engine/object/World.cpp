@@ -53,6 +53,7 @@ Object& World::PersistentRoot() {
 }
 
 std::vector<Object*> World::Roots() { return The().roots; }
+const std::vector<Object*>& World::LiveRoots() { return The().roots; }
 
 Object* World::Find(std::string_view name, Search search) {
     const Object* found = nullptr;

@@ -20,12 +20,12 @@ class World {
     static Object* Find(std::string_view name, Search search = Search::Active);
     template <class T>
     static T* FindFirst(Search search = Search::All) {
-        for (const Object* root : Roots()) {
+        for (const Object* root : LiveRoots()) {
             if (T* found = root->GetInChildren<T>(search)) return found;
         }
         return nullptr;
     }
-    static std::vector<Object*> Roots();
+    static std::vector<Object*> Roots();  // as they are now, for calls that may change them
 
     // The steps of a frame, in the order in which the frame loop calls them.
     static void FixedUpdate();
@@ -53,6 +53,7 @@ class World {
     friend class Object;
     friend class Component;
 
+    static const std::vector<Object*>& LiveRoots();
     static void MarkChanged();
     static std::vector<Component*> AllCreated();
     static void QueueStart(Component& component);

@@ -1,10 +1,13 @@
 #include "ui/effects/FXUtils.h"
 
 #include <array>
+#include <cmath>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Random.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/time/Clock.h"
 #include "ui/effects/Bolts.h"
 #include "ui/effects/SpawnParticlesTowardsTransform.h"
 #include "ui/sound/SoundManager.h"
@@ -92,14 +95,24 @@ void FXUtils::EmitSweep(std::string_view name, Vec2 source, Color color, bool is
     }
 }
 
+// Many at once would turn the whole picture white: after three, each has half the light of the one before.
+float FXUtils::LightOfNextStripe() {
+    constexpr double secondsBetween = 0.1;
+    constexpr int bright = 3;
+    const bool isInARow = Clock::Now() - std::exchange(timeOfLastStripe, Clock::Now()) <= secondsBetween;
+    stripesInARow = isInARow ? stripesInARow + 1 : 1;
+    return stripesInARow <= bright ? 1 : std::exp2(static_cast<float>(bright - stripesInARow));
+}
+
 void FXUtils::CreateStripeEffect(Vec2 source, Color color, bool isHorizontal) {
     constexpr int pairsOfSparks = 9;
+    const float light = LightOfNextStripe();
     EmitSweep("stripe", source, color, isHorizontal);
-    EmitSweep("stripeCore", source, {}, isHorizontal);
-    EmitSweep("stripeFlare", source, Lerp(color, {}, 0.5f), isHorizontal);
+    EmitSweep("stripeCore", source, Color{}.WithAlpha(light), isHorizontal);
+    EmitSweep("stripeFlare", source, Lerp(color, {}, 0.5f).WithAlpha(light), isHorizontal);
     for (int i = 0; i < pairsOfSparks; ++i) EmitSweep("stripeSparks", source, Lerp(color, {}, 0.4f), isHorizontal);
-    Emit("stripeFlash", source, 1, Lerp(color, {}, 0.3f), isHorizontal ? 0.0f : 90.0f);
-    Emit("bombGlow", source, 1, color.WithAlpha(0.7f));
+    Emit("stripeFlash", source, 1, Lerp(color, {}, 0.3f).WithAlpha(light), isHorizontal ? 0.0f : 90.0f);
+    Emit("bombGlow", source, 1, color.WithAlpha(0.7f * light));
 }
 
 // --- Tiles that break
@@ -120,6 +133,11 @@ void FXUtils::CreateBlockerDustEffect(Vec2 place) {
 }
 
 void FXUtils::CreateChainExplosion(Vec2 place) { Emit("chainExplosion", place, 30); }
+
+void FXUtils::CreateFrostEffect(Vec2 place) {
+    Emit("frostPieces", place, 8);
+    CreateFlareAt(place, Color::FromHex(0xc9efff));
+}
 
 void FXUtils::CreateCageBreakEffect(Vec2 place) {
     Emit("cagePieces", place, 24);

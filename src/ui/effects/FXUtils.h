@@ -26,6 +26,7 @@ class FXUtils : public SingleInstance<FXUtils> {
     void CreateLetterTileCrewEventEffect(Vec2 place, Color color);
     void CreateBlockerDustEffect(Vec2 place);
     void CreateChainExplosion(Vec2 place);
+    void CreateFrostEffect(Vec2 place);
     void CreateCageBreakEffect(Vec2 place);
     void CreateArrivalEffect(Vec2 place);  // of something that flew there
 
@@ -44,4 +45,8 @@ class FXUtils : public SingleInstance<FXUtils> {
     Routine FlareLater(Vec2 place, Color color, float delay);
     Routine Fireworks(float time, float shortestInterval, float longestInterval);
     Vec2 PlaceOf(std::string_view child) const;
+    float LightOfNextStripe();
+
+    double timeOfLastStripe = -1;
+    int stripesInARow = 0;
 };

@@ -94,6 +94,7 @@ class LevelListener {
     virtual void BecameCrewLetter(const Tile&) {}
     virtual void MultiplierChanged(const Tile&) {}
     virtual void LetterExpired(const Tile&) {}
+    virtual void LetterTimeStopped(std::span<Tile* const>) {}  // of all letters on the board
     virtual void SelectedLetterRemoved(const Tile&) {}
 
     virtual void ActivatedSpecialTile(const Tile&) {}

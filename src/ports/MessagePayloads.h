@@ -10,7 +10,8 @@
 // CreateGameTextNotification, CreateLastMoveTotalScoreNotification
 struct GameTextNotificationInfo {
     std::string text;
-    Vec2 position;  // in the world
+    Vec2 position;          // in the world
+    bool isOfWord = false;  // of its letters, or of the move that wrote it
 
     std::string ToText() const { return text; }
 };
@@ -19,6 +20,7 @@ struct GameTextNotificationInfo {
 struct InGamePowerUpInstructionInfo {
     std::string helpKey;
     std::function<void()> confirmAction = {};
+    bool leavesWordInSight = false;
 
     std::string ToText() const { return helpKey; }
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "ports/MessagePayloads.h"
 
@@ -24,13 +25,36 @@ TEST(ScoreAnnouncer, AMoveOfSeveralScoresAnnouncesItsTotalInTheMiddle) {
     const Texts totals(NotificationType::CreateLastMoveTotalScoreNotification);
     ScoreAnnouncer announcer;
     announcer.boardToWorld = [](Vec2 place) { return place + Vec2{100, 0}; };
+    const auto rest = [&announcer] {
+        announcer.Advance(0.1f);
+        announcer.CameToRest();
+    };
     announcer.Scored({StatType::Match3, 3, 300, {10, 0}});
     announcer.Scored({StatType::Blocker, 1, 0, {20, 0}});
-    announcer.CameToRest();
+    rest();
     announcer.Scored({StatType::Match3, 3, 300, {10, 0}});
     announcer.Scored({StatType::Blocker, 1, 0, {20, 0}});
     announcer.Scored({StatType::Match4, 4, 800, {60, 0}});
-    announcer.CameToRest();
+    rest();
     EXPECT_EQ(scores.lines, (std::vector<std::string>{"300 at 110", "300 at 110", "800 at 160"}));
-    EXPECT_EQ(totals.lines, std::vector<std::string>{"1100 at 130"});
+    EXPECT_EQ(totals.lines, std::vector<std::string>{"1,100 at 130"});
+}
+
+TEST(ScoreAnnouncer, ABlastBringsOneNumberWhereItWentOff) {
+    const Texts scores(NotificationType::CreateGameTextNotification);
+    ScoreAnnouncer announcer;
+    PlaceHolder cell;
+    cell.gridCoord = {3, 3};
+    Tile stripe;
+    stripe.currentHolder = &cell;
+    stripe.tileMode = TileMode::Striped;
+    announcer.ActivatedSpecialTile(stripe);
+    announcer.HitByBlast(stripe, {.color = TileColor::Red, .delayTicks = 15, .breakTicks = 9});
+    announcer.Scored({StatType::Stream, 7, 700, PuzzleGrid::GridToWorld(cell.gridCoord)});
+    announcer.Advance(0.4f);
+    announcer.Scored({StatType::Letter_A, 1, 200, {}});
+    announcer.Advance(0.3f);
+    EXPECT_TRUE(scores.lines.empty()) << "its last tile hasn't gone yet";
+    announcer.Advance(0.2f);
+    EXPECT_EQ(scores.lines, std::vector<std::string>{Text("900 at ", PuzzleGrid::GridToWorld(cell.gridCoord).x)});
 }

@@ -137,11 +137,13 @@ void LetterTiles::BreakExpired() {
 }
 
 void LetterTiles::CancelTimers() {
-    for (Tile* tile : level.grid.FindAllLetterTiles(false)) {
+    const std::vector<Tile*> letters = level.grid.FindAllLetterTiles(false);
+    for (Tile* tile : letters) {
         tile->letterTimeCancelled = true;
         tile->isBlinking = false;
         tile->isTimerRunning = false;
     }
+    level.listener.LetterTimeStopped(letters);
 }
 
 bool LetterTiles::WillChangeToBlocker(const Tile& tile) const {

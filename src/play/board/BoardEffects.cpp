@@ -12,6 +12,7 @@
 #include "play/board/LevelView.h"
 #include "play/hud/CollectedCounters.h"
 #include "ui/effects/FXUtils.h"
+#include "ui/text/Localization.h"
 
 static const Registered<BoardEffects> registered("BoardEffects");
 
@@ -20,8 +21,7 @@ namespace {
 constexpr int longestMatch = 9;
 constexpr float secondsToRipple = 0.1f;
 constexpr float secondsToFlare = 0.6f;
-
-Color PaleColorOf(TileColor color) { return Lerp(ColorOf(color), {}, 0.4f); }
+constexpr float secondsBetweenFrozen = 0.12f;
 
 bool IsInLine(GridVector a, GridVector b) {
     return (a.x == b.x && std::abs(a.y - b.y) < longestMatch) || (a.y == b.y && std::abs(a.x - b.x) < longestMatch);
@@ -56,9 +56,7 @@ void BoardEffects::SwapStarted(const Tile& a, const Tile& b, SwapResult) {
 void BoardEffects::BecameLetter(const Tile& tile) {
     if (IsPrefilling() || state == TilePuzzleStateID::ShuffleTiles) return;
     const GridVector cell = tile.currentHolder->gridCoord;
-    const TileColor color = tile.prevTileColorBeforeConvertingToLetter;
-    Shatter(cell, color, 7);
-    freshLetters.push_back({cell, color});
+    freshLetters.push_back({cell, tile.prevTileColorBeforeConvertingToLetter});
 }
 
 // A match of four or more gives its force to the new tile.
@@ -112,9 +110,12 @@ Routine BoardEffects::Spark(GridVector cell, BlastHit hit) {
     Shatter(cell, hit.color, pieces);
 }
 
-void BoardEffects::BombExploded(GridVector cell, TileColor color, int radius) {
+void BoardEffects::BombExploded(GridVector cell, TileColor color, int radius) { Start(GoOff(cell, color, radius)); }
+
+Routine BoardEffects::GoOff(GridVector cell, TileColor color, int radius) {
+    co_await Seconds(TileView::secondsToGoOff);
     FXUtils* effects = FXUtils::Find();
-    if (!effects) return;
+    if (!effects) co_return;
     if (radius > 1) {
         effects->CreateBigBombExplosion(PlaceOf(cell), ColorOf(color));
     } else {
@@ -132,6 +133,31 @@ void BoardEffects::LightningStruck(const Tile* from, GridVector cell) {
         effects->CreateLightningFromGod(PlaceOf(cell));
     }
     FlareAt(cell);
+}
+
+// Lightning jumps from one to the next as they are read, and leaves ice behind.
+void BoardEffects::LetterTimeStopped(std::span<Tile* const> letters) {
+    std::vector<GridVector> cells;
+    for (const Tile* letter : letters) cells.push_back(letter->currentHolder->gridCoord);
+    const int onwards = Localization::ReadsFromTheRight() ? -1 : 1;
+    std::ranges::sort(cells, {}, [onwards](GridVector cell) { return std::pair(-cell.y, onwards * cell.x); });
+    float delay = 0;
+    for (const GridVector cell : cells) {
+        if (BoardView* view = Host().Get<BoardView>()) view->Freeze(cell, delay);
+        delay += secondsBetweenFrozen;
+    }
+    Start(StrikeInTurn(std::move(cells)));
+}
+
+Routine BoardEffects::StrikeInTurn(std::vector<GridVector> cells) {
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        FXUtils* effects = FXUtils::Find();
+        if (!effects) co_return;
+        const Vec2 place = PlaceOf(cells[i]);
+        i == 0 ? effects->CreateLightningFromGod(place) : effects->CreateLightning(PlaceOf(cells[i - 1]), place);
+        effects->CreateFrostEffect(place);
+        co_await Seconds(secondsBetweenFrozen);
+    }
 }
 
 void BoardEffects::WinStreakStruck(GridVector cell) {

@@ -22,6 +22,7 @@ class BoardEffects : public Component, public LevelListener {
     void StripeFired(GridVector cell, bool isHorizontal, TileColor color) override;
     void BombExploded(GridVector cell, TileColor color, int radius) override;
     void HitByBlast(const Tile& tile, const BlastHit& hit) override;
+    void LetterTimeStopped(std::span<Tile* const> letters) override;
     void LightningStruck(const Tile* from, GridVector cell) override;
     void WinStreakStruck(GridVector cell) override;
     void ChainBroke(const PlaceHolder& cell) override;
@@ -39,7 +40,9 @@ class BoardEffects : public Component, public LevelListener {
     };
     Vec2 PlaceOf(GridVector cell) const;  // in the world
     void Shatter(GridVector cell, TileColor color, int count);
+    Routine GoOff(GridVector cell, TileColor color, int radius);
     Routine Spark(GridVector cell, BlastHit hit);
+    Routine StrikeInTurn(std::vector<GridVector> cells);
     void BreakLetter(const Tile& letter);
     void FlareAt(GridVector cell);
     bool IsPrefilling() const { return state == TilePuzzleStateID::PrefillTiles; }

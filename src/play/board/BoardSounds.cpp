@@ -7,6 +7,7 @@
 
 #include "board/TilePuzzleController.h"
 #include "engine/time/Clock.h"
+#include "play/board/LetterTurn.h"
 #include "ui/sound/SoundManager.h"
 
 using enum SoundEvent;
@@ -40,7 +41,11 @@ float PitchOf(int step) {
 
 void BoardSounds::EnteredState(TilePuzzleStateID newState) {
     state = newState;
-    if (state == TilePuzzleStateID::DropTiles) landings.reset();
+    if (state == TilePuzzleStateID::PrefillTiles) letterLandings.clear();
+    if (state == TilePuzzleStateID::DropTiles) {
+        landings.reset();
+        wave.End();
+    }
     if (state == TilePuzzleStateID::Idle || state == TilePuzzleStateID::PrefillTiles) letters = 0;
 }
 
@@ -63,6 +68,7 @@ void BoardSounds::TileLeft(const Tile&, TileExit exit) {
 }
 
 void BoardSounds::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
+    wave.Begin(a, b);
     if (outcome == SwapResult::Failed) {
         SoundManager::Play(TileSwapFail);
     } else if (outcome == SwapResult::SwappedSpecialTile) {
@@ -75,8 +81,19 @@ void BoardSounds::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) 
 void BoardSounds::BecameLetter(const Tile& tile) {
     if (state == TilePuzzleStateID::PrefillTiles || state == TilePuzzleStateID::ShuffleTiles) return;
     if (std::exchange(timeOfLastLetter, Clock::Now()) != Clock::Now()) ++letters;
-    SoundManager::PlayWithPitch(LetterSelected, PitchOf(letters - 1));
+    const auto steps = static_cast<float>(wave.StepsTo(tile.currentHolder->gridCoord));
+    const float pitch = PitchOf(letters - 1) * std::exp2(steps / 12);
+    letterLandings.push_back({LetterTurn::landsAfter + steps * SwapWave::secondsForEach, pitch});
     if (tile.isGolden) SoundManager::Play(GoldenLetterAppear);
+}
+
+// Letters knock as they land.
+void BoardSounds::Advance(float seconds) {
+    for (Landing& landing : letterLandings) {
+        landing.secondsLeft -= seconds;
+        if (landing.secondsLeft <= 0) SoundManager::PlayWithPitch(LetterSelected, landing.pitch);
+    }
+    std::erase_if(letterLandings, [](const Landing& landing) { return landing.secondsLeft <= 0; });
 }
 
 void BoardSounds::BecameCrewLetter(const Tile&) { SoundManager::Play(GoldenLetterAppear); }

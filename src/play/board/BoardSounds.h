@@ -2,11 +2,15 @@
 #pragma once
 
 #include <bitset>
+#include <vector>
 
 #include "board/LevelListener.h"
+#include "play/board/SwapWave.h"
 
 class BoardSounds : public LevelListener {
   public:
+    void Advance(float seconds);
+
     void EnteredState(TilePuzzleStateID state) override;
     void CreatedNewTile(const Tile& tile) override;
     void TileFalls(const Tile& tile, const TileFall& fall) override;
@@ -28,4 +32,10 @@ class BoardSounds : public LevelListener {
     // Letters that came one after the other since the player's move: each sounds a step higher.
     int letters = 0;
     double timeOfLastLetter = 0;
+    struct Landing {
+        float secondsLeft;
+        float pitch;
+    };
+    std::vector<Landing> letterLandings;
+    SwapWave wave;
 };

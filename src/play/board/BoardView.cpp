@@ -43,6 +43,9 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     hitAges.fill(10);
     bornAges.fill(10);
     selected.reset();
+    picked.reset();
+    isInShade.fill(false);
+    lights.fill(1);
     replacedPlace.reset();
     areTilesAlreadyThere = true;
     shuffleAge = -1;
@@ -81,6 +84,7 @@ TileView* BoardView::FindAt(GridVector cell) {
 void BoardView::EnteredState(TilePuzzleStateID state) {
     if (state != TilePuzzleStateID::PrefillTiles) areTilesAlreadyThere = false;
     if (state != TilePuzzleStateID::ShuffleTiles) shuffleAge = -1;
+    if (state == TilePuzzleStateID::DropTiles) wave.End();
 }
 
 // The upper edge of the column as it is laid, a little inside.
@@ -104,9 +108,11 @@ void BoardView::CreatedNewTile(const Tile& tile) {
         view.Appear(0.025f * static_cast<float>(cell.x + PuzzleGrid::rows - cell.y));
     } else if (tile.currentHolder->IsBuffer()) {
         view.Enter(EntranceOf(cell.x));
+    } else if (tile.IsSpecial()) {
+        view.Emerge();
+        view.Punch(secondsToCharge);
     } else {
         view.Appear(0);
-        if (tile.IsSpecial()) view.Punch(secondsToCharge);
     }
 }
 
@@ -123,7 +129,12 @@ void BoardView::TileFalls(const Tile& tile, const TileFall& fall) {
 // Others may move into its cell before it leaves. The letters of a word wait for their copies to land.
 void BoardView::TakenOffBoard(const Tile& tile) {
     TileView* view = Find(tile);
-    if (view && !tile.isLetterPartOfLastWord) view->Leave(leaveSeconds);
+    if (!view || tile.isLetterPartOfLastWord) return;
+    if (tile.tileMode == TileMode::Bomb) {
+        view->GoOff();
+    } else {
+        view->Leave(leaveSeconds);
+    }
 }
 
 void BoardView::TileLeft(const Tile& tile, TileExit exit) {
@@ -135,6 +146,7 @@ void BoardView::TileLeft(const Tile& tile, TileExit exit) {
 }
 
 void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
+    wave.Begin(a, b);
     TileView* first = Find(a);
     TileView* second = Find(b);
     if (!first || !second) return;
@@ -155,7 +167,10 @@ void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
 }
 
 void BoardView::BecameLetter(const Tile& tile) {
-    if (TileView* view = Find(tile); view && !areTilesAlreadyThere && shuffleAge < 0) view->Flip();
+    TileView* view = Find(tile);
+    if (!view || areTilesAlreadyThere || shuffleAge >= 0) return;
+    const auto steps = static_cast<float>(wave.StepsTo(tile.currentHolder->gridCoord));
+    view->turn.Begin(steps * SwapWave::secondsForEach);
 }
 
 // A swap is hinted by its one tile: it and its neighbour lean towards each other. By turns with it, newcomers see that
@@ -184,6 +199,18 @@ void BoardView::HintAtWord(std::span<const Tile* const> letters) {
     for (const Tile* tile : letters) {
         if (TileView* view = Find(*tile)) view->ShowHint({0, reachOfHint}, 1, delay);
         delay += secondsBetweenHintedLetters;
+    }
+}
+
+// The tiles around lean away.
+void BoardView::BombExploded(GridVector cell, TileColor, int radius) {
+    constexpr float reach = 6;
+    for (TileView& view : views) {
+        const Vec2 away = view.motion.Place() - BoardLayout::PlaceOf(cell);
+        const float distance = away.Length() / BoardLayout::cellSize;
+        if (distance > 0.5f && distance < static_cast<float>(radius) + 1.5f) {
+            view.Recoil(away * (reach / away.Length()));
+        }
     }
 }
 
@@ -240,11 +267,24 @@ void BoardView::Wander(float seconds) {
 }
 
 void BoardView::PutInLight(const std::optional<std::vector<GridVector>>& cells) {
+    isInShade.fill(cells.has_value());
     for (TileView& view : views) view.Shade(cells.has_value());
     if (!cells || !level) return;
     for (const GridVector cell : *cells) {
+        isInShade[IndexOf(level->grid.GetPlaceHolder(cell))] = false;
         if (TileView* lit = FindAt(cell)) lit->Shade(false);
     }
+}
+
+void BoardView::PickOut(std::optional<GridVector> cell) {
+    for (TileView& view : views) view.PickOut(false);
+    picked = level ? cell : std::nullopt;
+    pickedAge = 0;
+    if (TileView* view = picked ? FindAt(*picked) : nullptr) view->PickOut(true);
+}
+
+void BoardView::Freeze(GridVector letter, float delay) {
+    if (TileView* view = FindAt(letter)) view->Freeze(delay);
 }
 
 void BoardView::TutorialStepBegan(const TutorialStep& step) {
@@ -292,6 +332,10 @@ void BoardView::LetBreezePass(float seconds) {
 void BoardView::Advance(float seconds) {
     age += seconds;
     taughtAge += seconds;
+    pickedAge += seconds;
+    for (std::size_t i = 0; i < lights.size(); ++i) {
+        lights[i] = TileView::Approach(lights[i], isInShade[i] ? TileView::fadedLight : 1, seconds);
+    }
     for (float& hitAge : hitAges) hitAge += seconds;
     for (float& bornAge : bornAges) bornAge += seconds;
     for (TileView& view : views) view.Advance(seconds);
@@ -313,9 +357,11 @@ void BoardView::Draw(Batcher& batcher) {
     Painter painter(batcher);
     DrawCells(painter);
     DrawLesson(painter);
+    DrawTurns(painter);
     DrawTiles(painter, false);
     if (!isThrownOff) DrawObstacles(painter);
     DrawSelection(painter);
+    DrawPicked(painter);
     DrawTiles(painter, true);
     if (isThrownOff) DrawObstacles(painter);
 }
@@ -327,6 +373,10 @@ void BoardView::DrawCells(Painter& painter) {
         picture.image = (cell.gridCoord.x + cell.gridCoord.y) % 2 ? light : dark;
         painter.Draw(picture, At(BoardLayout::PlaceOf(cell.gridCoord)));
     }
+}
+
+void BoardView::DrawTurns(Painter& painter) {
+    for (const TileView& view : views) tiles->DrawTurn(painter, view);
 }
 
 void BoardView::DrawTiles(Painter& painter, bool above) {
@@ -345,9 +395,31 @@ void BoardView::DrawTiles(Painter& painter, bool above) {
 
 void BoardView::DrawObstacles(Painter& painter) {
     for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
-        if (cell.isChained) DrawChain(painter, cell);
-        if (cell.tiersLeft > 0) DrawBlocker(painter, cell);
+        if (cell.gridCoord != picked) DrawObstacle(painter, cell);
     }
+}
+
+void BoardView::DrawObstacle(Painter& painter, const PlaceHolder& cell) {
+    if (cell.isChained) DrawChain(painter, cell);
+    if (cell.tiersLeft > 0) DrawBlocker(painter, cell);
+}
+
+Color BoardView::LightOn(const PlaceHolder& cell) const {
+    const float light = lights[IndexOf(cell)];
+    return {light, light, light, 1};
+}
+
+void BoardView::DrawPicked(Painter& painter) {
+    if (!picked) return;
+    static const Image rim("pickedTile"), lamp("glow");
+    const float share = std::min(pickedAge / 0.2f, 1.0f);
+    const Affine place = At(BoardLayout::PlaceOf(*picked), Eased(Ease::easeOutBack, 0.8f, 1.0f, share));
+    picture.image = lamp;
+    painter.Draw(picture, place * At({}, 2.6f), Color::FromHex(0xffe9a8).WithAlpha(0.75f * share));
+    picture.image = rim;
+    painter.Draw(picture, place * At({}, 1 + 0.02f * std::sin(pickedAge * 4)));
+    const PlaceHolder& cell = std::as_const(level->grid).GetPlaceHolder(*picked);
+    if (!cell.tile) DrawObstacle(painter, cell);
 }
 
 void BoardView::DrawChain(Painter& painter, const PlaceHolder& cell) {
@@ -355,7 +427,7 @@ void BoardView::DrawChain(Painter& painter, const PlaceHolder& cell) {
     const TileView* held = isThrownOff ? FindAt(cell.gridCoord) : nullptr;
     if (isThrownOff && !held) return;
     picture.image = chain;
-    painter.Draw(picture, held ? held->Pose() : At(BoardLayout::PlaceOf(cell.gridCoord)));
+    painter.Draw(picture, held ? held->Pose() : At(BoardLayout::PlaceOf(cell.gridCoord)), LightOn(cell));
 }
 
 void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
@@ -368,9 +440,10 @@ void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
     const float hitAge = hitAges[index];
     const float shake = hitAge < 0.5f ? std::sin(hitAge * 45) * 9 * (1 - hitAge * 2) : 0;
     const Vec2 place = BoardLayout::PlaceOf(cell.gridCoord) + Vec2{shake, 0};
-    const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f));
-    painter.Draw(picture, At(place, size));
-    if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place);
+    const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f)) *
+                       (cell.gridCoord == picked ? TileView::pickedSize : 1);
+    painter.Draw(picture, At(place, size), LightOn(cell));
+    if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place, LightOn(cell));
 }
 
 // The cells that matter glow; a golden frame lies around the tiles that change places.

@@ -8,6 +8,7 @@
 
 #include "board/LevelListener.h"
 #include "engine/draw/Drawable.h"
+#include "play/board/SwapWave.h"
 #include "play/board/TilePainter.h"
 #include "play/board/TileView.h"
 
@@ -27,8 +28,11 @@ class BoardView : public Drawable, public LevelListener {
 
     // The tile that the player has chosen for a swap.
     void SetSelected(std::optional<GridVector> cell);
-    // All other tiles fade; without a list they come back.
+    // All else sinks into the shade, with what bars or holds it; without a list it comes back.
     void PutInLight(const std::optional<std::vector<GridVector>>& cells);
+    // It stands on a bright rim, above its neighbours, until the player has decided.
+    void PickOut(std::optional<GridVector> cell);
+    void Freeze(GridVector letter, float delay);  // its clock has stopped
     // The tiles jump in rings around a cell.
     void RippleAt(GridVector center, float delay);
 
@@ -45,6 +49,7 @@ class BoardView : public Drawable, public LevelListener {
     void SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) override;
     void BecameLetter(const Tile& tile) override;
     void HintShown(std::span<const Tile* const> tiles) override;
+    void BombExploded(GridVector cell, TileColor color, int radius) override;
     void HitByBlast(const Tile& tile, const BlastHit& hit) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
@@ -69,6 +74,9 @@ class BoardView : public Drawable, public LevelListener {
     TileView* FindAt(GridVector cell);
     float EntranceOf(int column) const;
     void ThrowOff(bool withLetters);
+    Color LightOn(const PlaceHolder& cell) const;
+    void DrawPicked(Painter& painter);
+    void DrawObstacle(Painter& painter, const PlaceHolder& cell);
     void DrawChain(Painter& painter, const PlaceHolder& cell);
     void DrawBlocker(Painter& painter, const PlaceHolder& cell);
     void Wander(float seconds);
@@ -77,6 +85,7 @@ class BoardView : public Drawable, public LevelListener {
     void HintAtWord(std::span<const Tile* const> letters);
     void DrawCells(Painter& painter);
     void DrawObstacles(Painter& painter);
+    void DrawTurns(Painter& painter);
     void DrawTiles(Painter& painter, bool above);
     void DrawSelection(Painter& painter);
     void DrawLesson(Painter& painter);
@@ -85,6 +94,7 @@ class BoardView : public Drawable, public LevelListener {
     std::unique_ptr<TilePainter> tiles;
     std::vector<TileView> views;
     std::vector<Ripple> ripples;
+    SwapWave wave;
     std::array<float, LevelTemplate::cells> hitAges{};   // of blockers
     std::array<float, LevelTemplate::cells> bornAges{};  // of those that were letters
     std::array<std::optional<FallingBlocker>, LevelTemplate::cells> fallingBlockers;
@@ -92,7 +102,11 @@ class BoardView : public Drawable, public LevelListener {
     Sprite picture;
     Sprite lessonFrame;
     std::optional<GridVector> selected;
-    const TutorialStep* taught = nullptr;  // while it is shown
+    std::optional<GridVector> picked;
+    float pickedAge = 0;
+    std::array<bool, LevelTemplate::cells> isInShade{};
+    std::array<float, LevelTemplate::cells> lights{};  // on crates and chains
+    const TutorialStep* taught = nullptr;              // while it is shown
     float taughtAge = 0;
     std::optional<Vec2> replacedPlace;  // where a tile was that another takes over
     bool areTilesAlreadyThere = true;   // the board is being filled before play

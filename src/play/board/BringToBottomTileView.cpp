@@ -69,7 +69,7 @@ void BringToBottomTileView::Follow(const TileView& tile) {
     Host().SetPosition({pose.x0, pose.y0});
     Host().SetRotation(std::atan2(pose.b, pose.a) * 180 / std::numbers::pi_v<float>);
     Host().SetScale({std::hypot(pose.a, pose.b), std::hypot(pose.c, pose.d)});
-    Host().Get<Panel>()->alpha = tile.Alpha();
+    Host().Get<Panel>()->alpha = tile.Alpha() * std::min(1.0f, 0.2f + tile.Light());  // pale in the shade
 }
 
 void BringToBottomTileView::Free(const TileMotion& way, float shore) {

@@ -13,6 +13,9 @@ inline Color ColorOf(TileColor color) {
     return color < TileColor::Unset ? colors[static_cast<std::size_t>(color)] : Color::FromHex(0xfff3c4);
 }
 
+// Of the light that comes from a tile, and of the splinters in it.
+inline Color PaleColorOf(TileColor color) { return Lerp(ColorOf(color), {}, 0.6f); }
+
 // For two, three, and more.
 inline Color ColorOfMultiplier(int multiplier) {
     static const std::array colors{Color::FromHex(0x3fae49), Color::FromHex(0xf08a1d), Color::FromHex(0xe2393f)};

@@ -17,6 +17,15 @@ void LetterFace::Show(const Tile& tile, Sprite& face) {
     face.SetGradient(top, bottom);
 }
 
+Color LetterFace::ColorOfSide(const Tile& tile) {
+    static const Color paper = Color::FromHex(0xe2b673), gold = Color::FromHex(0xe8982a);
+    static const Color steel = Color::FromHex(0x8b95c2);
+    if (tile.isLetterIndestructable) return steel;
+    if (tile.isGolden) return gold;
+    const LevelView* view = tile.isCrewEvent ? LevelView::Current() : nullptr;
+    return view && view->Level() ? view->Level()->start.crewColors[1] : paper;
+}
+
 void Gleam::Draw(Batcher& batcher) {
     constexpr float halfWidth = 40;  // the corners are round
     constexpr float low = -44, high = 40;

@@ -9,6 +9,7 @@ namespace LetterFace {
 
 // Also sets the colours: those of a crew's letters belong to its event.
 void Show(const Tile& tile, Sprite& face);
+Color ColorOfSide(const Tile& tile);  // seen while it turns
 
 }  // namespace LetterFace
 

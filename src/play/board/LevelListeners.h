@@ -30,6 +30,7 @@ class LevelListeners : public LevelListener {
     void BecameCrewLetter(const Tile& tile) override { Tell(&Is::BecameCrewLetter, tile); }
     void MultiplierChanged(const Tile& tile) override { Tell(&Is::MultiplierChanged, tile); }
     void LetterExpired(const Tile& tile) override { Tell(&Is::LetterExpired, tile); }
+    void LetterTimeStopped(std::span<Tile* const> letters) override { Tell(&Is::LetterTimeStopped, letters); }
     void SelectedLetterRemoved(const Tile& tile) override { Tell(&Is::SelectedLetterRemoved, tile); }
 
     void ActivatedSpecialTile(const Tile& tile) override { Tell(&Is::ActivatedSpecialTile, tile); }

@@ -76,6 +76,8 @@ void LevelView::OnPlayerStartedPlaying() {
 void LevelView::OnUpdate() {
     if (!level) return;
     RunTicks(Clock::Delta());
+    sounds.Advance(Clock::Delta());
+    scores.Advance(Clock::Delta());
     if (!level || !board) return;
     board->SetSelected(touch ? touch->Selected() : std::nullopt);
     board->Advance(Clock::Delta());

@@ -85,14 +85,57 @@ void TilePainter::DrawBody(Painter& painter, const TileView& view) {
     }
 }
 
+void TilePainter::DrawTurn(Painter& painter, const TileView& view) {
+    if (!view.turn.IsUnderWay() || !view.Shown().IsLetter()) return;
+    static const Image light("glow");
+    constexpr float reach = 1.45f;
+    const TileColor color = view.Shown().prevTileColorBeforeConvertingToLetter;
+    const Vec2 place = view.motion.Place();
+    if (const float height = view.turn.Height(); height > 0) {
+        const Color dark = Color::FromHex(0x0e0a2b).WithAlpha(0.6f);
+        const Affine below = Affine::Make(place + Vec2{3, -52}, 0, {0.25f + 0.75f * view.turn.FaceWidth(), 0.24f});
+        DrawPicture(painter, light, below, dark, {.silhouette = 1});
+    }
+    const Affine behind = Affine::Make(place + Vec2{0, view.turn.Height()}, 0, {reach, reach});
+    DrawPicture(painter, light, behind, PaleColorOf(color).WithAlpha(0.8f * view.turn.Light()));
+    DrawSplinters(painter, view, color);
+}
+
+// Pieces of the element's own shape.
+void TilePainter::DrawSplinters(Painter& painter, const TileView& view, TileColor color) {
+    static const Image pieces[] = {"flare", "droplet", "swirl", "leaflet", "sunray", "bolt"};
+    constexpr int count = 5;
+    constexpr float nearest = 30, farthest = 126;
+    const float share = view.turn.Spray();
+    if (share <= 0 || share >= 1 || color >= TileColor::Unset) return;
+    const float size = 0.5f * (1 - share);
+    for (int i = 0; i < count; ++i) {
+        const float angle = 360.0f * static_cast<float>(i) / count + static_cast<float>(view.Id() % 7) * 23;
+        const Affine way = Affine::Make(view.motion.Place(), angle, {1, 1});
+        const Affine pose = way * Affine::Make({0, Lerp(nearest, farthest, share)}, 90 * share, {size, size});
+        DrawPicture(painter, pieces[static_cast<std::size_t>(color)], pose, PaleColorOf(color));
+    }
+}
+
+// A slab as thick as the tile, from its far edge to the face.
+void TilePainter::DrawSide(Painter& painter, const TileView& view, Color tint) {
+    static const Image slab("letterTileSide");
+    constexpr float faceWidth = 104;
+    const float side = view.turn.SideWidth();
+    const float width = faceWidth * view.turn.FaceWidth() + side;
+    const Affine pose = view.Stance() * Affine::Make({-side / 2, 0}, 0, {width / faceWidth, 1});
+    DrawPicture(painter, slab, pose, tint * LetterFace::ColorOfSide(view.Shown()));
+}
+
 void TilePainter::DrawFace(Painter& painter, const Tile& tile, const Affine& pose, Color tint) {
     LetterFace::Show(tile, face);
     painter.Draw(face, pose, tint);
 }
 
 void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint) {
-    static const Image glow("letterGlow"), doomed("letterTileInWood");
+    static const Image glow("letterGlow"), doomed("letterTileInWood"), ice("letterFrost");
     const Tile& tile = view.Shown();
+    if (view.turn.SideWidth() > 0) DrawSide(painter, view, tint);
     if (view.Lift() > 0.02f) DrawPicture(painter, glow, pose, tint.WithAlpha(tint.a * view.Lift()));
     // It comes and goes with a warning glow: the next move is the last for this letter.
     const float age = view.CrackedAge();
@@ -104,6 +147,7 @@ void TilePainter::DrawLetterTile(Painter& painter, const TileView& view, const A
         DrawFace(painter, tile, pose, tint);
     }
     if (broken > 0) DrawPicture(painter, expired, pose, tint.WithAlpha(tint.a * broken));
+    if (const float frost = view.Frost(); frost > 0) DrawPicture(painter, ice, pose, tint.WithAlpha(tint.a * frost));
     gleam.share = view.Gleam();
     if (gleam.share >= 0 && gleam.share <= 1) painter.Draw(gleam, pose, tint);
     if (tile.isTimerRunning && !tile.isBlinking && !tile.letterTimeCancelled) DrawTimer(painter, tile, pose);
@@ -137,13 +181,13 @@ void TilePainter::DrawLetter(Painter& painter, const Tile& tile, const Affine& p
     painter.Draw(value, pose * Affine::Make({34, -29}, 0, {1, 1}), tint);
 }
 
-void TilePainter::DrawTiers(Painter& painter, int count, Vec2 place) {
+void TilePainter::DrawTiers(Painter& painter, int count, Vec2 place, Color light) {
     Label& label = NumberLabel(tiers, count, "");
     label.size = 44;
     label.color = Color::FromHex(0xfffaf0);
     label.outline = 10;
     label.outlineColor = ink;
-    painter.Draw(label, Affine::Make(place + Vec2{34, -30}, 0, {1, 1}));
+    painter.Draw(label, Affine::Make(place + Vec2{34, -30}, 0, {1, 1}), light);
 }
 
 // Along the row or the column: where it goes is the player's choice, so its stripes show both by turns.

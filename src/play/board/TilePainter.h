@@ -19,11 +19,13 @@ class TilePainter {
   public:
     explicit TilePainter(const LevelStart& start);
 
+    // Below all tiles: the light, the shadow and the splinters of one that turns into a letter.
+    void DrawTurn(Painter& painter, const TileView& view);
     // In two passes over many tiles, so that pictures and letters are drawn in a call each.
     void DrawBody(Painter& painter, const TileView& view);
     void DrawLettering(Painter& painter, const TileView& view);
 
-    void DrawTiers(Painter& painter, int count, Vec2 place);  // of a blocker
+    void DrawTiers(Painter& painter, int count, Vec2 place, Color light);  // of a blocker
     // Away from its place, without what it goes through there.
     void DrawCopy(Painter& painter, const Tile& tile, const Affine& pose, float alpha);
 
@@ -31,6 +33,8 @@ class TilePainter {
     void DrawFace(Painter& painter, const Tile& tile, const Affine& pose, Color tint);
     void DrawStriped(Painter& painter, const TileView& view, const Affine& pose, Color tint);
     void DrawLetterTile(Painter& painter, const TileView& view, const Affine& pose, Color tint);
+    void DrawSide(Painter& painter, const TileView& view, Color tint);
+    void DrawSplinters(Painter& painter, const TileView& view, TileColor color);
     void DrawLetter(Painter& painter, const Tile& tile, const Affine& pose, Color tint);
     void DrawTimer(Painter& painter, const Tile& tile, const Affine& pose);
     void DrawPicture(Painter& painter, const Image& image, const Affine& pose, Color tint, Effect effect = {});

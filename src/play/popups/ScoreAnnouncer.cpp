@@ -1,39 +1,111 @@
 #include "play/popups/ScoreAnnouncer.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "board/ScoreTable.h"
+#include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
-#include "engine/base/Text.h"
 #include "levels/Letters.h"
+#include "play/board/BoardLayout.h"
 #include "ports/MessagePayloads.h"
 #include "ui/text/Localization.h"
+#include "ui/text/ShownNumber.h"
+
+namespace {
+
+constexpr float secondsBetweenBolts = 0.35f;  // at most, also before the first one
+
+}  // namespace
 
 // The last level may have been left in the middle of a move.
 void ScoreAnnouncer::EnteredState(TilePuzzleStateID state) {
-    if (state == TilePuzzleStateID::PrefillTiles) lastMove = {};
+    if (state != TilePuzzleStateID::PrefillTiles) return;
+    lastMove = {};
+    isWordFlying = false;
+    blast.reset();
+    matches.clear();
+    freshLetters.clear();
+}
+
+void ScoreAnnouncer::Advance(float seconds) {
+    for (const Sum& match : matches) Announce({match.points, TopOfMatch(match.place)});
+    matches.clear();
+    freshLetters.clear();
+    if (blast && (blast->secondsLeft -= seconds) <= 0) AnnounceBlast();
+}
+
+// ---- blasts
+
+void ScoreAnnouncer::GoOnWithBlast(float seconds) {
+    if (blast) blast->secondsLeft = std::max(blast->secondsLeft, seconds);
+}
+
+void ScoreAnnouncer::ActivatedSpecialTile(const Tile& tile) {
+    if (!blast) blast = {{0, PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord)}};
+    GoOnWithBlast(tile.tileMode == TileMode::SuperBomb ? secondsBetweenBolts : 0);
+}
+
+void ScoreAnnouncer::HitByBlast(const Tile&, const BlastHit& hit) {
+    GoOnWithBlast(static_cast<float>((hit.delayTicks + hit.breakTicks) * TilePuzzleController::tickSeconds));
+}
+
+void ScoreAnnouncer::LightningStruck(const Tile* from, GridVector) {
+    if (from) GoOnWithBlast(secondsBetweenBolts);
+}
+
+void ScoreAnnouncer::AnnounceBlast() {
+    const Blast ended = *std::exchange(blast, std::nullopt);
+    if (ended.points != 0) Announce(ended);
+}
+
+// ---- numbers
+
+void ScoreAnnouncer::BecameLetter(const Tile& tile) { freshLetters.push_back(tile.currentHolder->gridCoord); }
+
+// What was made there stays in sight.
+Vec2 ScoreAnnouncer::TopOfMatch(Vec2 middle) const {
+    const auto cell = BoardLayout::CellAt(BoardLayout::FromRules(middle));
+    const auto isFresh = [this](GridVector at) { return std::ranges::find(freshLetters, at) != freshLetters.end(); };
+    if (!cell || !isFresh(*cell)) return middle;
+    GridVector top = *cell;
+    while (isFresh(top + GridVector{0, 1})) ++top.y;
+    return {middle.x, PuzzleGrid::GridToWorld(top).y};
 }
 
 void ScoreAnnouncer::Scored(const ScoreGain& gain) {
     const Letters& letters = Letters::Of(Localization::Language());
     NotificationCenter::Post(NotificationType::UpdatedStatTypeScore,
                              ScoreTable::GetStatTypeScore(gain.statType, gain.tileCount, letters));
-
-    const Vec2 position = boardToWorld ? boardToWorld(gain.position) : gain.position;
-    if (gain.points != 0) {
-        NotificationCenter::Post(NotificationType::CreateGameTextNotification,
-                                 GameTextNotificationInfo{Text(gain.points), position});
-        ++lastMove.numOfAnnounced;
-    }
     lastMove.score += gain.points;
-    lastMove.sumOfPositions += position;
+    lastMove.sumOfPositions += ToWorld(gain.position);
     ++lastMove.numOfScores;
+    if (gain.points == 0) return;
+
+    const Sum sum{gain.points, gain.position};
+    const bool isOfWord = isWordFlying && gain.statType >= StatType::Letter_A;
+    if (isOfWord) {
+        Announce(sum, true);
+    } else if (gain.statType <= StatType::Match5) {
+        matches.push_back(sum);
+    } else if (blast) {
+        blast->points += gain.points;
+    } else {
+        Announce(sum);
+    }
+}
+
+void ScoreAnnouncer::Announce(const Sum& sum, bool isOfWord) {
+    ++lastMove.numOfAnnounced;
+    NotificationCenter::Post(NotificationType::CreateGameTextNotification,
+                             GameTextNotificationInfo{GroupedDigits(sum.points), ToWorld(sum.place), isOfWord});
 }
 
 void ScoreAnnouncer::CameToRest() {
+    if (blast) AnnounceBlast();
     const Move move = std::exchange(lastMove, {});
     if (move.numOfAnnounced <= 1) return;
     const Vec2 middle = move.sumOfPositions / static_cast<float>(move.numOfScores);
     NotificationCenter::Post(NotificationType::CreateLastMoveTotalScoreNotification,
-                             GameTextNotificationInfo{Text(move.score), middle});
+                             GameTextNotificationInfo{GroupedDigits(move.score), middle, move.hasWord});
 }

@@ -2,22 +2,20 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/Easing.h"
-#include "engine/base/Random.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/time/Clock.h"
+#include "ports/MessagePayloads.h"
 
 static const Registered<ScoreNotification> registered("ScoreNotification");
 
 namespace {
 
-constexpr float growTime = 0.35f;
-constexpr float fadeTime = 0.35f;
+constexpr float riseTime = 0.35f;
+constexpr float fadeTime = 0.2f;
 constexpr float height = 100;
-constexpr float sway = 5;
 
 // Light enough for the dark outline of the numbers.
 Color ColorOfHue(float hue) {
@@ -33,24 +31,25 @@ Color ColorOfHue(float hue) {
 void ScoreNotification::Describe(Class<ScoreNotification>& c) {
     PoolObject::Describe(c);
     c.Field("label", &ScoreNotification::label);
-    c.Field("turnsItsHue", &ScoreNotification::turnsItsHue);
+    c.Field("duration", &ScoreNotification::duration);
+    c.Field("isTotal", &ScoreNotification::isTotal);
 }
 
 void ScoreNotification::OnCreate() {
+    plainColor = label->color;
     NotificationCenter::AddListener({this, &ScoreNotification::OnGameStart}, NotificationType::GameStart);
 }
 
-void ScoreNotification::Rise(const std::string& text, Object& parent, Vec2 place) {
+void ScoreNotification::Rise(const GameTextNotificationInfo& info, Object& parent, Vec2 place) {
     Host().SetParent(&parent);
-    label->SetText(text);
+    label->SetText(info.text);
     // A great move looks greater.
-    size = turnsItsHue ? 1 + 0.2f * (static_cast<float>(std::clamp<std::size_t>(text.size(), 3, 6)) - 3) : 1;
+    size = isTotal ? 1 + 0.2f * (static_cast<float>(std::clamp<std::size_t>(info.text.size(), 3, 6)) - 3) : 1;
     HoldInsideScreen(place);
     start = place;
     age = 0;
-    duration = Random::Between(0.8f, 1.2f);
-    swayPhase = Random::Between(0.0f, 2 * std::numbers::pi_v<float>);
-    hue = currentHue = std::fmod(currentHue + 1.0f / 30, 1.0f);
+    isOfWord = info.isOfWord;
+    if (isOfWord) hue = currentHue = std::fmod(currentHue + 1.0f / 30, 1.0f);
     OnUpdate();
 }
 
@@ -65,10 +64,11 @@ void ScoreNotification::OnUpdate() {
     const float seconds = Clock::Delta();
     age += seconds;
     if (age >= duration) return Despawn();
-    if (turnsItsHue) hue = std::fmod(hue + seconds, 1.0f);  // any faster would flicker
+    if (isTotal) hue = std::fmod(hue + seconds, 1.0f);  // any faster would flicker
 
-    const float x = sway * std::sin(swayPhase + 4 * std::numbers::pi_v<float> * age);
-    Host().SetPosition(start + Vec2{x, Eased(Ease::easeInCubic, 0.0f, height, age / duration)});
-    Host().SetScale(Eased(Ease::easeOutElastic, 0.0f, size, std::min(age / growTime, 1.0f)));
-    label->color = ColorOfHue(hue).WithAlpha(std::min((duration - age) / fadeTime, 1.0f));
+    const float share = std::min(age / riseTime, 1.0f);
+    Host().SetPosition(start + Vec2{0, Eased(Ease::easeOutCubic, 0.0f, height, share)});
+    Host().SetScale(Eased(Ease::easeOutElastic, 0.0f, size, share));
+    const Color color = isOfWord ? ColorOfHue(hue) : plainColor;
+    label->color = color.WithAlpha(std::min((duration - age) / fadeTime, 1.0f));
 }

@@ -1,15 +1,18 @@
-// Points that rise from where they were earned, each one step further along the colour wheel.
+// Points that rise at once from where they were earned and are soon gone. Those of words go through the colour wheel.
 #pragma once
 
 #include "core/pool/PoolObject.h"
 #include "engine/text/Label.h"
 
+struct GameTextNotificationInfo;
+
 class ScoreNotification : public PoolObject {
   public:
     Handle<Label> label;
-    bool turnsItsHue = false;  // the total of a move
+    float duration = 0.6f;  // seconds
+    bool isTotal = false;   // of a move
 
-    void Rise(const std::string& text, Object& parent, Vec2 place);
+    void Rise(const GameTextNotificationInfo& info, Object& parent, Vec2 place);
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -19,11 +22,11 @@ class ScoreNotification : public PoolObject {
     void HoldInsideScreen(Vec2& place) const;
     void OnGameStart() { Despawn(); }
 
-    static inline float currentHue = 0;  // of the last popup, over all levels
+    static inline float currentHue = 0;  // of the last one of a word, over all levels
     float hue = 0;
+    bool isOfWord = false;
+    Color plainColor;
     Vec2 start;
     float age = 0;
-    float duration = 1;
     float size = 1;
-    float swayPhase = 0;
 };

@@ -6,7 +6,6 @@
 #include "core/tween/MyTween.h"
 #include "play/board/LevelView.h"
 #include "play/board/ObjectiveFlights.h"
-#include "play/hud/MovesNumber.h"
 #include "ui/effects/FXUtils.h"
 
 static const Registered<HudUIScreen> registered("HudUIScreen");
@@ -21,6 +20,8 @@ HudUIScreen* HudUIScreen::Current() { return current.Get(); }
 
 void HudUIScreen::Describe(Class<HudUIScreen>& c) {
     c.Field("txtConstraintValue", &HudUIScreen::txtConstraintValue);
+    c.Field("movesNumber", &HudUIScreen::movesNumber);
+    c.Field("lostMove", &HudUIScreen::lostMove);
     c.Field("objectiveHudItems", &HudUIScreen::objectiveHudItems);
 }
 
@@ -30,7 +31,7 @@ void HudUIScreen::OnCreate() {
     NotificationCenter::AddListener({this, &HudUIScreen::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &HudUIScreen::OnMovesChanged}, UpdateMovesConstraintHUD);
     NotificationCenter::AddListener({this, &HudUIScreen::OnObjectiveChanged}, UpdateObjectiveHUD);
-    NotificationCenter::AddListener({this, &HudUIScreen::StrikeMoves}, WordDoesNotExist);
+    NotificationCenter::AddListener({this, &HudUIScreen::OnWordDoesNotExist}, WordDoesNotExist);
 }
 
 void HudUIScreen::OnGameStart() {
@@ -89,7 +90,7 @@ void HudUIScreen::OnMovesChanged(const Notification& note) {
     ShowMoves(movesLeft);
 }
 
-// Whoever takes or gives moves does it with a flash.
+// Whoever gives moves does it with a flash.
 void HudUIScreen::StrikeMoves() {
     FXUtils* effects = FXUtils::Find();
     if (effects && Host().IsActive()) effects->CreateLightningFromGod(txtConstraintValue->Host().WorldPosition());
@@ -102,5 +103,5 @@ void HudUIScreen::ShowMoves(int movesLeft) {
     const LevelView* view = LevelView::Current();
     const bool isWon = view && view->Level() && view->Level()->progress.AreAllObjectivesMet();
     const bool isPanicking = !isWon && movesLeft <= PANIC_MOVES_LEFT;
-    if (auto* number = txtConstraintValue->Host().Get<MovesNumber>()) number->Show(isPanicking);
+    movesNumber->Show(isPanicking);
 }

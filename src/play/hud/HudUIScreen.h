@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "core/messages/Notification.h"
+#include "play/hud/LostMove.h"
+#include "play/hud/MovesNumber.h"
 #include "play/hud/ObjectiveHudItem.h"
 
 class HudUIScreen : public Component {
@@ -13,6 +15,8 @@ class HudUIScreen : public Component {
     static HudUIScreen* Current();
 
     Handle<Label> txtConstraintValue;
+    Handle<MovesNumber> movesNumber;
+    Handle<LostMove> lostMove;
     std::vector<Handle<ObjectiveHudItem>> objectiveHudItems;
 
     // None where it has no counter of its own.
@@ -27,6 +31,7 @@ class HudUIScreen : public Component {
     void OnGameStart();
     void OnMovesChanged(const Notification& note);
     void OnObjectiveChanged(const Notification& note);
+    void OnWordDoesNotExist() { lostMove->Leap(); }
     void ShowMoves(int movesLeft);
     void StrikeMoves();
     void ArrangeObjectives(std::size_t count);

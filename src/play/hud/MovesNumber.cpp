@@ -5,8 +5,6 @@
 #include <numbers>
 
 #include "core/tween/Easing.h"
-#include "engine/draw/Sprite.h"
-#include "engine/object/Object.h"
 #include "engine/time/Clock.h"
 
 static const Registered<MovesNumber> registered("MovesNumber");
@@ -21,10 +19,29 @@ void MovesNumber::OnUpdate() {
     age += Clock::Delta();
     if (throbs) {
         const float swing = (1 - std::cos(age * std::numbers::pi_v<float> / popTime)) / 2;
-        Host().SetScale(1 + 0.1f * swing);
+        number->Host().SetScale(1 + 0.1f * swing);
     } else {
-        Host().SetScale(Eased(Ease::easeOutCubic, 1.5f, 1.0f, std::min(age / popTime, 1.0f)));
+        number->Host().SetScale(Eased(Ease::easeOutCubic, 1.5f, 1.0f, std::min(age / popTime, 1.0f)));
     }
-    alarm = std::clamp(alarm + (throbs ? 3 : -3) * Clock::Delta(), 0.0f, 1.0f);
-    if (auto* disc = Host().Parent()->Get<Sprite>()) disc->color = Lerp({}, Color::FromHex(0xff8a72), alarm);
+    const float wanted = throbs ? 1.0f : 0.0f;
+    if (alarm == wanted) return;
+    alarm += std::clamp(wanted - alarm, -3 * Clock::Delta(), 3 * Clock::Delta());
+    ShowAlarm();
+}
+
+void MovesNumber::ShowAlarm() {
+    static const Color brown = Color::FromHex(0x5a2a10), paleBrown = Color::FromHex(0x8a4312);
+    static const Color deepRed = Color::FromHex(0x8e1f33);
+    redDisc->color.a = alarm;
+    number->color = Lerp(brown, {}, alarm);
+    number->outline = 12 * alarm;
+    caption->color = Lerp(paleBrown, {}, alarm);
+    caption->outline = 5 * alarm;
+    number->outlineColor = caption->outlineColor = deepRed;
+}
+
+void MovesNumber::Describe(Class<MovesNumber>& c) {
+    c.Field("number", &MovesNumber::number);
+    c.Field("redDisc", &MovesNumber::redDisc);
+    c.Field("caption", &MovesNumber::caption);
 }

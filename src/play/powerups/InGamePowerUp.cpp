@@ -44,6 +44,8 @@ void InGamePowerUp::Describe(Class<InGamePowerUp>& c) {
     c.Field("attentionHighlight", &InGamePowerUp::attentionHighlight);
     c.Field("keptLetter", &InGamePowerUp::keptLetter);
     c.Field("powerUpIndex", &InGamePowerUp::powerUpIndex);
+    c.Field("socket", &InGamePowerUp::socket);
+    c.Field("sparkles", &InGamePowerUp::sparkles);
     c.Handler("OnClick", &InGamePowerUp::OnClick);
 }
 
@@ -57,7 +59,8 @@ void InGamePowerUp::OnCreate() {
         {{this, &Self::OnBalloonReward}, BalloonADRewarded},
         {{this, &Self::OnBoardAtRest}, PuzzleIdleState},
         {{this, &Self::OnWordUpdate}, WordBeingBuiltUpdate},
-        {{this, &Self::OnOtherClicked}, ClickedOnInGamePowerUp},
+        {{this, &Self::OnUseBegan}, ClickedOnInGamePowerUp},
+        {{this, &Self::OnUseEnded}, FinishedInGamePowerUp},
         {{this, &Self::OnFinishedTutorial}, FinishedTutorial},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
@@ -69,6 +72,7 @@ void InGamePowerUp::OnGameStart() {
     isQueued = isWaitingForPlayerToBuyPack = false;
     AttractAttention(false);
     Host().SetActive(slot < offered.size() && PowerUpUse::HasUse(offered[slot]));
+    if (socket) socket->SetActive(!Host().IsActive() && !Level()->start.isEndless);
     if (!Host().IsActive()) return;
     item = offered[slot];
     icon->image = rechargingSprite->image = Items::GetSpriteName(item);
@@ -78,10 +82,21 @@ void InGamePowerUp::OnGameStart() {
 void InGamePowerUp::ShowCount() {
     count = InventoryManager::Instance()->GetItemCount(item);
     if (count == 0 && TutorialManager::IsLent(item)) count = 1;
-    amountBadge->SetActive(count > 0);
-    addBadge->SetActive(count <= 0);
-    countLabel->SetText(Text(count));
+    const int left = count - JokersInWord();
+    amountBadge->SetActive(left > 0);
+    addBadge->SetActive(left <= 0);
+    countLabel->SetText(Text(left));
     ShowRefill();
+    if (count > 0 && left <= 0) icon->fill = 0;
+}
+
+// Paid with the word; until then each can still come back.
+int InGamePowerUp::JokersInWord() const {
+    if (item != VorlandexInventoryItem::joker || !Level()) return 0;
+    const PowerUpUse* use = PowerUpUse::Current();
+    const bool hasKeptLetter = use && use->IsKeepingLetter() && !use->KeptLetter();
+    const auto jokers = std::ranges::count(Level()->word.Letters(), nullptr, &WordLetter::tile);
+    return static_cast<int>(jokers) - (hasKeptLetter ? 1 : 0);
 }
 
 void InGamePowerUp::OnUpdate() {
@@ -161,7 +176,23 @@ void InGamePowerUp::Use() {
         UINeedsToBuyPowerupDialog::Offer(item);
         return NotificationCenter::Post(NotificationType::NeedsToBuyPowerUpPack, item);
     }
-    use.Begin(item);
+    use.Begin(item, Host().WorldPosition());
+}
+
+// It stands out from the others, which sink with the rest of the screen.
+void InGamePowerUp::OnUseBegan() {
+    isQueued = false;
+    if (!Host().IsActive() || !PowerUpUse::Current()->IsUsing(item)) return;
+    constexpr int aboveShade = 15;
+    Host().Get<Panel>()->depth = aboveShade;
+    Host().SetScale(1.06f);
+}
+
+void InGamePowerUp::OnUseEnded() {
+    if (!Host().IsActive()) return;
+    Host().Get<Panel>()->depth = 0;
+    Host().SetScale(1);
+    ShowCount();
 }
 
 // ---- what the player holds
@@ -175,7 +206,14 @@ void InGamePowerUp::OnInventoryUpdated(const Notification& note) {
     SoundManager::Play(SoundEvent::PowerUpReplenished);
     Host().SetScale(1);
     MyTween::ScaleFrom(*this, {1.3f, 1.3f}, 0.5f, {.ease = Ease::easeOutElastic, .useRealTime = true});
+    Start(Sparkle());
     if (std::exchange(isWaitingForPlayerToBuyPack, false)) Start(UseSoon());
+}
+
+Routine InGamePowerUp::Sparkle() {
+    sparkles->Play();
+    co_await Seconds(2);
+    sparkles->Stop();
 }
 
 Routine InGamePowerUp::UseSoon() {
@@ -194,7 +232,9 @@ void InGamePowerUp::OnBalloonReward(const Notification& note) {
 // ---- a glow for who may need it
 
 void InGamePowerUp::OnWordUpdate(const Notification& note) {
-    if (item == VorlandexInventoryItem::joker) AttractAttention(note.Get<std::string_view>().size() > 1);
+    if (item != VorlandexInventoryItem::joker || !Host().IsActive()) return;
+    AttractAttention(note.Get<std::string_view>().size() > 1);
+    ShowCount();
 }
 
 // Not while the player goes on without it.

@@ -5,6 +5,7 @@
 #include "core/messages/Notification.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Button.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/text/Label.h"
 #include "ports/VorlandexInventoryItem.h"
 
@@ -17,7 +18,9 @@ class InGamePowerUp : public Component {
     Handle<Object> addBadge;
     Handle<Sprite> attentionHighlight;
     Handle<Label> keptLetter;  // on a tile of its own
-    int powerUpIndex = 0;      // in the level's list
+    Handle<Object> socket;     // with a lock, where the level has nothing for this place
+    Handle<ParticleSystem> sparkles;
+    int powerUpIndex = 0;  // in the level's list
 
     VorlandexInventoryItem PowerUp() const { return item; }
     void OnClick();
@@ -36,9 +39,12 @@ class InGamePowerUp : public Component {
     void OnBoardAtRest();
     void OnWordUpdate(const Notification& note);
     void OnFinishedTutorial();
-    void OnOtherClicked() { isQueued = false; }
+    void OnUseBegan();
+    void OnUseEnded();
 
     void ShowCount();
+    int JokersInWord() const;
+    Routine Sparkle();
     void ShowRefill();
     void ShowKeptLetter();
     void Use();

@@ -24,6 +24,8 @@ void InGamePowerUpInstruction::OnCreate() {
 void InGamePowerUpInstruction::OnShowHelp(const Notification& note) {
     const auto info = note.Get<InGamePowerUpInstructionInfo>();
     label->SetText(Localization::Get(info.helpKey, true));
+    constexpr float inPlaceOfWord = -456, belowWord = -655;
+    Host().SetPosition({0, info.leavesWordInSight ? belowWord : inPlaceOfWord});
     confirmAction = info.confirmAction;
     confirmButton->SetActive(static_cast<bool>(confirmAction));
     Host().Get<ScreenBase>()->Show();

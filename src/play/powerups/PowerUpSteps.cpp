@@ -7,6 +7,7 @@
 #include "play/board/BoardView.h"
 #include "play/board/LevelView.h"
 #include "play/powerups/LetterForJoker.h"
+#include "play/powerups/PowerUpInHand.h"
 #include "play/powerups/PowerUpUse.h"
 #include "player/words/WordMatcher.h"
 
@@ -20,12 +21,27 @@ TilePuzzleController& Level() { return *LevelView::Current()->Level(); }
 
 void PowerUpUse::PutInLight(std::optional<GridVector> cell) {
     auto* board = World::FindFirst<BoardView>();
-    if (board) board->PutInLight(cell ? std::optional(std::vector{*cell}) : std::nullopt);
+    if (!board) return;
+    board->PutInLight(cell ? std::optional(std::vector{*cell}) : std::nullopt);
+    board->PickOut(cell);
+    PowerUpInHand* hand = cell ? Hand() : nullptr;
+    if (hand) hand->HoldOver(LevelView::Current()->ToWorld(*cell));
+}
+
+void PowerUpUse::LightWhatCanBePicked() {
+    auto* board = World::FindFirst<BoardView>();
+    if (!board || isTaught) return;  // the lesson shows what it wants
+    std::vector<GridVector> cells;
+    for (const PlaceHolder& cell : std::as_const(Level().grid).Board()) {
+        if (PowerUpEffects::CanUseOn(item, cell)) cells.push_back(cell.gridCoord);
+    }
+    board->PutInLight(cells);
 }
 
 // A tile, and whether it shall be that one. Another one may still be picked.
 Routine PowerUpUse::UseOnTile() {
     NotificationCenter::Post(StartedSelectionOfTileForPowerup);
+    LightWhatCanBePicked();
     ShowHelp(1, false);
     PlaceHolder* chosen = nullptr;
     while (answer == Answer::None) {
@@ -34,7 +50,7 @@ Routine PowerUpUse::UseOnTile() {
         if (!cell || !PowerUpEffects::CanUseOn(item, *cell)) continue;
         chosen = cell;
         PutInLight(cell->gridCoord);
-        ShowHelp(1, true);
+        Ask("powerUpHelp.useHere", true);
         if (isTaught) answer = Answer::Confirmed;
     }
     if (answer == Answer::Confirmed && chosen) {

@@ -10,9 +10,11 @@
 #include "engine/object/World.h"
 #include "play/board/LevelView.h"
 #include "play/lessons/TutorialManager.h"
+#include "play/powerups/PowerUpInHand.h"
 #include "play/powerups/UINewPowerupDialog.h"
 #include "play/word/LetterTileInProgress.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "ports/MessagePayloads.h"
 #include "ui/sound/SoundManager.h"
 
@@ -75,7 +77,9 @@ const PowerUpUse::Use* PowerUpUse::UseOf(Item item) {
     return found == std::end(uses) ? nullptr : found;
 }
 
-bool PowerUpUse::Begin(Item newItem) {
+PowerUpInHand* PowerUpUse::Hand() const { return Host().GetInChildren<PowerUpInHand>(Search::All); }
+
+bool PowerUpUse::Begin(Item newItem, Vec2 button) {
     const Use* use = UseOf(newItem);
     if (isRunning || (jokersInWord > 0 && newItem != Item::joker) || !use) return false;
     isRunning = true;
@@ -92,14 +96,20 @@ bool PowerUpUse::Begin(Item newItem) {
     SoundManager::Loop(SoundEvent::SelectPowerUp_Loop);
     NotificationCenter::Post(ClickedOnInGamePowerUp);
     NotificationCenter::Post(HighlightBoard, true);
+    const bool isForWords = item == Item::joker || item == Item::findLongestWord;
+    if (PowerUpInHand* hand = isForWords ? nullptr : Hand()) hand->TakeFrom(button, Items::GetSpriteName(item));
     routine = Start((this->*use->run)());
     return true;
 }
 
 // What a tutorial asks for it explains itself, and needs no second question.
 void PowerUpUse::ShowHelp(int step, bool canConfirm) {
+    Ask(Text("powerUpHelp.", NameOf(item), ".step", step), canConfirm);
+}
+
+void PowerUpUse::Ask(std::string question, bool canConfirm) {
     if (isTaught) return;
-    InGamePowerUpInstructionInfo info{.helpKey = Text("powerUpHelp.", NameOf(item), ".step", step)};
+    InGamePowerUpInstructionInfo info{.helpKey = std::move(question), .leavesWordInSight = item == Item::joker};
     if (canConfirm) info.confirmAction = [this] { answer = Answer::Confirmed; };
     NotificationCenter::Post(ShowHelpForPowerUp, info);
 }
@@ -147,6 +157,7 @@ void PowerUpUse::End() {
     if (std::exchange(isSearching, false)) NotificationCenter::Post(UI_HideBlockingThrobbler);
     const bool isWordFound = longestWords && !longestWords->empty();
     if (!isWordFound) ReleaseLetterTime();
+    if (PowerUpInHand* hand = Hand()) hand->PutAway(answer != Answer::Cancelled);
     PutInLight({});
     NotificationCenter::Post(HideLettersForJokerPowerup);
     NotificationCenter::Post(EnableLetterSelection, true);

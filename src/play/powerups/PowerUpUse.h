@@ -12,6 +12,7 @@
 #include "ports/VorlandexInventoryItem.h"
 
 class LetterForJoker;
+class PowerUpInHand;
 class TilePuzzleController;
 struct PlaceHolder;
 
@@ -28,8 +29,9 @@ class PowerUpUse : public Component {
     char KeptLetter() const { return isKeptLetterInWord ? 0 : keptLetter; }
     bool IsKeepingLetter() const { return keptLetter; }
     void SpellKeptLetter();
-    // False where another one is in use.
-    bool Begin(Item newItem);
+    // From its button. False where another one is in use.
+    bool Begin(Item newItem, Vec2 button = {});
+    bool IsUsing(Item one) const { return isRunning && item == one; }
 
     void OnCreate() override;
 
@@ -53,8 +55,11 @@ class PowerUpUse : public Component {
     bool UseOnWholeBoard(TilePuzzleController& level);
 
     void ShowHelp(int step, bool canConfirm);
-    // All tiles but that one stand in the shade.
-    static void PutInLight(std::optional<GridVector> cell);
+    void Ask(std::string question, bool canConfirm);
+    // All but that cell stands in the shade.
+    void PutInLight(std::optional<GridVector> cell);
+    void LightWhatCanBePicked();
+    PowerUpInHand* Hand() const;
     // Letters don't run out of time during a use, nor while the player decides about a word that was found.
     void HoldLetterTime();
     void ReleaseLetterTime();

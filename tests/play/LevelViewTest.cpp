@@ -126,6 +126,55 @@ TEST_F(LevelViewTest, ADragSwapsAndTheBoardAnswersInTheSameFrame) {
     EXPECT_EQ(heard, (std::vector{NotificationType::SuccessfulTileSwap, NotificationType::UpdateMovesConstraintHUD}));
 }
 
+TEST_F(LevelViewTest, ALetterIsReadBeforeItHasLandedAndLandsWhereItWas) {
+    Launch(1);
+    ASSERT_TRUE(WaitForPlayer());
+    const auto hint = Level().matcher.GetHint();
+    ASSERT_TRUE(hint);
+    Level().player.Swap(hint->holder, hint->direction);
+    const auto turning = [this]() -> const TileView* {
+        for (const PlaceHolder& cell : Level().grid.Board()) {
+            const TileView* picture = cell.tile && cell.tile->IsLetter() ? board->ViewOf(*cell.tile) : nullptr;
+            if (picture && picture->turn.IsUnderWay()) return picture;
+        }
+        return nullptr;
+    };
+    while (!turning()) Frames(1, 1.0 / 60);
+    const int id = turning()->Id();
+    EXPECT_FALSE(turning()->ShowsLetter());
+    Frames(16, 1.0 / 60);
+    ASSERT_TRUE(board->ViewOf(id));
+    EXPECT_TRUE(board->ViewOf(id)->ShowsLetter());
+    Frames(60, 1.0 / 60);
+    EXPECT_EQ(board->ViewOf(id)->turn.FaceWidth(), 1);
+    EXPECT_EQ(board->ViewOf(id)->turn.Height(), 0);
+}
+
+TEST_F(LevelViewTest, TouchesHurryTheEndOfAWonLevelAndLoseNothing) {
+    const auto playEnd = [this](bool isTouched) {
+        LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        level.tutorial = nullptr;
+        level.objectives.clear();  // won at once
+        level.bronzeThreshold = 0;
+        view->Launch({.level = &level, .language = "English"});
+        NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+        heard.clear();
+        int frames = 0;
+        for (; std::ranges::find(heard, NotificationType::GameWon) == heard.end() && frames < 5000; ++frames) {
+            const Kind kind = frames % 30 == 0 ? Kind::PointerDown : Kind::PointerUp;
+            if (isTouched) Touch(kind, PixelOf({3, 3}));
+            Frames(1);
+        }
+        EXPECT_EQ(Clock::Scale(), 1);
+        return std::pair(frames, Level().progress.Score());
+    };
+    Hear(NotificationType::GameWon);
+    const auto [longest, score] = playEnd(false);
+    const auto [hurried, sameScore] = playEnd(true);
+    EXPECT_LT(hurried, longest * 0.6);
+    EXPECT_EQ(sameScore, score);
+}
+
 TEST_F(LevelViewTest, NobodyMovesTilesBehindTheDoor) {
     Launch(1);
     while (!Level().player.IsAwaited()) Frames(1);

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "play/board/LevelView.h"
+#include "play/board/ObjectiveFlights.h"
 #include "ui/screens/UITransitions.h"
 #include "ui/sound/SoundManager.h"
 
@@ -26,16 +28,25 @@ void GoldenLetterCounter::Show() {
 
 void GoldenLetterCounter::OnStart() { Start(StayAWhile()); }
 
+void GoldenLetterCounter::ShowCount(int used) {
+    const int goal = WeeklyChallengeData::Instance()->WordsToForm();
+    count->SetText(Text(std::min(used, goal), '/', goal));
+}
+
+// The letters fly here from the board, and count as they arrive.
 Routine GoldenLetterCounter::StayAWhile() {
     const WeeklyChallengeData* challenge = WeeklyChallengeData::Instance();
     if (!challenge) co_return;
-    const int goal = challenge->WordsToForm();
+    const int used = challenge->NumOfGoldenTilesUsed();
+    auto* flights = World::FindFirst<ObjectiveFlights>();
     letter->SetText(challenge->ShownLetter());
-    count->SetText(Text(std::min(challenge->NumOfGoldenTilesUsed(), goal), '/', goal));
-    UITransitions* slide = Host().Get<UITransitions>();
+    ShowCount(used - (flights ? flights->SendGoldenLetters(Host().WorldPosition()) : 0));
+    UITransitions* slide = Host().GetInChildren<UITransitions>();
     slide->Show();
-    co_await Seconds(0.5);
+    co_await Seconds(ObjectiveFlights::secondsOfGoldenFlight);
+    ShowCount(used);
+    MyTween::ScaleFrom(*this, {1.25f, 1.25f}, 0.5f, {.ease = Ease::easeOutElastic});
     SoundManager::Play(SoundEvent::WordMatchedWithGoldenLetter);
-    co_await Seconds(4.5);
+    co_await Seconds(3.2);
     slide->Hide([this] { Host().Destroy(); });
 }

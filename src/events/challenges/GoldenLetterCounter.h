@@ -12,6 +12,7 @@ class GoldenLetterCounter : public Component {
 
   private:
     Routine StayAWhile();
+    void ShowCount(int used);
 
     Handle<Label> letter;
     Handle<Label> count;

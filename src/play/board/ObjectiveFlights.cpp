@@ -66,6 +66,21 @@ void ObjectiveFlights::ObjectiveChanged(int index) {
     for (const Tile& letter : word) Fly(letter, index);
 }
 
+int ObjectiveFlights::SendGoldenLetters(Vec2 place) {
+    constexpr float secondsBetween = 0.05f;
+    int count = 0;
+    for (const Tile& letter : word) {
+        if (!letter.isGolden) continue;
+        flights.push_back({.tile = letter,
+                           .from = BoardLayout::PlaceOf(letter.currentHolder->gridCoord),
+                           .to = Host().ToLocal(place),
+                           .eases = {Ease::easeInOutQuad, Ease::easeOutQuad},
+                           .age = flightSeconds - secondsOfGoldenFlight - secondsBetween * static_cast<float>(count)});
+        ++count;
+    }
+    return count;
+}
+
 void ObjectiveFlights::Fly(const Tile& tile, int objective) {
     const HudUIScreen* hud = HudUIScreen::Current();
     const Object* counter = hud ? hud->PlaceOfObjective(objective) : nullptr;

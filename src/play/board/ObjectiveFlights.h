@@ -17,6 +17,10 @@ class ObjectiveFlights : public Drawable, public LevelListener {
     void WordAccepted(std::string_view word) override;
     void ObjectiveChanged(int index) override;
 
+    // The golden ones of the accepted word fly to a place in the world. How many there are.
+    int SendGoldenLetters(Vec2 place);
+    static constexpr float secondsOfGoldenFlight = 1.8f;  // with the way back to the board before it
+
     // Until what counts for such an objective has arrived.
     static float SecondsOfFlight(LevelObjectiveType type);
     std::size_t Count() const { return flights.size(); }

@@ -270,6 +270,7 @@ void BoardView::PutInLight(const std::optional<std::vector<GridVector>>& cells) 
     isInShade.fill(cells.has_value());
     for (TileView& view : views) view.Shade(cells.has_value());
     if (!cells || !level) return;
+    for (TileView& view : views) view.EndHint();
     for (const GridVector cell : *cells) {
         isInShade[IndexOf(level->grid.GetPlaceHolder(cell))] = false;
         if (TileView* lit = FindAt(cell)) lit->Shade(false);
@@ -291,7 +292,19 @@ void BoardView::TutorialStepBegan(const TutorialStep& step) {
     taught = &step;
     taughtAge = 0;
     if (step.playsOn || step.actionType == TutorialStep::ActionType::MessageOnly) return PutInLight({});
-    PutInLight(step.highlightTiles);
+    PutInLight(WithWhatBreaksBeside(step.highlightTiles));
+}
+
+// A match wears down crates beside it: a lesson shows them, too.
+std::vector<GridVector> BoardView::WithWhatBreaksBeside(const std::vector<GridVector>& cells) const {
+    std::vector<GridVector> all = cells;
+    for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
+        const auto isBeside = [&cell](GridVector lit) {
+            return std::abs(lit.x - cell.gridCoord.x) + std::abs(lit.y - cell.gridCoord.y) == 1;
+        };
+        if (cell.tiersLeft > 0 && std::ranges::any_of(cells, isBeside)) all.push_back(cell.gridCoord);
+    }
+    return all;
 }
 
 void BoardView::TutorialStepEnded() {

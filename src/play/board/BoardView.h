@@ -79,6 +79,7 @@ class BoardView : public Drawable, public LevelListener {
     void DrawObstacle(Painter& painter, const PlaceHolder& cell);
     void DrawChain(Painter& painter, const PlaceHolder& cell);
     void DrawBlocker(Painter& painter, const PlaceHolder& cell);
+    std::vector<GridVector> WithWhatBreaksBeside(const std::vector<GridVector>& cells) const;
     void Wander(float seconds);
     void AdvanceRipples(float seconds);
     void LetBreezePass(float seconds);

@@ -24,7 +24,7 @@ void InGamePowerUpInstruction::OnCreate() {
 void InGamePowerUpInstruction::OnShowHelp(const Notification& note) {
     const auto info = note.Get<InGamePowerUpInstructionInfo>();
     label->SetText(Localization::Get(info.helpKey, true));
-    constexpr float inPlaceOfWord = -456, belowWord = -655;
+    constexpr float inPlaceOfWord = -456, belowWord = -630;
     Host().SetPosition({0, info.leavesWordInSight ? belowWord : inPlaceOfWord});
     confirmAction = info.confirmAction;
     confirmButton->SetActive(static_cast<bool>(confirmAction));

@@ -147,6 +147,7 @@ void BoardView::TileLeft(const Tile& tile, TileExit exit) {
 
 void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
     wave.Begin(a, b);
+    for (TileView& view : views) view.EndHint();
     TileView* first = Find(a);
     TileView* second = Find(b);
     if (!first || !second) return;

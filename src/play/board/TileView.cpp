@@ -62,7 +62,7 @@ float TileView::HeatGlow() const {
     return std::min(heatAge / 0.06f, 2 - heatAge / secondsToBreak < 1 ? 2 - heatAge / secondsToBreak : 1.0f);
 }
 
-// All the way in the quarter of a second.
+// From the shade into full light it takes a quarter of a second.
 float TileView::Approach(float light, float wanted, float seconds) {
     return light + std::clamp(wanted - light, -3 * seconds, 3 * seconds);
 }

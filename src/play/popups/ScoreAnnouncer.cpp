@@ -37,21 +37,23 @@ void ScoreAnnouncer::Advance(float seconds) {
 
 // ---- blasts
 
-void ScoreAnnouncer::GoOnWithBlast(float seconds) {
-    if (blast) blast->secondsLeft = std::max(blast->secondsLeft, seconds);
+// Where there is none, it begins there.
+void ScoreAnnouncer::BlastGoesOn(GridVector cell, float seconds) {
+    if (!blast) blast = {{0, PuzzleGrid::GridToWorld(cell)}};
+    blast->secondsLeft = std::max(blast->secondsLeft, seconds);
 }
 
 void ScoreAnnouncer::ActivatedSpecialTile(const Tile& tile) {
-    if (!blast) blast = {{0, PuzzleGrid::GridToWorld(tile.currentHolder->gridCoord)}};
-    GoOnWithBlast(tile.tileMode == TileMode::SuperBomb ? secondsBetweenBolts : 0);
+    BlastGoesOn(tile.currentHolder->gridCoord, tile.tileMode == TileMode::SuperBomb ? secondsBetweenBolts : 0);
 }
 
-void ScoreAnnouncer::HitByBlast(const Tile&, const BlastHit& hit) {
-    GoOnWithBlast(static_cast<float>((hit.delayTicks + hit.breakTicks) * TilePuzzleController::tickSeconds));
+void ScoreAnnouncer::HitByBlast(const Tile& tile, const BlastHit& hit) {
+    const double seconds = (hit.delayTicks + hit.breakTicks) * TilePuzzleController::tickSeconds;
+    BlastGoesOn(tile.currentHolder->gridCoord, static_cast<float>(seconds));
 }
 
-void ScoreAnnouncer::LightningStruck(const Tile* from, GridVector) {
-    if (from) GoOnWithBlast(secondsBetweenBolts);
+void ScoreAnnouncer::LightningStruck(const Tile* from, GridVector cell) {
+    if (from) BlastGoesOn(cell, secondsBetweenBolts);
 }
 
 void ScoreAnnouncer::AnnounceBlast() {

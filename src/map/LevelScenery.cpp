@@ -4,7 +4,11 @@
 #include <span>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "engine/object/World.h"
 #include "levels/MapArithmetic.h"
+#include "play/board/LevelView.h"
+#include "play/crowd/InGameCharacterController.h"
 #include "play/launch/LevelLauncher.h"
 
 static const Registered<LevelScenery> registered("LevelScenery");
@@ -32,12 +36,14 @@ void LevelScenery::Describe(Class<LevelScenery>& c) {
     c.Field("hills", &LevelScenery::hills);
     c.Field("waves", &LevelScenery::waves);
     c.Field("deep", &LevelScenery::deep);
+    c.Field("islet", &LevelScenery::islet);
     c.Field("sand", &LevelScenery::sand);
     c.Field("turf", &LevelScenery::turf);
     c.Field("palms", &LevelScenery::palms);
     c.Field("plants", &LevelScenery::plants);
     c.Field("lights", &LevelScenery::lights);
     c.Field("landmark", &LevelScenery::landmark);
+    c.Field("besideLandmark", &LevelScenery::besideLandmark);
     c.Field("drift", &LevelScenery::drift);
 }
 
@@ -48,6 +54,9 @@ void LevelScenery::OnCreate() {
 void LevelScenery::OnEnable() {
     if (covered) covered->alpha = 0;
     OnGameStart();
+    // One comes nearer as the clouds part.
+    Host().SetScale(1.08f);
+    MyTween::ScaleTo(*this, {1, 1}, 0.5f);
 }
 
 void LevelScenery::OnDisable() {
@@ -62,8 +71,24 @@ void LevelScenery::OnGameStart() {
 void LevelScenery::Show(int levelIndex) {
     if (!layout || layout->islands.empty() || looks.empty()) return;
     const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
-    Paint(ColorsOf(island));
-    landmark->image = LandmarkOf(island);
+    const SceneryColors& colors = ColorsOf(island);
+    Paint(colors);
+    constexpr float landmarkSide = 246;
+    landmark->ShowWithin(LandmarkOf(island), landmarkSide);
+    islet->Paint(colors, landmark->image);
+    const LevelView* view = LevelView::Current();
+    PlaceLandmark(view && view->Level() && islet->Settle(view->Level()->grid));
+}
+
+void LevelScenery::PlaceLandmark(bool isAfloat) {
+    islet->Host().SetActive(isAfloat);
+    landmark->Host().SetActive(!isAfloat);
+    if (isAfloat) return;
+    for (const auto& thing : besideLandmark) thing->SetActive(false);
+    constexpr float room = 40;
+    if (auto* crowd = World::FindFirst<InGameCharacterController>()) {
+        crowd->takenAtRight = std::max(crowd->takenAtRight, room);
+    }
 }
 
 const IslandPlan& LevelScenery::PlanOf(int island) const {
@@ -86,10 +111,11 @@ void LevelScenery::Paint(const SceneryColors& colors) {
         waves[i]->SetGradient(shade(i), shade(i + 1));
     }
     deep->color = waves.back()->color * waves.back()->lowerColor * shadeOfWaterBelow;
-    sand->SetGradient(colors.sand[0], colors.sand[1]);
-    turf->SetGradient(colors.turf[0], colors.turf[1]);
+    for (const auto& part : sand) part->SetGradient(colors.sand[0], colors.sand[1]);
+    for (const auto& part : turf) part->SetGradient(colors.turf[0], colors.turf[1]);
 
     palms->SetActive(colors.plant.IsPlain());
+    for (const auto& thing : besideLandmark) thing->SetActive(true);
     for (const auto& plant : plants) {
         plant->Host().SetActive(!colors.plant.IsPlain());
         plant->image = colors.plant;

@@ -4,6 +4,7 @@
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/particles/ParticleSystem.h"
+#include "map/LevelIslet.h"
 #include "map/MapLayout.h"
 
 struct SceneryColors {
@@ -46,12 +47,14 @@ class LevelScenery : public Component {
     std::vector<Handle<Sprite>> hills;
     std::vector<Handle<Sprite>> waves;  // the farthest first
     Handle<Sprite> deep;                // on tall screens there is more sea
-    Handle<Sprite> sand;
-    Handle<Sprite> turf;
+    Handle<LevelIslet> islet;
+    std::vector<Handle<Sprite>> sand;  // the last ones lie beside a phone's picture
+    std::vector<Handle<Sprite>> turf;
     Handle<Object> palms;
     std::vector<Handle<Sprite>> plants;
     std::vector<Handle<Object>> lights;
-    Handle<Sprite> landmark;
+    Handle<Sprite> landmark;  // on the shore, where the islet has no room
+    std::vector<Handle<Object>> besideLandmark;
     Handle<ParticleSystem> drift;
 
     void Show(int levelIndex);
@@ -68,4 +71,5 @@ class LevelScenery : public Component {
     void OnGameStart();
     const IslandPlan& PlanOf(int island) const;
     void Paint(const SceneryColors& colors);
+    void PlaceLandmark(bool isAfloat);
 };

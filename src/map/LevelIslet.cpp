@@ -20,11 +20,6 @@ constexpr float horizon = 30;
 constexpr float thirdWave = -300;
 constexpr float writtenWord = -385;
 
-Vec2 PictureSize(Image image) {
-    const Picture* picture = image.Get();
-    return picture ? picture->size : Vec2{1, 1};
-}
-
 }  // namespace
 
 void LevelIslet::Describe(Class<LevelIslet>& c) {
@@ -89,16 +84,14 @@ bool LevelIslet::Settle(const PuzzleGrid& grid) {
 
 void LevelIslet::Paint(const SceneryColors& colors, Image newLandmark) {
     constexpr float landmarkSide = 459;
-    constexpr float largestPlant = 1.6f;
+    constexpr float tallestPlant = 190;
     sand->color = colors.sand[0];
     turf->SetGradient(colors.turf[0], Lerp(colors.turf[0], colors.turf[1], 0.4f));
     landmark->ShowWithin(newLandmark, landmarkSide);
     mirror->ShowWithin(newLandmark, landmarkSide);
     mirror->color = colors.sea[2].WithAlpha(0.3f);
     const Image plant = colors.plant.IsPlain() ? Image("palm") : colors.plant;
-    const Vec2 drawn = PictureSize(plant);
-    for (const auto& each : plants) {
-        const float designed = each->Host().Scale().y * PictureSize("mapBlossomTree").y;
-        each->ShowWithin(plant, std::min(designed, largestPlant * std::max(drawn.x, drawn.y)) / each->Host().Scale().y);
-    }
+    const Picture* picture = plant.Get();
+    const float side = picture ? std::min(tallestPlant, std::max(picture->size.x, picture->size.y)) : tallestPlant;
+    for (const auto& each : plants) each->ShowWithin(plant, side);
 }

@@ -1,7 +1,6 @@
 // The level's own island on the water behind the board: its landmark among plants, and their mirror.
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "engine/draw/Sprite.h"

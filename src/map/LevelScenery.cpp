@@ -1,6 +1,8 @@
 #include "map/LevelScenery.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <span>
 
 #include "core/messages/NotificationCenter.h"
@@ -44,11 +46,15 @@ void LevelScenery::Describe(Class<LevelScenery>& c) {
     c.Field("lights", &LevelScenery::lights);
     c.Field("landmark", &LevelScenery::landmark);
     c.Field("besideLandmark", &LevelScenery::besideLandmark);
+    c.Field("gleams", &LevelScenery::gleams);
     c.Field("drift", &LevelScenery::drift);
 }
 
 void LevelScenery::OnCreate() {
-    NotificationCenter::AddListener({this, &LevelScenery::OnGameStart}, NotificationType::GameStart);
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &LevelScenery::OnGameStart}, GameStart);
+    NotificationCenter::AddListener({this, &LevelScenery::OnEncouragePlayer}, EncouragePlayer);
+    NotificationCenter::AddListener({this, &LevelScenery::Gleam}, ObjectivesMet);
 }
 
 void LevelScenery::OnEnable() {
@@ -68,6 +74,21 @@ void LevelScenery::OnGameStart() {
     Show(launcher ? std::max(launcher->CurrentLevelIndex(), 0) : 0);
 }
 
+void LevelScenery::OnEncouragePlayer(const Notification& note) {
+    if (note.Get<std::string_view>().starts_with("encouragementText.")) Gleam();
+}
+
+// The landmark answers what the player does well.
+void LevelScenery::Gleam() {
+    constexpr float brightest = 0.5f;
+    for (const auto& gleam : gleams) {
+        const auto shine = [&light = gleam->color.a](float share) {
+            light = brightest * std::sin(share * std::numbers::pi_v<float>);
+        };
+        if (gleam->IsRunning()) MyTween::ValueTo(*gleam, 0, 1, 0.5f, shine);
+    }
+}
+
 void LevelScenery::Show(int levelIndex) {
     if (!layout || layout->islands.empty() || looks.empty()) return;
     const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
@@ -76,6 +97,11 @@ void LevelScenery::Show(int levelIndex) {
     constexpr float landmarkSide = 246;
     landmark->ShowWithin(LandmarkOf(island), landmarkSide);
     islet->Paint(colors, landmark->image);
+    for (const auto& gleam : gleams) {
+        const Sprite& below = *gleam->Host().Parent()->Get<Sprite>();
+        gleam->image = below.image;
+        gleam->size = below.size;
+    }
     const LevelView* view = LevelView::Current();
     PlaceLandmark(view && view->Level() && islet->Settle(view->Level()->grid));
 }

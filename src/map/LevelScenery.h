@@ -1,6 +1,7 @@
 // The world behind a running level: sky, sea and shore in the colours of its island, and what grows there.
 #pragma once
 
+#include "core/messages/Notification.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/particles/ParticleSystem.h"
@@ -55,6 +56,7 @@ class LevelScenery : public Component {
     std::vector<Handle<Object>> lights;
     Handle<Sprite> landmark;  // on the shore, where the islet has no room
     std::vector<Handle<Object>> besideLandmark;
+    std::vector<Handle<Sprite>> gleams;  // over the landmark, here and there
     Handle<ParticleSystem> drift;
 
     void Show(int levelIndex);
@@ -69,6 +71,8 @@ class LevelScenery : public Component {
 
   private:
     void OnGameStart();
+    void OnEncouragePlayer(const Notification& note);
+    void Gleam();
     const IslandPlan& PlanOf(int island) const;
     void Paint(const SceneryColors& colors);
     void PlaceLandmark(bool isAfloat);

@@ -62,12 +62,12 @@ void SceneFader::FadeTo(float share, float fadeTime, float fadeDelay, std::funct
         if (onComplete) onComplete();
     };
     _animId = MyTween::ValueTo(*this, _covered, share, fadeTime, [this](float value) { Cover(value); },
-                               {.delay = fadeDelay, .OnComplete = complete});
+                               {.delay = fadeDelay, .ease = Ease::easeOutCubic, .OnComplete = complete});
 }
 
 // The sky shows only where clouds are on their way to cover it.
 void SceneFader::Cover(float share) {
-    constexpr float skyBegins = 0.5f;
+    constexpr float skyBegins = 0.75f;
     _covered = share;
     Sprite& behind = *Host().Get<Sprite>();
     behind.color = _isDark ? Color{0, 0, 0, share} : sky;
@@ -88,7 +88,7 @@ void SceneFader::PlaceClouds() {
         const float side = _resting[i].x < 0 ? -1.0f : 1.0f;
         const float outside = side * (designedHalf * wider + clouds[i]->Size().x * cloud.Scale().y / 2);
         const float inside = _resting[i].x * wider + side * _drift;
-        cloud.SetPosition({Eased(Ease::easeOutCubic, outside, inside, share), _resting[i].y});
+        cloud.SetPosition({Lerp(outside, inside, share), _resting[i].y});
     }
 }
 

@@ -24,7 +24,7 @@ namespace {
 
 // As templates/play/Level.json places the board in the frame.
 constexpr Vec2 frame{1080, 1920};
-constexpr float boardHeight = 146;
+float boardHeight = 146;  // of a board with few rows more
 
 class Finger {
   public:
@@ -32,7 +32,6 @@ class Finger {
 
     // Letters with a timer have to be as old as in the written game: each move is made on a beat.
     bool keepsTime = false;
-    float boardLift = 0;
 
     void Swap(GridVector from, GridVector to) const {
         const Vec2 a = OnScreen(from), b = OnScreen(to);
@@ -67,7 +66,7 @@ class Finger {
     }
     Vec2 OnScreen(GridVector cell) const {
         const float scale = std::min(screen.x / frame.x, screen.y / frame.y);
-        const Vec2 place = BoardLayout::PlaceOf(cell) + Vec2{0, boardHeight + boardLift};
+        const Vec2 place = BoardLayout::PlaceOf(cell) + Vec2{0, boardHeight};
         return {screen.x / 2 + place.x * scale, screen.y / 2 - place.y * scale};
     }
 
@@ -224,7 +223,7 @@ int main(int count, char** arguments) {
     Finger finger({std::strtof(arguments[3], nullptr), std::strtof(arguments[4], nullptr)});
     Localization::SetLanguage(language);
     const LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(levelNumber - 1);
-    finger.boardLift = BoardLayout::LiftOf(PuzzleGrid(levelTemplate, language));
+    boardHeight += BoardLayout::LiftOf(PuzzleGrid(levelTemplate, language));
     const BuiltInWords words(".", language);
     const GameplaySettings settings;
     LevelStart start{.level = &levelTemplate, .language = language, .words = &words, .settings = settings.level};

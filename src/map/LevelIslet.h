@@ -21,11 +21,4 @@ class LevelIslet : public Component {
     void Paint(const SceneryColors& colors, Image newLandmark);
 
     static void Describe(Class<LevelIslet>& c);
-
-  private:
-    struct Berth {
-        Vec2 place;
-        float scale = 0;
-    };
-    Berth FindBerth(const PuzzleGrid& grid) const;
 };

@@ -130,7 +130,8 @@ void MapViewManager::TravelTo(int mapNumber) {
     SceneFader* clouds = SceneFader::Find();
     if (!clouds || !view) return ShowMap(mapNumber);
     const bool isUpwards = mapNumber > view->mapNumber;
-    TintClouds(MapArithmetic::GetIslandsBeforeMap(isUpwards ? mapNumber : mapNumber + 1) - (isUpwards ? 0 : 1));
+    const int firstAbove = MapArithmetic::GetIslandsBeforeMap(std::max(mapNumber, view->mapNumber));
+    TintClouds(isUpwards ? firstAbove : firstAbove - 1);
     view->RunOut(isUpwards);
     clouds->FadeToBlack([this, clouds, mapNumber, isUpwards] {
         ShowMap(mapNumber);

@@ -45,13 +45,10 @@ bool StartVideo(bool offscreen) {
     return SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
-// On its frame's title and edges nobody draws.
 WindowPlace FreeArea(int display) {
     SDL_Rect free{0, 0, 1080, 1920};
     SDL_GetDisplayUsableBounds(display, &free);
-    constexpr int titleShare = 14;
-    const int title = free.h / titleShare;
-    return {free.x, free.y + title, free.w, free.h - title};
+    return {free.x, free.y, free.w, free.h};
 }
 
 WindowPlace FitInto(const WindowPlace& free, int width, int height) {
@@ -63,18 +60,26 @@ WindowPlace FitInto(const WindowPlace& free, int width, int height) {
 }
 
 // Displays come and go, and what lies outside of them can't be moved back.
-WindowPlace PlaceOnDisplay(const WindowOptions& options) {
-    if (options.width > 0) return FitInto(FreeArea(0), options.width, options.height);
-    if (wantedPlace) {
-        for (int display = 0; display < SDL_GetNumVideoDisplays(); ++display) {
-            const WindowPlace free = FreeArea(display);
-            const bool isWithin = wantedPlace->x >= free.x && wantedPlace->y >= free.y &&
-                                  wantedPlace->x + wantedPlace->width <= free.x + free.width &&
-                                  wantedPlace->y + wantedPlace->height <= free.y + free.height;
-            if (isWithin) return *wantedPlace;
+bool IsOnDisplay(const WindowPlace& place) {
+    for (int display = 0; display < SDL_GetNumVideoDisplays(); ++display) {
+        const WindowPlace free = FreeArea(display);
+        if (place.x >= free.x && place.y >= free.y && place.x + place.width <= free.x + free.width &&
+            place.y + place.height <= free.y + free.height) {
+            return true;
         }
     }
-    const WindowPlace free = FreeArea(0);
+    return false;
+}
+
+WindowPlace PlaceOnDisplay(const WindowOptions& options) {
+    const bool hasOwnSize = options.width > 0;
+    if (!hasOwnSize && wantedPlace && IsOnDisplay(*wantedPlace)) return *wantedPlace;
+    constexpr int titleShare = 14;  // of the height, for the frame around the window
+    WindowPlace free = FreeArea(0);
+    const int title = free.height / titleShare;
+    free.y += title;
+    free.height -= title;
+    if (hasOwnSize) return FitInto(free, options.width, options.height);
     return FitInto(free, static_cast<int>(static_cast<float>(free.height) * phone), free.height);
 }
 

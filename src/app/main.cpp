@@ -1,4 +1,6 @@
+#include <cstdio>
 #include <filesystem>
+#include <sstream>
 
 #include "app/boot/SaveGate.h"
 #include "core/App.h"
@@ -6,10 +8,12 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/animation/ClipSet.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Layer.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
+#include "engine/platform/Window.h"
 #include "engine/run/Application.h"
 #include "engine/run/Scenes.h"
 #include "engine/run/Script.h"
@@ -22,6 +26,10 @@
 #include "ui/text/StringExtension.h"
 
 namespace {
+
+constexpr const char* withoutDisplay =
+    "There is no display to play on. This draws the game into pictures:\n"
+    "  ./play --offscreen --fast --script tests/tours/start.txt --pictures /tmp/pictures\n";
 
 constexpr std::pair<std::string_view, std::string_view> languages[] = {
     {"ar", "Arabic"}, {"en", "English"}, {"fr", "French"},    {"it", "Italian"},
@@ -40,8 +48,24 @@ void OrderLayers() {
     Layer::SetOrder(names);
 }
 
+constexpr const char* windowKey = "windowPlace";
+
+void RecallWindow() {
+    WindowPlace place;
+    std::istringstream(Preferences::GetText(windowKey)) >> place.x >> place.y >> place.width >> place.height;
+    if (place.width > 0 && place.height > 0) Window::OpenAt(place);
+}
+
+void RememberWindow() {
+    const auto place = Window::Place();
+    if (place) Preferences::SetText(windowKey, Text(place->x, " ", place->y, " ", place->width, " ", place->height));
+}
+
 struct Farewell : Component {
-    void OnApplicationQuit() override { App::isQuitting = true; }
+    void OnApplicationQuit() override {
+        App::isQuitting = true;
+        RememberWindow();
+    }
 };
 
 // Of the player's script.
@@ -73,6 +97,10 @@ void Begin(const std::string& scene) {
 int main(int count, char** words) {
     ApplicationOptions options;
     if (!ApplicationOptions::Read(count, words, options)) return 2;
+    if (!options.offscreen && !Window::HasDisplay()) {  // a game that nobody sees would cost the player hearts
+        std::fputs(withoutDisplay, stderr);
+        return 1;
+    }
     // Options name files from where the player stands; assets lie beside the game.
     for (std::string* path : {&options.dataFolder, &options.script, &options.pictureFolder, &options.recording}) {
         if (!path->empty()) *path = std::filesystem::absolute(*path);
@@ -81,6 +109,7 @@ int main(int count, char** words) {
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
     const Preferences::Trouble trouble = Preferences::Open(Files::DataFolder() + "/preferences.db");
     if (trouble != Preferences::Trouble::InUse) Files::DeleteUnfinished(Files::DataFolder());
+    RecallWindow();
     LevelsManager::Instance().SetDataFolder(Files::DataFolder());
     NotificationCenter::logsPosts = options.messages;
     ChooseLanguage(options.language);

@@ -1,10 +1,16 @@
 #include "map/LevelScenery.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <span>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/tween/MyTween.h"
+#include "engine/object/World.h"
 #include "levels/MapArithmetic.h"
+#include "play/board/LevelView.h"
+#include "play/crowd/InGameCharacterController.h"
 #include "play/launch/LevelLauncher.h"
 
 static const Registered<LevelScenery> registered("LevelScenery");
@@ -32,22 +38,31 @@ void LevelScenery::Describe(Class<LevelScenery>& c) {
     c.Field("hills", &LevelScenery::hills);
     c.Field("waves", &LevelScenery::waves);
     c.Field("deep", &LevelScenery::deep);
+    c.Field("islet", &LevelScenery::islet);
     c.Field("sand", &LevelScenery::sand);
     c.Field("turf", &LevelScenery::turf);
     c.Field("palms", &LevelScenery::palms);
     c.Field("plants", &LevelScenery::plants);
     c.Field("lights", &LevelScenery::lights);
     c.Field("landmark", &LevelScenery::landmark);
+    c.Field("besideLandmark", &LevelScenery::besideLandmark);
+    c.Field("gleams", &LevelScenery::gleams);
     c.Field("drift", &LevelScenery::drift);
 }
 
 void LevelScenery::OnCreate() {
-    NotificationCenter::AddListener({this, &LevelScenery::OnGameStart}, NotificationType::GameStart);
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &LevelScenery::OnGameStart}, GameStart);
+    NotificationCenter::AddListener({this, &LevelScenery::OnEncouragePlayer}, EncouragePlayer);
+    NotificationCenter::AddListener({this, &LevelScenery::Gleam}, ObjectivesMet);
 }
 
 void LevelScenery::OnEnable() {
     if (covered) covered->alpha = 0;
     OnGameStart();
+    // One comes nearer as the clouds part.
+    Host().SetScale(1.08f);
+    MyTween::ScaleTo(*this, {1, 1}, 0.5f);
 }
 
 void LevelScenery::OnDisable() {
@@ -59,11 +74,47 @@ void LevelScenery::OnGameStart() {
     Show(launcher ? std::max(launcher->CurrentLevelIndex(), 0) : 0);
 }
 
+void LevelScenery::OnEncouragePlayer(const Notification& note) {
+    if (note.Get<std::string_view>().starts_with("encouragementText.")) Gleam();
+}
+
+// The landmark answers what the player does well.
+void LevelScenery::Gleam() {
+    constexpr float brightest = 0.5f;
+    for (const auto& gleam : gleams) {
+        const auto shine = [&light = gleam->color.a](float share) {
+            light = brightest * std::sin(share * std::numbers::pi_v<float>);
+        };
+        if (gleam->IsRunning()) MyTween::ValueTo(*gleam, 0, 1, 0.5f, shine);
+    }
+}
+
 void LevelScenery::Show(int levelIndex) {
     if (!layout || layout->islands.empty() || looks.empty()) return;
     const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
-    Paint(ColorsOf(island));
-    landmark->image = LandmarkOf(island);
+    const SceneryColors& colors = ColorsOf(island);
+    Paint(colors);
+    constexpr float landmarkSide = 246;
+    landmark->ShowWithin(LandmarkOf(island), landmarkSide);
+    islet->Paint(colors, landmark->image);
+    for (const auto& gleam : gleams) {
+        const Sprite& below = *gleam->Host().Parent()->Get<Sprite>();
+        gleam->image = below.image;
+        gleam->size = below.size;
+    }
+    const LevelView* view = LevelView::Current();
+    PlaceLandmark(view && view->Level() && islet->Settle(view->Level()->grid));
+}
+
+void LevelScenery::PlaceLandmark(bool isAfloat) {
+    islet->Host().SetActive(isAfloat);
+    landmark->Host().SetActive(!isAfloat);
+    if (isAfloat) return;
+    for (const auto& thing : besideLandmark) thing->SetActive(false);
+    constexpr float room = 40;
+    if (auto* crowd = World::FindFirst<InGameCharacterController>()) {
+        crowd->takenAtRight = std::max(crowd->takenAtRight, room);
+    }
 }
 
 const IslandPlan& LevelScenery::PlanOf(int island) const {
@@ -86,10 +137,11 @@ void LevelScenery::Paint(const SceneryColors& colors) {
         waves[i]->SetGradient(shade(i), shade(i + 1));
     }
     deep->color = waves.back()->color * waves.back()->lowerColor * shadeOfWaterBelow;
-    sand->SetGradient(colors.sand[0], colors.sand[1]);
-    turf->SetGradient(colors.turf[0], colors.turf[1]);
+    for (const auto& part : sand) part->SetGradient(colors.sand[0], colors.sand[1]);
+    for (const auto& part : turf) part->SetGradient(colors.turf[0], colors.turf[1]);
 
     palms->SetActive(colors.plant.IsPlain());
+    for (const auto& thing : besideLandmark) thing->SetActive(true);
     for (const auto& plant : plants) {
         plant->Host().SetActive(!colors.plant.IsPlain());
         plant->image = colors.plant;

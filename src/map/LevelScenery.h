@@ -1,9 +1,11 @@
 // The world behind a running level: sky, sea and shore in the colours of its island, and what grows there.
 #pragma once
 
+#include "core/messages/Notification.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/particles/ParticleSystem.h"
+#include "map/LevelIslet.h"
 #include "map/MapLayout.h"
 
 struct SceneryColors {
@@ -46,12 +48,15 @@ class LevelScenery : public Component {
     std::vector<Handle<Sprite>> hills;
     std::vector<Handle<Sprite>> waves;  // the farthest first
     Handle<Sprite> deep;                // on tall screens there is more sea
-    Handle<Sprite> sand;
-    Handle<Sprite> turf;
+    Handle<LevelIslet> islet;
+    std::vector<Handle<Sprite>> sand;  // the last ones lie beside a phone's picture
+    std::vector<Handle<Sprite>> turf;
     Handle<Object> palms;
     std::vector<Handle<Sprite>> plants;
     std::vector<Handle<Object>> lights;
-    Handle<Sprite> landmark;
+    Handle<Sprite> landmark;  // on the shore, where the islet has no room
+    std::vector<Handle<Object>> besideLandmark;
+    std::vector<Handle<Sprite>> gleams;  // over the landmark, here and there
     Handle<ParticleSystem> drift;
 
     void Show(int levelIndex);
@@ -66,6 +71,9 @@ class LevelScenery : public Component {
 
   private:
     void OnGameStart();
+    void OnEncouragePlayer(const Notification& note);
+    void Gleam();
     const IslandPlan& PlanOf(int island) const;
     void Paint(const SceneryColors& colors);
+    void PlaceLandmark(bool isAfloat);
 };

@@ -22,6 +22,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
 #include "ports/TreasureHuntPort.h"
+#include "ui/screens/SceneFader.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -104,6 +105,7 @@ void MapViewManager::LoadCurrentMap() {
     if (view && view->mapNumber != map) UnloadCurrentMap();
     if (view) {
         view->Host().SetActive(true);
+        view->ComeBack();
     } else if (Object* scene = Scenes::Add(Text("Map", map, "Scene"))) {
         view = scene->GetInChildren<CurrentMapViewManager>(Search::All);
         NotificationCenter::Post(NotificationType::MapLoaded);
@@ -122,6 +124,35 @@ void MapViewManager::ShowMap(int mapNumber) {
     if (WindowsManager* windows = WindowsManager::Find()) windows->SetNotComingFromGame();
     progress.SetCurrentMapNumber(mapNumber);
     LoadCurrentMap();
+}
+
+void MapViewManager::TravelTo(int mapNumber) {
+    SceneFader* clouds = SceneFader::Find();
+    if (!clouds || !view) return ShowMap(mapNumber);
+    const bool isUpwards = mapNumber > view->mapNumber;
+    const int firstAbove = MapArithmetic::GetIslandsBeforeMap(std::max(mapNumber, view->mapNumber));
+    TintClouds(isUpwards ? firstAbove : firstAbove - 1);
+    view->RunOut(isUpwards);
+    clouds->FadeToBlack([this, clouds, mapNumber, isUpwards] {
+        ShowMap(mapNumber);
+        if (view) view->ComeIn(isUpwards);
+        clouds->FadeToScene();
+    });
+}
+
+void MapViewManager::FlyIntoLevel() {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    const int levelIndex = launcher ? std::max(launcher->CurrentLevelIndex(), 0) : 0;
+    TintClouds(MapArithmetic::GetIslandIndexForLevel(levelIndex));
+    if (view && view->Host().IsActive()) view->FlyInto(levelIndex);
+}
+
+void MapViewManager::TintClouds(int island) {
+    SceneFader* fader = SceneFader::Find();
+    const auto* scenery = World::FindFirst<LevelScenery>();
+    if (!fader || !scenery) return;
+    const SceneryColors& colors = scenery->ColorsOf(island);
+    fader->SetSky(Lerp(colors.sky[1], colors.clouds, 0.6f), colors.clouds);
 }
 
 void MapViewManager::HideCurrentMap() {

@@ -25,8 +25,10 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void LoadCurrentMap();
     void HideCurrentMap();
     void ShowMap(int mapNumber);
+    void TravelTo(int mapNumber);  // through the clouds between them
+    void FlyIntoLevel();           // that was chosen last
     void ShowWorkInProgress();
-    void ShowChanges();  // an event has begun that marks levels
+    void ShowChanges();                                 // an event has begun that marks levels
     void ChooseLevel(int node, bool isRandom = false);  // by a touch on the map
     int CurrentVisibleIslandIndex() const;              // over all maps; 0 without a map
     void OnZoomOutButtonClicked();
@@ -57,6 +59,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void OnConnectivityChange(const Notification& note);
     void OpenGate();
     void UnloadCurrentMap();
+    static void TintClouds(int island);  // as the sky there
 
     bool JoinWithServer(const MapStatusData& server);
     void TakeOver(const MapStatusData& status);

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "core/GameConstants.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
+#include "play/board/LevelView.h"
+#include "player/levels/LevelsManager.h"
 #include "tests/core/DrivenWorld.h"
 
 namespace {
@@ -30,6 +33,28 @@ TEST_F(LevelSceneryTest, ChangesWithTheIslandOfTheLevel) {
         EXPECT_EQ(scenery.landmark->image, plan.landmark);
         EXPECT_EQ(scenery.highSky->color, std::ranges::find(scenery.looks, plan.look, &SceneryColors::look)->sky[0]);
     }
+}
+
+TEST_F(LevelSceneryTest, TheIslandLiesOnTheWaterWhereTheBoardLeavesRoom) {
+    scenery.Host().SetActive(true);
+    LevelView& view = *Template::Make("play/Level")->Get<LevelView>();
+    view.Host().SetActive(true);
+    int afloat = 0;
+    for (int index = 0; index < GameConstants::NUM_OF_LEVELS; ++index) {
+        const LevelTemplate level = LevelsManager::Instance().GetLevel(index);
+        const PuzzleGrid grid(level, "English");
+        if (!scenery.islet->Settle(grid)) continue;
+        ++afloat;
+        const Vec2 place = scenery.islet->Host().Position();
+        const float scale = scenery.islet->Host().Scale().x;
+        const Rect seen{place + Vec2{-392, -74} * scale, place + Vec2{392, 450} * scale};
+        EXPECT_GE(scale, 0.5f);
+        for (const PlaceHolder& cell : grid.Board()) {
+            const Vec2 middle = view.Host().Parent()->ToLocal(view.ToWorld(cell.gridCoord));
+            EXPECT_FALSE(cell.HoldsTiles() && seen.Contains(middle)) << "level " << index + 1;
+        }
+    }
+    EXPECT_GT(afloat, 5);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/input/Input.h"
+#include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/run/Scenes.h"
@@ -26,6 +27,7 @@
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
+#include "ui/screens/SceneFader.h"
 #include "ui/sound/MusicManager.h"
 
 namespace {
@@ -98,6 +100,21 @@ TEST_F(MapViewTest, AWonLevelLeadsToTheNextAndFromAnIslandsLastToTheNextIsland) 
     }
     EXPECT_FALSE(view.islandsAnchor->Children()[1]->Get<IslandSelector>()->IsIslandLocked());
     EXPECT_TRUE(view.islandsAnchor->Children()[2]->Get<IslandSelector>()->IsIslandLocked());
+}
+
+TEST_F(MapViewTest, TheNextMapComesWhenCloudsHideThisOne) {
+    SceneFader& clouds = *Template::Make("parts/SceneFader")->Get<SceneFader>();
+    clouds.Host().SetActive(true);
+    Win(3);
+    CurrentMapViewManager& view = Open();
+    Pass(1);
+    view.OnGoNextMapButtonMsg();
+    Pass(0.4);
+    EXPECT_TRUE(Scenes::Find("Map1Scene"));
+    Pass(1.5);
+    EXPECT_FALSE(Scenes::Find("Map1Scene"));
+    EXPECT_TRUE(Scenes::Find("Map2Scene"));
+    EXPECT_FALSE(clouds.Host().IsActive()) << "the way is free again";
 }
 
 TEST_F(MapViewTest, AKeyWinsTheNextLevelForWhoeverBuildsTheGame) {

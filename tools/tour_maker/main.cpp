@@ -24,7 +24,7 @@ namespace {
 
 // As templates/play/Level.json places the board in the frame.
 constexpr Vec2 frame{1080, 1920};
-constexpr float boardHeight = 146;
+float boardHeight = 146;  // of a board with few rows more
 
 class Finger {
   public:
@@ -223,6 +223,7 @@ int main(int count, char** arguments) {
     Finger finger({std::strtof(arguments[3], nullptr), std::strtof(arguments[4], nullptr)});
     Localization::SetLanguage(language);
     const LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(levelNumber - 1);
+    boardHeight += BoardLayout::LiftOf(PuzzleGrid(levelTemplate, language));
     const BuiltInWords words(".", language);
     const GameplaySettings settings;
     LevelStart start{.level = &levelTemplate, .language = language, .words = &words, .settings = settings.level};

@@ -7,6 +7,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "engine/object/Template.h"
 #include "levels/LevelValidation.h"
+#include "map/MapViewManager.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/inventory/LiveManager.h"
@@ -96,7 +97,7 @@ void MenuManager::EnterPlaying() {
     Dialog::ResetStack();
     if (LiveManager* lives = LiveManager::Instance()) lives->ConsumeLife();
 
-    // The map fades with the rest.
+    if (MapViewManager* maps = MapViewManager::Find()) maps->FlyIntoLevel();
     FadeToBlack(
         [this] {
             if (CurrentState() != MenuState::ViewingMap) HideMap();

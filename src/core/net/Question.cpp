@@ -42,14 +42,15 @@ void AskForText(Component& owner, Question<std::string> question,
                 std::function<void(std::optional<std::string>)> then) {
     HttpFields& fields = question.fields;
     if (question.isSigned) fields.push_back({"hash", Signature(fields)});
-    const auto answer = [page = question.page, event = question.failureEvent, then](const HttpReply& reply) {
+    const std::string url = Servers::Url(Servers::gameServer, question.page);
+    const auto answer = [hasServer = !url.empty(), page = question.page, event = question.failureEvent,
+                         then](const HttpReply& reply) {
         if (reply.IsGood()) return then(reply.body);
         const std::string error = reply.HasArrived() ? Text("status ", reply.status) : reply.error;
-        Log::Warning("No answer from ", page, ": ", error);
+        if (hasServer) Log::Warning("No answer from ", page, ": ", error);
         if (!event.empty()) Analytics::Get().SendEvent(event, {{"error", error}});
         then({});
     };
-    const std::string url = Servers::Url(Servers::gameServer, question.page);
     if (question.isGet) {
         const std::string address = fields.empty() ? url : Text(url, "?", Http::EncodeForm(fields));
         ConnectivityPollManager::SendHttpMessageGet(address, answer, answer, owner);

@@ -4,8 +4,10 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <cstring>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -19,6 +21,13 @@ bool isAway = false;  // in the background
 int contextNumber = 0;
 Vec2 size{1080, 1920};
 Rect safeMargins;
+std::optional<WindowPlace> wantedPlace;
+WindowPlace refused;  // whoever manages the windows insists on this shape
+
+// Width by height.
+constexpr float tallPhone = 9.0f / 21;
+constexpr float phone = 9.0f / 16;
+constexpr float tablet = 3.0f / 4;
 
 // The video and its graphics library stay loaded until the process ends: drivers can't be unloaded cleanly.
 bool StartVideo(bool offscreen) {
@@ -34,6 +43,44 @@ bool StartVideo(bool offscreen) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
     return SDL_GL_LoadLibrary(nullptr) == 0;
+}
+
+WindowPlace FreeArea(int display) {
+    SDL_Rect free{0, 0, 1080, 1920};
+    SDL_GetDisplayUsableBounds(display, &free);
+    return {free.x, free.y, free.w, free.h};
+}
+
+WindowPlace FitInto(const WindowPlace& free, int width, int height) {
+    const float scale = std::min({1.0f, static_cast<float>(free.width) / static_cast<float>(width),
+                                  static_cast<float>(free.height) / static_cast<float>(height)});
+    const auto scaled = [scale](int length) { return static_cast<int>(static_cast<float>(length) * scale); };
+    return {free.x + (free.width - scaled(width)) / 2, free.y + (free.height - scaled(height)) / 2, scaled(width),
+            scaled(height)};
+}
+
+// Displays come and go, and what lies outside of them can't be moved back.
+bool IsOnDisplay(const WindowPlace& place) {
+    for (int display = 0; display < SDL_GetNumVideoDisplays(); ++display) {
+        const WindowPlace free = FreeArea(display);
+        if (place.x >= free.x && place.y >= free.y && place.x + place.width <= free.x + free.width &&
+            place.y + place.height <= free.y + free.height) {
+            return true;
+        }
+    }
+    return false;
+}
+
+WindowPlace PlaceOnDisplay(const WindowOptions& options) {
+    const bool hasOwnSize = options.width > 0;
+    if (!hasOwnSize && wantedPlace && IsOnDisplay(*wantedPlace)) return *wantedPlace;
+    constexpr int titleShare = 14;  // of the height, for the frame around the window
+    WindowPlace free = FreeArea(0);
+    const int title = free.height / titleShare;
+    free.y += title;
+    free.height -= title;
+    if (hasOwnSize) return FitInto(free, options.width, options.height);
+    return FitInto(free, static_cast<int>(static_cast<float>(free.height) * phone), free.height);
 }
 
 bool Fail(const char* what) {
@@ -61,6 +108,26 @@ Vec2 FromMouse(int x, int y) {
 Vec2 FromFinger(const SDL_TouchFingerEvent& finger) { return {finger.x * size.x, (1 - finger.y) * size.y}; }
 int FingerNumber(const SDL_TouchFingerEvent& finger) { return 1 + static_cast<int>(finger.fingerId & 0xffff); }
 
+// A phone's always does, and so does one that was made as large as can be.
+bool FillsDisplay() {
+    constexpr unsigned filling = SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_Rect display{};
+    SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &display);
+    int width = 0;
+    SDL_GetWindowSize(window, &width, nullptr);
+    return (SDL_GetWindowFlags(window) & filling) || width >= display.w;
+}
+
+// Between a tall phone's and a tablet's. Who insists on another shape gets it.
+void KeepShape(int width, int height) {
+    const float tall = static_cast<float>(height);
+    const int held = static_cast<int>(std::clamp(static_cast<float>(width), tall * tallPhone, tall * tablet));
+    const bool isRefused = refused.width == width && refused.height == height;
+    if (held == width || isRefused || isOffscreen || FillsDisplay()) return;
+    refused = {0, 0, width, height};
+    SDL_SetWindowSize(window, held, height);
+}
+
 using Receive = std::function<void(const WindowEvent&)>;
 using Kind = WindowEvent::Kind;
 
@@ -68,6 +135,8 @@ void TranslateWindowEvent(const SDL_WindowEvent& event, const Receive& receive) 
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             return ReadSize();
+        case SDL_WINDOWEVENT_RESIZED:
+            return KeepShape(event.data1, event.data2);
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             return receive({Kind::FocusGained, 0, {}, {}});
         case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -130,13 +199,33 @@ void Translate(const SDL_Event& event, const Receive& receive) {
 
 namespace Window {
 
+// Where nobody could see it, video starts all the same.
+bool HasDisplay() {
+    if (!StartVideo(false)) return false;
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy";
+}
+
+void OpenAt(const WindowPlace& place) { wantedPlace = place; }
+
+std::optional<WindowPlace> Place() {
+    if (!window || isOffscreen || FillsDisplay()) return {};
+    WindowPlace place;
+    SDL_GetWindowPosition(window, &place.x, &place.y);
+    SDL_GetWindowSize(window, &place.width, &place.height);
+    return place;
+}
+
 bool Open(const WindowOptions& options) {
     Close();
+    if (!options.offscreen && !HasDisplay()) return Fail("there is no display");
     if (!StartVideo(options.offscreen)) return Fail("video does not start");
     unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
     if (options.fullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                              options.height, flags);
+    const WindowPlace unseen{0, 0, options.width > 0 ? options.width : 1080,
+                             options.height > 0 ? options.height : 1920};
+    const WindowPlace place = options.offscreen ? unseen : PlaceOnDisplay(options);
+    window = SDL_CreateWindow(options.title.c_str(), place.x, place.y, place.width, place.height, flags);
     if (!window) return Fail("it can't be made");
     context = SDL_GL_CreateContext(window);
     if (!context) return Fail("it has no OpenGL ES 2");

@@ -2,14 +2,15 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "engine/base/Geometry.h"
 
 struct WindowOptions {
     std::string title;
-    int width = 1080;
-    int height = 1920;
+    int width = 0;  // 0: a phone's, or what a display has room for
+    int height = 0;
     bool offscreen = false;
     bool fullscreen = false;
 };
@@ -35,7 +36,21 @@ struct WindowEvent {
     std::string text;  // what was typed, or the name of the key
 };
 
+// On the display, in its own units.
+struct WindowPlace {
+    int x = 0;
+    int y = 0;
+    int width = 0;
+    int height = 0;
+};
+
 namespace Window {
+
+bool HasDisplay();
+// Where the next window without a size of its own opens, as far as the display still has that room.
+void OpenAt(const WindowPlace& place);
+// Of a window that somebody sees and that doesn't fill the display.
+std::optional<WindowPlace> Place();
 
 // False where there is no display or no OpenGL ES 2; the log says why.
 bool Open(const WindowOptions& options);

@@ -30,7 +30,7 @@ namespace {
 constexpr const char* usage =
     "Options:\n"
     "  --offscreen          draw without a display\n"
-    "  --size WIDTHxHEIGHT  of the picture, 1080x1920 unless given\n"
+    "  --size WIDTHxHEIGHT  of the picture: 1080x1920, or what the display has room for\n"
     "  --safe-margins TOP RIGHT BOTTOM LEFT  pixels that a notch hides\n"
     "  --language CODE      ar en fr it de es pt\n"
     "  --data DIR           keeps preferences and files there\n"

@@ -11,8 +11,8 @@ struct ApplicationOptions {
     bool offscreen = false;  // draws without a display
     bool fast = false;       // as fast as the machine can
     bool messages = false;   // each in the log, with its content
-    int width = 1080;
-    int height = 1920;
+    int width = 0;  // 0: 1080x1920, or what a display has room for
+    int height = 0;
     std::array<int, 4> safeMargins{};  // pixels that a notch hides: top, right, bottom, left
     std::string language;              // "ar", "en", ...; empty: as chosen before
     std::string dataFolder;            // preferences and files; empty: the device's own place

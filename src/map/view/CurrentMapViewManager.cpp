@@ -16,6 +16,7 @@
 #include "map/life/HideMapWhenNotVisibleContainer.h"
 #include "map/view/PinchPan.h"
 #include "play/powerups/UIFreePowerupDialog.h"
+#include "ui/screens/SceneFader.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
@@ -200,5 +201,33 @@ void CurrentMapViewManager::ShowMapButtons(const Rect& seen) {
     previousMapButton->SetActive(mapNumber > 1 && isSeen(*previousMapButton));
 }
 
-void CurrentMapViewManager::OnGoNextMapButtonMsg() { MapViewManager::Instance()->ShowMap(mapNumber + 1); }
-void CurrentMapViewManager::OnGoPreviousMapButtonMsg() { MapViewManager::Instance()->ShowMap(mapNumber - 1); }
+void CurrentMapViewManager::OnGoNextMapButtonMsg() { MapViewManager::Instance()->TravelTo(mapNumber + 1); }
+void CurrentMapViewManager::OnGoPreviousMapButtonMsg() { MapViewManager::Instance()->TravelTo(mapNumber - 1); }
+
+// ---- through the clouds
+
+namespace {
+
+constexpr float stretchBetweenMaps = 420;
+
+}  // namespace
+
+void CurrentMapViewManager::FlyInto(int levelIndex) {
+    const IslandSelector* island = IslandOfLevel(levelIndex);
+    const Vec2 place = island ? island->PlaceOf(levelIndex) : camera->Seen().Center();
+    camera->Pass({}, {.nearness = 1.5f}, place, SceneFader::FADE_TIME, Ease::easeInCubic);
+}
+
+void CurrentMapViewManager::ComeBack() {
+    camera->Pass({.nearness = 1.3f}, {}, camera->Seen().Center(), 2 * SceneFader::FADE_TIME, Ease::easeOutCubic);
+}
+
+void CurrentMapViewManager::RunOut(bool upwards) {
+    const float rise = upwards ? -stretchBetweenMaps : stretchBetweenMaps;
+    camera->Pass({}, {.rise = rise}, {}, SceneFader::FADE_TIME, Ease::easeInCubic);
+}
+
+void CurrentMapViewManager::ComeIn(bool upwards) {
+    const float rise = upwards ? stretchBetweenMaps : -stretchBetweenMaps;
+    camera->Pass({.rise = rise}, {}, {}, 0.6f, Ease::easeOutCubic);
+}

@@ -33,6 +33,12 @@ class CurrentMapViewManager : public Component {
     void ZoomTo(float scale);
     void ShowProgress(bool hasPlayerMoved);  // after something has changed elsewhere
 
+    // While clouds close over the map, and while they part.
+    void FlyInto(int levelIndex);
+    void ComeBack();
+    void RunOut(bool upwards);
+    void ComeIn(bool upwards);
+
     // That an update has brought.
     void RevealAnyNewIslands();
     void RevealTillIsland(int target);

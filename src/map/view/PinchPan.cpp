@@ -48,8 +48,8 @@ Vec2 PinchPan::Held(Vec2 wanted) const {
 
 void PinchPan::Apply() {
     if (world) {
-        world->SetPosition(pan);
-        world->SetScale(zoom);
+        world->SetPosition(pan + passedPlace * (zoom * (1 - passage.nearness)) + Vec2{0, passage.rise});
+        world->SetScale(zoom * passage.nearness);
     }
     if (wasZoomedOut == IsZoomedOut()) return;
     wasZoomedOut = IsZoomedOut();
@@ -74,6 +74,15 @@ void PinchPan::ZoomToPoint(float scale, Vec2 place, float seconds, Ease ease) {
         if (!IsHeld()) MoveInstantly(Lerp(startZoom, scale, share), Lerp(startPlace, place, share));
     };
     flight = MyTween::ValueTo(*this, 0, 1, seconds, step, {.ease = ease, .OnComplete = [this] { flight = 0; }});
+}
+
+void PinchPan::Pass(MapPassage from, MapPassage to, Vec2 around, float seconds, Ease ease) {
+    passedPlace = around;
+    const auto step = [=, this](float share) {
+        passage = {Lerp(from.nearness, to.nearness, share), Lerp(from.rise, to.rise, share)};
+        Apply();
+    };
+    MyTween::ValueTo(*this, 0, 1, seconds, step, {.ease = ease});
 }
 
 // ---- fingers

@@ -5,6 +5,12 @@
 #include "core/tween/Easing.h"
 #include "engine/input/TouchArea.h"
 
+// The map on its way into clouds or out of them: nearer than fingers may bring it, or moved up beyond its ends.
+struct MapPassage {
+    float nearness = 1;
+    float rise = 0;  // in units of the frame
+};
+
 class PinchPan : public Component, public TouchListener {
   public:
     static constexpr float ZOOM_IN_THRESHOLD = 0.45f;
@@ -25,6 +31,10 @@ class PinchPan : public Component, public TouchListener {
     void MoveInstantly(float scale, Vec2 place);
     void ZoomToPoint(float scale, Vec2 place, float seconds, Ease ease = Ease::easeInOutCubic);
 
+    // Around that place; the next one begins where it is told to.
+    void Pass(MapPassage from, MapPassage to, Vec2 around, float seconds, Ease ease);
+
+    void OnEnable() override { passage = {}; }
     void OnPress(bool isDown) override;
     void OnDrag(Vec2 pixels) override;
     void OnUpdate() override;
@@ -43,6 +53,8 @@ class PinchPan : public Component, public TouchListener {
 
     Vec2 pan;
     float zoom = 0.8f;
+    MapPassage passage;
+    Vec2 passedPlace;
     Vec2 speed;    // units of the frame a second
     Vec2 dragged;  // in this frame
     Vec2 pinchMiddle;

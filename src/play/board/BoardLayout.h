@@ -1,6 +1,7 @@
 // Where things lie on the board's picture: in units of a screen 1080 wide, from the middle of the board.
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 
@@ -20,6 +21,29 @@ constexpr Vec2 PlaceOf(GridVector cell) {
 inline Vec2 FromRules(Vec2 place) {
     const float scale = cellSize / PuzzleGrid::tileWidth;
     return {place.x * scale, place.y * scale + cellSize / 2 - halfBoard};
+}
+
+// With cells for tiles.
+struct Rows {
+    int lowest = PuzzleGrid::rows;
+    int highest = -1;
+    bool AreFew() const { return highest >= lowest && highest - lowest < 4; }
+};
+
+inline Rows RowsOf(const PuzzleGrid& grid) {
+    Rows rows;
+    for (const PlaceHolder& cell : grid.Board()) {
+        if (!cell.HoldsTiles()) continue;
+        rows.lowest = std::min(rows.lowest, cell.gridCoord.y);
+        rows.highest = std::max(rows.highest, cell.gridCoord.y);
+    }
+    return rows;
+}
+
+// A board of few rows stands right below the head: what lies behind it has its room in one piece.
+inline float LiftOf(const PuzzleGrid& grid) {
+    const Rows rows = RowsOf(grid);
+    return rows.AreFew() ? cellSize * static_cast<float>(PuzzleGrid::rows - 1 - rows.highest) : 0;
 }
 
 inline std::optional<GridVector> CellAt(Vec2 place) {

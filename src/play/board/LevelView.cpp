@@ -25,6 +25,7 @@ LevelView* LevelView::Current() { return current.Get(); }
 void LevelView::OnCreate() {
     current = this;
     board = Host().GetInChildren<BoardView>(Search::All);
+    if (board) boardPlace = board->Host().Position();
     touch = Host().GetInChildren<BoardTouch>(Search::All);
     scores.boardToWorld = [this](Vec2 place) { return RulesToWorld(place); };
     // Before the board forgets a tile that leaves.
@@ -48,6 +49,7 @@ void LevelView::Launch(const LevelStart& newStart) {
     start.level = &*levelTemplate;
     level = std::make_unique<TilePuzzleController>(start, &listeners);
     messages.SpeakFor(level.get());
+    if (board) board->Host().SetPosition(boardPlace + Vec2{0, BoardLayout::LiftOf(level->grid)});
     if (board) board->Show(level.get());
     if (touch) touch->PlayOn(level.get());
     if (WordMatcher* word = WordMatcher::Find()) word->PlayOn(level.get());

@@ -48,6 +48,7 @@ class LevelView : public Component {
     void RunTicks(double seconds);
 
     Handle<BoardView> board;
+    Vec2 boardPlace;
     Handle<BoardTouch> touch;
 
     std::optional<LevelTemplate> levelTemplate;

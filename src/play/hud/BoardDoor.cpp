@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/tween/Easing.h"
+#include "core/tween/MyTween.h"
 #include "engine/object/Object.h"
 #include "engine/time/Clock.h"
 #include "ui/sound/SoundManager.h"
@@ -35,6 +35,13 @@ void BoardDoor::OnCreate() {
     NotificationCenter::AddListener({this, &BoardDoor::OnLaunchLevel}, NotificationType::LaunchLevel);
     NotificationCenter::AddListener({this, &BoardDoor::OnGameEnded}, NotificationType::GameWon);
     NotificationCenter::AddListener({this, &BoardDoor::OnGameEnded}, NotificationType::GameLost);
+}
+
+// One comes nearer as the clouds part, and the scenery does the same.
+void BoardDoor::OnLaunchLevel() {
+    Host().SetScale(1.08f);
+    MyTween::ScaleTo(*this, {1, 1}, 0.5f);
+    Slide(Opening(delayBeforeOpening));
 }
 
 void BoardDoor::OnGameEnded() {

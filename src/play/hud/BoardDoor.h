@@ -26,7 +26,7 @@ class BoardDoor : public Component {
   private:
     static constexpr float OFF_SCREEN_Y_POS = 1210;
 
-    void OnLaunchLevel() { Slide(Opening(delayBeforeOpening)); }
+    void OnLaunchLevel();
     void OnGameEnded();
     void Slide(Routine sequence);  // in place of the one under way
     Routine Opening(float delay);

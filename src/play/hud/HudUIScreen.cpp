@@ -63,7 +63,9 @@ void HudUIScreen::ShowObjectives() {
         ObjectiveHudItem& item = *objectiveHudItems[i];
         item.Host().SetActive(true);
         item.Host().SetScale(0);
-        MyTween::ScaleTo(item, {1, 1}, 0.4f, {.delay = 0.1f * static_cast<float>(i), .ease = Ease::easeOutBack});
+        // When it has flown there.
+        const float delay = 0.36f + 0.06f * static_cast<float>(i);
+        MyTween::ScaleTo(item, {1, 1}, 0.3f, {.delay = delay, .ease = Ease::easeOutBack});
     }
 }
 

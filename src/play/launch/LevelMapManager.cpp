@@ -114,10 +114,7 @@ void LevelMapManager::ShowReminder(const LevelView& view) {
     if (!made) return;
     reminder = made;
     made->SetActive(true);
-    if (auto* goals = made->Get<ObjectivesReminder>()) {
-        const LevelLauncher* launcher = LevelLauncher::Find();
-        goals->Show(view.Level()->levelTemplate, launcher ? launcher->CurrentLevelIndex() + 1 : 1);
-    }
+    if (auto* goals = made->Get<ObjectivesReminder>()) goals->Show(*view.Level());
 }
 
 // Where the special tiles come from that lie on the board.

@@ -1,32 +1,72 @@
 #include "play/launch/ObjectivesReminder.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <ranges>
 
 #include "core/tween/MyTween.h"
 #include "levels/LevelTemplate.h"
+#include "play/board/BoardLayout.h"
+#include "play/board/LevelView.h"
+#include "play/hud/HudUIScreen.h"
 #include "play/hud/ObjectiveIcon.h"
 #include "play/hud/ObjectiveText.h"
-#include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
-#include "ui/text/StringExtension.h"
 
 static const Registered<ObjectivesReminder> registered("ObjectivesReminder");
 
+static constexpr float secondsOfFlight = 0.4f;
+
 void ObjectivesReminder::Describe(Class<ObjectivesReminder>& c) {
-    c.Field("title", &ObjectivesReminder::title);
+    c.Field("paper", &ObjectivesReminder::paper);
     c.Field("task", &ObjectivesReminder::task);
     c.Field("icons", &ObjectivesReminder::icons);
     c.Field("amounts", &ObjectivesReminder::amounts);
 }
 
 void ObjectivesReminder::Leave() {
-    MyTween::ScaleTo(*this, {0, 0}, 0.3f, {.ease = Ease::easeInBack, .OnComplete = [this] { Host().Destroy(); }});
+    constexpr float oneAfterTheOther = 0.06f;
+    const HudUIScreen* head = HudUIScreen::Current();
+    for (std::size_t i = 0; i < icons.size(); ++i) {
+        amounts[i]->Host().SetActive(false);
+        const Object* place = head && i > 0 ? head->PlaceOfObjective(static_cast<int>(i) - 1) : nullptr;
+        if (!place) {
+            icons[i]->Host().SetActive(false);
+        } else if (icons[i]->Host().IsActive()) {
+            FlyTo(*place, *icons[i], oneAfterTheOther * static_cast<float>(i));
+        }
+    }
+    task->Host().SetActive(false);
+    MyTween::ScaleTo(*paper, {1, 0}, 0.3f, {.delay = 0.2f, .ease = Ease::easeInCubic});
+    MyTween::ValueTo(*this, 0, 1, secondsOfFlight + oneAfterTheOther * static_cast<float>(icons.size()), [](float) {},
+                     {.OnComplete = [this] { Host().Destroy(); }});
 }
 
-void ObjectivesReminder::Show(const LevelTemplate& level, int levelNumber) {
-    const std::string name = Format(Localization::Get("levelInfo.levelNumber"), {Text(levelNumber)});
-    title->SetText(StringExtension::ArabicFix(name));
+void ObjectivesReminder::FlyTo(const Object& place, ObjectiveIcon& icon, float delay) {
+    constexpr float arc = 80;
+    constexpr float sizeInHead = 0.9f;
+    const Vec2 from = icon.Host().Position();
+    const Vec2 to = Host().ToLocal(place.WorldPosition());
+    const auto step = [&icon, from, to](float share) {
+        icon.Host().SetPosition(Lerp(from, to, share) + Vec2{0, arc * std::sin(share * std::numbers::pi_v<float>)});
+        icon.Host().SetScale(Lerp(1.0f, sizeInHead, share));
+    };
+    MyTween::ValueTo(icon, 0, 1, secondsOfFlight, step, {.delay = delay, .ease = Ease::easeInOutCubic});
+}
+
+// A board of few rows lies right below the head, and would be covered.
+void ObjectivesReminder::KeepClearOf(const PuzzleGrid& board) {
+    const BoardLayout::Rows rows = BoardLayout::RowsOf(board);
+    if (!rows.AreFew()) return;
+    constexpr float air = 40;
+    const float lowest = Host().Parent()->ToLocal(LevelView::Current()->ToWorld({0, rows.lowest})).y;
+    Host().SetPosition({0, lowest - BoardLayout::cellSize / 2 - air});
+}
+
+void ObjectivesReminder::Show(const TilePuzzleController& shown) {
+    const LevelTemplate& level = shown.levelTemplate;
+    KeepClearOf(shown.grid);
     // The first goals in words: signs alone would be riddles to newcomers.
     constexpr std::size_t mostLines = 2;
     std::string lines;
@@ -34,13 +74,13 @@ void ObjectivesReminder::Show(const LevelTemplate& level, int levelNumber) {
         lines += (lines.empty() ? "" : "\n") + GetObjectiveText(objective);
     }
     task->SetText(lines);
-    constexpr float spacing = 210;
-    const std::size_t shown = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
+    constexpr float spacing = 170;
+    const std::size_t count = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
     for (std::size_t i = 0; i < icons.size(); ++i) {
         Object& place = icons[i]->Host();
-        place.SetActive(i < shown);
-        if (i >= shown) continue;
-        place.SetPosition({spacing * (static_cast<float>(i) - static_cast<float>(shown - 1) / 2), place.Position().y});
+        place.SetActive(i < count);
+        if (i >= count) continue;
+        place.SetPosition({spacing * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), place.Position().y});
         if (i == 0) {
             icons[i]->ShowScore();
             amounts[i]->SetText(GroupedDigits(level.bronzeThreshold));

@@ -1,21 +1,27 @@
-// Tells what a level asks, while its door opens.
+// Hangs from the head of a level and tells what it asks, while its door opens.
 #pragma once
 
 #include <vector>
 
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
 class ObjectiveIcon;
-struct LevelTemplate;
+class PuzzleGrid;
+class TilePuzzleController;
 
 class ObjectivesReminder : public Component {
   public:
-    Handle<Label> title;
+    Handle<Sprite> paper;
     Handle<Label> task;
     std::vector<Handle<ObjectiveIcon>> icons;  // the first shows the score
     std::vector<Handle<Label>> amounts;
 
-    void Leave();  // and is gone
-    void Show(const LevelTemplate& level, int levelNumber);
+    void Show(const TilePuzzleController& level);
+    void Leave();  // its goals go to their places in the head, and it is gone
     static void Describe(Class<ObjectivesReminder>& c);
+
+  private:
+    void KeepClearOf(const PuzzleGrid& board);
+    void FlyTo(const Object& place, ObjectiveIcon& icon, float delay);
 };

@@ -5,6 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
+#include "play/board/BoardLayout.h"
 #include "play/board/LevelView.h"
 #include "play/popups/EncouragementAnimation.h"
 #include "play/popups/MultiplierNotification.h"
@@ -88,6 +89,10 @@ void GameUINotificationManager::OnEncourageFromLeft(const Notification& note) {
 void GameUINotificationManager::Encourage(const Notification& note, std::string_view templateName) {
     Pool* pool = Host().IsActive() ? Pool::Get(templateName) : nullptr;
     for (auto* shown : Host().GetAllInChildren<EncouragementAnimation>()) shown->MakeRoom();
-    const std::string text = Localization::Get(note.Get<std::string_view>(), true);
-    if (pool) pool->Spawn<EncouragementAnimation>().Show(StringExtension::ToUpper(text), Host(), FindRoomForWords());
+    const auto said = note.Get<std::string_view>();
+    const std::string text = Localization::Get(said, true);
+    // Whoever is about to begin studies the board.
+    constexpr Vec2 lowerEdge{0, -BoardLayout::halfBoard};
+    const Vec2 place = said == "encouragementText.go" ? lowerEdge : FindRoomForWords();
+    if (pool) pool->Spawn<EncouragementAnimation>().Show(StringExtension::ToUpper(text), Host(), place);
 }

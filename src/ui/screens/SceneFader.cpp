@@ -1,15 +1,32 @@
 #include "ui/screens/SceneFader.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/tween/MyTween.h"
+#include "engine/draw/UiFrame.h"
 #include "engine/input/TouchArea.h"
+#include "engine/time/Clock.h"
 
 static const Registered<SceneFader> registered("SceneFader");
 
+void SceneFader::Describe(Class<SceneFader>& c) {
+    c.Field("clouds", &SceneFader::clouds);
+    c.Field("sky", &SceneFader::sky);
+}
+
+void SceneFader::OnBegin() {
+    for (const auto& cloud : clouds) _resting.push_back(cloud->Host().Position());
+}
+
 void SceneFader::OnStart() {
-    Host().Get<Sprite>()->color.a = FULLY_OPAQUE;
+    Cover(1);
     FadeToScene();
+}
+
+void SceneFader::SetSky(Color newSky, Color cloudColor) {
+    sky = newSky;
+    for (const auto& cloud : clouds) cloud->color = cloudColor;
 }
 
 // What is on its way out takes no more touches.
@@ -20,22 +37,23 @@ void SceneFader::TakeTouches(bool isOn) {
 void SceneFader::FadeToBlack(std::function<void()> onComplete, float fadeTime, float fadeDelay) {
     Host().SetActive(true);
     TakeTouches(true);
-    FadeTo(FULLY_OPAQUE, fadeTime, fadeDelay, std::move(onComplete));
+    FadeTo(1, fadeTime, fadeDelay, std::move(onComplete));
 }
 
 void SceneFader::FadeToScene(std::function<void()> onComplete, float fadeTime, float fadeDelay) {
     if (!Host().IsActive()) return;
     TakeTouches(false);
-    FadeTo(FULLY_TRANSPARENT, fadeTime, fadeDelay, [this, onComplete = std::move(onComplete)] {
+    FadeTo(0, fadeTime, fadeDelay, [this, onComplete = std::move(onComplete)] {
         Host().SetActive(false);
+        _isDark = false;
+        _drift = 0;
         if (onComplete) onComplete();
     });
 }
 
-void SceneFader::FadeTo(float alpha, float fadeTime, float fadeDelay, std::function<void()> onComplete) {
+void SceneFader::FadeTo(float share, float fadeTime, float fadeDelay, std::function<void()> onComplete) {
     if (_animId) MyTween::StopAnimation(*this, std::exchange(_animId, 0));
-    Sprite& cover = *Host().Get<Sprite>();
-    if (cover.color.a == alpha) {
+    if (_covered == share) {
         if (onComplete) onComplete();  // it may begin the next fade
         return;
     }
@@ -43,7 +61,41 @@ void SceneFader::FadeTo(float alpha, float fadeTime, float fadeDelay, std::funct
         _animId = 0;
         if (onComplete) onComplete();
     };
-    // The cover lives on this component's own object, so it outlives the tween.
-    _animId = MyTween::ValueTo(*this, cover.color.a, alpha, fadeTime, [&cover](float value) { cover.color.a = value; },
-                               {.delay = fadeDelay, .OnComplete = complete});
+    _animId = MyTween::ValueTo(*this, _covered, share, fadeTime, [this](float value) { Cover(value); },
+                               {.delay = fadeDelay, .ease = Ease::easeOutCubic, .OnComplete = complete});
+}
+
+// The sky shows only where clouds are on their way to cover it.
+void SceneFader::Cover(float share) {
+    constexpr float skyBegins = 0.75f;
+    _covered = share;
+    Sprite& behind = *Host().Get<Sprite>();
+    behind.color = _isDark ? Color{0, 0, 0, share} : sky;
+    if (!_isDark) behind.color.a = std::max(0.0f, (share - skyBegins) / (1 - skyBegins));
+    for (const auto& cloud : clouds) cloud->Host().SetActive(!_isDark);
+    PlaceClouds();
+}
+
+void SceneFader::PlaceClouds() {
+    constexpr float designedHalf = 540;
+    constexpr float lag = 0.06f;  // of the whole way, from one to the next
+    const UiFrame* frame = Host().Get<UiFrame>();
+    const float wider = frame ? std::max(1.0f, frame->Size().x / 2 / designedHalf) : 1;
+    for (std::size_t i = 0; i < clouds.size(); ++i) {
+        const float late = lag * static_cast<float>(clouds.size() - 1 - i);
+        const float share = std::clamp((_covered - late) / (1 - lag * static_cast<float>(clouds.size())), 0.0f, 1.0f);
+        Object& cloud = clouds[i]->Host();
+        const float side = _resting[i].x < 0 ? -1.0f : 1.0f;
+        const float outside = side * (designedHalf * wider + clouds[i]->Size().x * cloud.Scale().y / 2);
+        const float inside = _resting[i].x * wider + side * _drift;
+        cloud.SetPosition({Lerp(outside, inside, share), _resting[i].y});
+    }
+}
+
+// What takes longer is waited for among drifting clouds.
+void SceneFader::OnUpdate() {
+    if (_isDark) return;
+    constexpr float driftSpeed = 14;
+    _drift += driftSpeed * Clock::Delta();
+    PlaceClouds();
 }

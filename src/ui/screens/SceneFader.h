@@ -1,7 +1,9 @@
-// The black cover that hides changes of screen. It begins black and clears when the first scene starts.
+// The cover that hides changes of screen. The first scene comes out of the dark; from then on clouds close over the
+// picture from both sides and part over the next one.
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "core/SingleInstance.h"
 #include "engine/draw/Sprite.h"
@@ -10,19 +12,31 @@ class SceneFader : public SingleInstance<SceneFader> {
   public:
     static constexpr float FADE_TIME = 0.5f;
 
-    // Game time. A new fade takes over from the present darkness, and the old one's completion never comes.
+    std::vector<Handle<Sprite>> clouds;  // where they lie when all is covered; those in front come last
+    Color sky;                           // behind them
+
+    // Of the place that the player goes to.
+    void SetSky(Color newSky, Color cloudColor);
+
+    // Game time. A new fade takes over from what is covered now, and the old one's completion never comes.
     void FadeToBlack(std::function<void()> onComplete = {}, float fadeTime = FADE_TIME, float fadeDelay = 0);
     // Nothing happens where all is clear already.
     void FadeToScene(std::function<void()> onComplete = {}, float fadeTime = FADE_TIME, float fadeDelay = 0);
 
+    void OnBegin() override;
     void OnStart() override;
+    void OnUpdate() override;
+    static void Describe(Class<SceneFader>& c);
 
   private:
-    static constexpr float FULLY_OPAQUE = 1;
-    static constexpr float FULLY_TRANSPARENT = 0;
-
     void TakeTouches(bool isOn);
-    void FadeTo(float alpha, float fadeTime, float fadeDelay, std::function<void()> onComplete);
+    void FadeTo(float share, float fadeTime, float fadeDelay, std::function<void()> onComplete);
+    void Cover(float share);
+    void PlaceClouds();
 
     int _animId = 0;  // of the running fade
+    float _covered = 1;
+    bool _isDark = true;         // until the first scene is there
+    std::vector<Vec2> _resting;  // the clouds' places when all is covered
+    float _drift = 0;
 };

@@ -1,9 +1,11 @@
-// Dresses the one body that all creatures share as one of them.
+// Dresses the parts that all creatures share as one of them.
 #pragma once
 
 #include "engine/object/Object.h"
 
 class CreatureFace;
+struct CreatureBody;
+struct CreatureLook;
 
 class CharacterMaskSetter : public Component {
   public:
@@ -32,7 +34,11 @@ class CharacterMaskSetter : public Component {
     Object& Model();
 
   private:
+    Object& Torso();
     void Dress();
+    void PutTogether(const CreatureBody& body);
+    void PaintFur(const CreatureLook& look);
+    void PutOnHead(const CreatureLook& look);
 
     int tribeNumber = -1;
     bool isSilhouetted = false;

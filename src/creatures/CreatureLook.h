@@ -1,4 +1,4 @@
-// How each creature looks: its tone, what grows on its head, its markings and its letter.
+// How each creature looks: its shape, its face, its tone, what grows on its head, its markings and its letter.
 #pragma once
 
 #include <string>
@@ -13,13 +13,38 @@ inline constexpr int masksOfTribe = 28;
 
 struct HeadWear {
     const char* image;
-    float height;          // of its middle, above the ground
+    float height;          // of its middle, above the ground, on the first friend
     bool isBehind = true;  // the body covers its foot
     bool isTinted = true;  // in the creature's tone
 };
 
+// A body, and where it carries what all creatures have.
+struct CreatureBody {
+    const char* image;
+    const char* spots;
+    const char* stripes;
+    float lift;       // of face and head, above those of the first friend
+    float headSize;   // of what grows there
+    float shoulders;  // from its middle
+    float belly;      // its middle, above the ground
+    float bellySize;
+};
+
+struct CreatureEye {
+    Vec2 place;      // from the middle between a usual pair
+    float size = 0;  // 0: there is none
+};
+
+struct CreatureEyes {
+    CreatureEye left, right;
+    bool haveLids = false;  // half over the pupils
+};
+
 struct CreatureLook {
     Color tone;
+    CreatureBody body;
+    CreatureEyes eyes;
+    const char* mouth;  // while it says nothing
     HeadWear head;
     const char* marking = nullptr;  // none where the fur is plain
     Color markingColor;

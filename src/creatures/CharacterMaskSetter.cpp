@@ -65,6 +65,7 @@ void CharacterMaskSetter::OnEnable() {
 
 void CharacterMaskSetter::SetMask(int index, int tribe) {
     if (tribe == -1) tribe = CreatureStage::currentTribe();
+    if (index != maskIndex) borrowedLetter.clear();
     maskIndex = index;
     tribeNumber = tribe;
     Dress();
@@ -73,6 +74,12 @@ void CharacterMaskSetter::SetMask(int index, int tribe) {
 void CharacterMaskSetter::SetMaskAndDisableRandomMaskChoosing(int index, int tribe) {
     isRandomMask = false;
     SetMask(index, tribe);
+}
+
+void CharacterMaskSetter::SetLetter(std::string_view letter) {
+    maskIndex = CreatureLook::MaskOf(letter);
+    borrowedLetter = letter;
+    SetMaskAndDisableRandomMaskChoosing(maskIndex);
 }
 
 void CharacterMaskSetter::ChangeMask() { SetMask(NextMask()); }
@@ -97,7 +104,7 @@ void CharacterMaskSetter::Dress() {
     Face().Wear(look);
     Torso().FindChild("gaze")->SetActive(!isSilhouetted);
     Torso().FindChild("front")->SetActive(!isSilhouetted);
-    Torso().FindChild("front/letter")->Get<Label>()->SetText(look.letter);
+    Torso().FindChild("front/letter")->Get<Label>()->SetText(borrowedLetter.empty() ? look.letter : borrowedLetter);
     SetFemaleBody(look.isFemale);
 }
 

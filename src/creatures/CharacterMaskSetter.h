@@ -1,6 +1,9 @@
 // Dresses the parts that all creatures share as one of them.
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "engine/object/Object.h"
 
 class CreatureFace;
@@ -18,6 +21,8 @@ class CharacterMaskSetter : public Component {
     void SetMaskAndDisableRandomMaskChoosing(int index, int tribe = -1);
     // A creature by its card: 26 to a tribe.
     void SetCard(int card) { SetMaskAndDisableRandomMaskChoosing(card % 26, card / 26 + 1); }
+    // Whoever has this letter, or somebody who borrows it.
+    void SetLetter(std::string_view letter);
     // Everybody of a tribe who has a letter has had a turn before anyone comes again.
     void ChangeMask();
     // A dark shape without a face, for those not yet freed.
@@ -41,6 +46,7 @@ class CharacterMaskSetter : public Component {
     void PutOnHead(const CreatureLook& look);
 
     int tribeNumber = -1;
+    std::string borrowedLetter;
     bool isSilhouetted = false;
     Object* model = nullptr;
 };

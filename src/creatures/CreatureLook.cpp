@@ -1,7 +1,6 @@
 #include "creatures/CreatureLook.h"
 
 #include <array>
-#include <string_view>
 
 #include "ui/text/Localization.h"
 
@@ -92,4 +91,11 @@ CreatureLook CreatureLook::Of(int maskIndex, int tribe) {
     look.hasTail = mask % 3 != 1;
     look.isFemale = IsFemale(maskIndex, tribe);
     return look;
+}
+
+int CreatureLook::MaskOf(std::string_view letter) {
+    for (int mask = 0; mask < TUTORIAL_MASK_INDEX; ++mask) {
+        if (LetterOf(mask) == letter) return mask;
+    }
+    return QUESTION_MASK_INDEX;
 }

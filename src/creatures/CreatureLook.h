@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/base/Geometry.h"
 #include "engine/draw/Image.h"
@@ -54,4 +55,6 @@ struct CreatureLook {
 
     // Tribes 1 to 4, masks 0 to 27.
     static CreatureLook Of(int maskIndex, int tribe);
+    // Who wears this letter; for one that nobody has, the friend with the question mark.
+    static int MaskOf(std::string_view letter);
 };

@@ -11,8 +11,11 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Template.h"
 #include "engine/text/Label.h"
+#include "levels/Letters.h"
 #include "player/words/WordMatcher.h"
 #include "tests/core/DrivenWorld.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 namespace {
 
@@ -79,6 +82,24 @@ TEST_F(CreatureTest, AnotherBodyCarriesTheArmsAlongWhateverTheyDo) {
         Frames(5);
         EXPECT_EQ(arm.Position().x, CreatureLook::Of(card, 1).body.shoulders) << card;
     }
+}
+
+TEST_F(CreatureTest, EveryLetterHasSomebodyWhoWearsIt) {
+    Character& creature = MakeCreature();
+    const Label& belly = *creature.Host().FindChild("model/hop/stand/torso/front/letter")->Get<Label>();
+    for (const std::string language : {"Arabic", "German", "English"}) {
+        Localization::SetLanguage(language);
+        const Letters& letters = Letters::Of(language);
+        for (const char letter : letters.Alphabet()) {
+            const std::string shown = StringExtension::ToUpper(letters.GetCharacterToDisplay(letter));
+            creature.SetLetter(shown);
+            creature.Host().SetActive(false);
+            creature.Host().SetActive(true);
+            EXPECT_EQ(belly.text, shown) << language;
+        }
+    }
+    creature.SetCard(0);
+    EXPECT_EQ(belly.text, "A");
 }
 
 TEST_F(CreatureTest, WhoComesByChanceHasALetter) {

@@ -43,6 +43,8 @@ void CreatureFace::FindParts() {
 
 void CreatureFace::Wear(const CreatureLook& creature) {
     FindParts();
+    Host().SetScale(Host().Scale() * (creature.body.size / size));
+    size = creature.body.size;
     shape = creature.eyes;
     smile = creature.mouth;
     lidColor = Lerp(creature.tone, Color{}, 0.35f);
@@ -70,7 +72,7 @@ void CreatureFace::Turn(float degrees) {
     front->SetPosition({side * 15, front->Position().y});
     front->SetScale({1 - 0.22f * std::abs(side), 1});
     rear->SetScale({std::clamp(-side * 9, -1.0f, 1.0f), 1});
-    Host().SetScale({1 - 0.1f * std::abs(side), 1});
+    Host().SetScale(Vec2{1 - 0.1f * std::abs(side), 1} * size);
 }
 
 void CreatureFace::LookAt(Vec2 worldPoint) {

@@ -38,6 +38,7 @@ class CreatureFace : public Component {
     Object* pupils[2] = {};
     Object* lids = nullptr;
     Object* mouth = nullptr;
+    float size = 1;
     CreatureEyes shape;
     Color lidColor;
     const char* smile = "creatureMouth";

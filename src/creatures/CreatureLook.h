@@ -19,16 +19,17 @@ struct HeadWear {
     bool isTinted = true;  // in the creature's tone
 };
 
-// A body, and where it carries what all creatures have.
+// A body, and where it carries what all creatures have; by itself as the first friend does.
 struct CreatureBody {
     const char* image;
     const char* spots;
     const char* stripes;
-    float lift;       // of face and head, above those of the first friend
-    float headSize;   // of what grows there
-    float shoulders;  // from its middle
-    float belly;      // its middle, above the ground
-    float bellySize;
+    float size = 1;        // of the whole creature
+    float lift = 0;        // of face and head
+    float headSize = 1;    // of what grows there
+    float shoulders = 42;  // from its middle
+    float belly = 62;      // its middle, above the ground
+    float bellySize = 1;
 };
 
 struct CreatureEye {

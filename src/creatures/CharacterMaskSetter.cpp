@@ -20,6 +20,7 @@ const Color shade = Color::FromHex(0x3b2c6e);
 // Of the first friend, above the ground.
 constexpr float heightOfHips = 20;  // where the torso begins
 constexpr float heightOfShoulders = 113;
+constexpr std::pair<const char*, float> aboveTheHead[] = {{"overhead", 272}, {"santaHat", 192}};
 
 constexpr float sizeOfLetter = 44;
 
@@ -120,7 +121,7 @@ void CharacterMaskSetter::PutTogether(const CreatureBody& body) {
         const Vec2 shoulder{body.shoulders * static_cast<float>(side), heightOfShoulders + body.lift / 3};
         Model().Get<Animation>()->RestAt(*torso.FindChild(arm), shoulder - Vec2{0, heightOfHips});
     }
-    for (const auto& [place, height] : {std::pair{"overhead", 272.0f}, {"santaHat", 192.0f}}) {
+    for (const auto& [place, height] : aboveTheHead) {
         torso.FindChild(place)->SetPosition({0, height - heightOfHips + body.lift});
     }
 }

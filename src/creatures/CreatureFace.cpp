@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "creatures/CreatureLook.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Sprite.h"
 #include "engine/time/Clock.h"
@@ -45,12 +46,12 @@ void CreatureFace::Wear(const CreatureLook& creature) {
     FindParts();
     Host().SetScale(Host().Scale() * (creature.body.size / size));
     size = creature.body.size;
-    shape = creature.eyes;
+    isDreamy = creature.eyes.haveLids;
     smile = creature.mouth;
     lidColor = Lerp(creature.tone, Color{}, 0.35f);
     gaze->SetPosition({gaze->Position().x, creature.body.lift});
-    Place(*eyes[0], shape.left);
-    Place(*eyes[1], shape.right);
+    Place(*eyes[0], creature.eyes.left);
+    Place(*eyes[1], creature.eyes.right);
     lids->Get<Sprite>()->color = lidColor;
     ShowEyes(expression);
     SetMouthMsg(speech);
@@ -116,7 +117,7 @@ void CreatureFace::ShowEyes(const std::string& shown) {
         eye.color = shown == "closed" ? lidColor : Color{};
         pupils[i]->SetActive(shown == "open");
     }
-    lids->SetActive(shape.haveLids && shown == "open");
+    lids->SetActive(isDreamy && shown == "open");
 }
 
 void CreatureFace::OnUpdate() {

@@ -3,8 +3,9 @@
 
 #include <string>
 
-#include "creatures/CreatureLook.h"
 #include "engine/object/Object.h"
+
+struct CreatureLook;
 
 class CreatureFace : public Component {
   public:
@@ -39,7 +40,7 @@ class CreatureFace : public Component {
     Object* lids = nullptr;
     Object* mouth = nullptr;
     float size = 1;
-    CreatureEyes shape;
+    bool isDreamy = false;
     Color lidColor;
     const char* smile = "creatureMouth";
     std::string expression = "open";

@@ -68,7 +68,7 @@ constexpr std::array<HeadWear, 13> heads = {{
 
 // On which body a head sits, counted from twice its number: by tribe, and by how often the tribe has had it. No two of
 // the first two tribes, who live on the islands, have the same head on the same body.
-constexpr std::size_t stepsToBody[4][3] = {{0, 2, 4}, {4, 1, 3}, {1, 3, 0}, {2, 0, 1}};
+constexpr std::size_t stepsToBody[4][3] = {{0, 2, 4}, {1, 4, 3}, {1, 3, 0}, {2, 0, 1}};
 
 // Each tribe keeps to its own part of the rainbow: sunlight, sea, dusk and forest.
 constexpr std::array<std::array<unsigned, 7>, 4> tones = {{

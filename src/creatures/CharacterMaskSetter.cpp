@@ -5,6 +5,7 @@
 #include "creatures/CreatureFace.h"
 #include "creatures/CreatureLook.h"
 #include "creatures/CreatureStage.h"
+#include "engine/animation/Animation.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
@@ -15,6 +16,13 @@ namespace {
 
 constexpr Color white;
 const Color shade = Color::FromHex(0x3b2c6e);
+
+// Of the first friend, above the ground.
+constexpr float heightOfHips = 20;  // where the torso begins
+constexpr float heightOfShoulders = 113;
+constexpr std::pair<const char*, float> aboveTheHead[] = {{"overhead", 272}, {"santaHat", 192}};
+
+constexpr float sizeOfLetter = 44;
 
 int NextMask() {
     static ShuffleBag<int> bag = [] {
@@ -41,6 +49,8 @@ Object& CharacterMaskSetter::Model() {
     return *model;
 }
 
+Object& CharacterMaskSetter::Torso() { return *Model().FindChild("hop/stand/torso"); }
+
 CreatureFace& CharacterMaskSetter::Face() { return *Model().Get<CreatureFace>(); }
 
 void CharacterMaskSetter::OnEnable() {
@@ -51,11 +61,12 @@ void CharacterMaskSetter::OnEnable() {
     if (!NotificationCenter::IsAlreadyRegistered(dress, NotificationType::ChangedLanguage)) {
         NotificationCenter::AddListener(dress, NotificationType::ChangedLanguage);
     }
-    Model().FindChild("hop/stand/torso/santaHat")->SetActive(false);
+    Torso().FindChild("santaHat")->SetActive(false);
 }
 
 void CharacterMaskSetter::SetMask(int index, int tribe) {
     if (tribe == -1) tribe = CreatureStage::currentTribe();
+    if (index != maskIndex) borrowedLetter.clear();
     maskIndex = index;
     tribeNumber = tribe;
     Dress();
@@ -66,6 +77,12 @@ void CharacterMaskSetter::SetMaskAndDisableRandomMaskChoosing(int index, int tri
     SetMask(index, tribe);
 }
 
+void CharacterMaskSetter::SetLetter(std::string_view letter) {
+    maskIndex = CreatureLook::MaskOf(letter);
+    borrowedLetter = letter;
+    SetMaskAndDisableRandomMaskChoosing(maskIndex);
+}
+
 void CharacterMaskSetter::ChangeMask() { SetMask(NextMask()); }
 
 void CharacterMaskSetter::SetSilhouetted(bool silhouetted) {
@@ -74,36 +91,62 @@ void CharacterMaskSetter::SetSilhouetted(bool silhouetted) {
 }
 
 void CharacterMaskSetter::SetFemaleBody(bool isFemale) {
-    Model().FindChild("hop/stand/torso/body")->SetScale(isFemale ? Vec2{0.93f, 1.02f} : Vec2{1.04f, 0.98f});
+    for (const char* part : {"body", "marking"}) {
+        Torso().FindChild(part)->SetScale(isFemale ? Vec2{0.93f, 1.02f} : Vec2{1.04f, 0.98f});
+    }
 }
 
 void CharacterMaskSetter::Dress() {
     if (tribeNumber < 1 || tribeNumber > 4) Log::Error("Not handing tribe ", tribeNumber);
     const CreatureLook look = CreatureLook::Of(maskIndex, tribeNumber < 1 || tribeNumber > 4 ? 3 : tribeNumber);
-    const Color tone = isSilhouetted ? shade : look.tone;
-    const Object& stand = *Model().FindChild("hop/stand");
-    const Object& torso = *stand.FindChild("torso");
+    PutTogether(look.body);
+    PaintFur(look);
+    PutOnHead(look);
+    Face().Wear(look);
+    Torso().FindChild("gaze")->SetActive(!isSilhouetted);
+    Torso().FindChild("front")->SetActive(!isSilhouetted);
+    Torso().FindChild("front/letter")->Get<Label>()->SetText(borrowedLetter.empty() ? look.letter : borrowedLetter);
+    SetFemaleBody(look.isFemale);
+}
 
-    for (const char* part : {"torso/body", "torso/armLeft", "torso/armRight", "rear/tail", "footLeft", "footRight"}) {
-        Paint(*stand.FindChild(part), tone);
+// Another body is wider or higher: what it carries moves along.
+void CharacterMaskSetter::PutTogether(const CreatureBody& body) {
+    const Object& torso = Torso();
+    torso.FindChild("body")->Get<Sprite>()->image = body.image;
+    Object& front = *torso.FindChild("front");
+    front.SetPosition({front.Position().x, body.belly - heightOfHips});
+    front.FindChild("belly")->SetScale(body.bellySize);
+    front.FindChild("letter")->Get<Label>()->size = sizeOfLetter * body.bellySize;
+    for (const auto& [arm, side] : {std::pair{"armLeft", -1}, {"armRight", 1}}) {
+        const Vec2 shoulder{body.shoulders * static_cast<float>(side), heightOfShoulders + body.lift / 3};
+        Model().Get<Animation>()->RestAt(*torso.FindChild(arm), shoulder - Vec2{0, heightOfHips});
     }
-    for (const char* place : {"behind", "crown"}) {
-        Object& picture = *torso.FindChild(place)->FindChild("picture");
-        picture.SetActive(look.head.isBehind == (place == std::string_view("behind")));
-        picture.SetPosition({0, look.head.height - torso.Position().y});
-        picture.Get<Sprite>()->image = look.head.image;
-        picture.Get<Sprite>()->effect.silhouette = isSilhouetted ? 1 : 0;
-        Paint(picture, isSilhouetted ? shade : look.head.isTinted ? look.tone : white);
+    for (const auto& [place, height] : aboveTheHead) {
+        torso.FindChild(place)->SetPosition({0, height - heightOfHips + body.lift});
+    }
+}
+
+void CharacterMaskSetter::PaintFur(const CreatureLook& look) {
+    const Object& stand = *Model().FindChild("hop/stand");
+    for (const char* part : {"torso/body", "torso/armLeft", "torso/armRight", "rear/tail", "footLeft", "footRight"}) {
+        Paint(*stand.FindChild(part), isSilhouetted ? shade : look.tone);
     }
     stand.FindChild("rear")->SetActive(look.hasTail);
-    Face().lids = Lerp(look.tone, white, 0.35f);
-    Object& marking = *torso.FindChild("marking");
+    Object& marking = *stand.FindChild("torso/marking");
     marking.SetActive(look.marking && !isSilhouetted);
     if (look.marking) marking.Get<Sprite>()->image = look.marking;
     Paint(marking, look.markingColor);
+}
 
-    torso.FindChild("gaze")->SetActive(!isSilhouetted);
-    torso.FindChild("front")->SetActive(!isSilhouetted);
-    torso.FindChild("front/letter")->Get<Label>()->SetText(look.letter);
-    SetFemaleBody(look.isFemale);
+void CharacterMaskSetter::PutOnHead(const CreatureLook& look) {
+    const HeadWear& head = look.head;
+    for (const char* place : {"behind", "crown"}) {
+        Object& picture = *Torso().FindChild(place)->FindChild("picture");
+        picture.SetActive(head.isBehind == (place == std::string_view("behind")));
+        picture.SetPosition({0, head.height + look.body.lift - heightOfHips});
+        picture.SetScale(look.body.headSize);
+        picture.Get<Sprite>()->image = head.image;
+        picture.Get<Sprite>()->effect.silhouette = isSilhouetted ? 1 : 0;
+        Paint(picture, isSilhouetted ? shade : head.isTinted ? look.tone : white);
+    }
 }

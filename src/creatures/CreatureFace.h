@@ -5,11 +5,13 @@
 
 #include "engine/object/Object.h"
 
+struct CreatureLook;
+
 class CreatureFace : public Component {
   public:
     bool isBlinkingEnabled = true;
-    Color lids;
 
+    void Wear(const CreatureLook& look);
     // From the audience: 90 is to the left, -90 to the right.
     void Turn(float degrees);
     // The eyes follow this place for a moment.
@@ -35,8 +37,14 @@ class CreatureFace : public Component {
     Object* rear = nullptr;
     Object* eyes[2] = {};
     Object* pupils[2] = {};
+    Object* lids = nullptr;
     Object* mouth = nullptr;
+    float size = 1;
+    bool isDreamy = false;
+    Color lidColor;
+    const char* smile = "creatureMouth";
     std::string expression = "open";
+    std::string speech = "smile";
     Vec2 look;
     Vec2 pupilOffset;
     float attention = 0;  // seconds for which it keeps looking at a place

@@ -1,3 +1,6 @@
+#include <set>
+
+#include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "creatures/Character.h"
 #include "creatures/CharacterParts.h"
@@ -8,8 +11,11 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Template.h"
 #include "engine/text/Label.h"
+#include "levels/Letters.h"
 #include "player/words/WordMatcher.h"
 #include "tests/core/DrivenWorld.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 namespace {
 
@@ -50,17 +56,50 @@ TEST_F(CreatureTest, HasEveryClipThatTheGameAsksFor) {
     for (const std::string& part : set.parts) EXPECT_TRUE(part.empty() || model.FindChild(part)) << part;
 }
 
-TEST_F(CreatureTest, NoTwoOfATribeLookAlike) {
-    for (int tribe = 1; tribe <= 4; ++tribe) {
-        for (int a = 0; a < 26; ++a) {
-            for (int b = 0; b < a; ++b) {
-                const CreatureLook one = CreatureLook::Of(a, tribe), other = CreatureLook::Of(b, tribe);
-                const bool isSame =
-                    std::string_view(one.head.image) == other.head.image && !one.marking == !other.marking;
-                EXPECT_FALSE(isSame) << tribe << ": " << a << " and " << b;
-            }
+TEST_F(CreatureTest, NoTwoHaveTheSameSilhouette) {
+    const auto silhouettes = [](int tribe, int masks) {
+        std::set<std::pair<std::string_view, std::string_view>> seen;
+        for (int mask = 0; mask < masks; ++mask) {
+            const CreatureLook look = CreatureLook::Of(mask, tribe);
+            seen.emplace(look.head.image, look.body.image);
+        }
+        return seen;
+    };
+    for (int tribe = 1; tribe <= 4; ++tribe) EXPECT_EQ(silhouettes(tribe, masksOfTribe).size(), masksOfTribe) << tribe;
+
+    const int ofTheSecondTribe = GameConstants::NUM_OF_ISLANDS - TUTORIAL_MASK_INDEX;
+    auto onTheIslands = silhouettes(1, TUTORIAL_MASK_INDEX);
+    onTheIslands.merge(silhouettes(2, ofTheSecondTribe));
+    EXPECT_EQ(onTheIslands.size(), GameConstants::NUM_OF_ISLANDS);
+}
+
+TEST_F(CreatureTest, AnotherBodyCarriesTheArmsAlongWhateverTheyDo) {
+    Character& creature = MakeCreature();
+    const Object& arm = *creature.Host().FindChild("model/hop/stand/torso/armRight");
+    for (const int card : {0, 3, 1, 4, 2, 0}) {
+        creature.SetCard(card);
+        creature.Dance();
+        Frames(5);
+        EXPECT_EQ(arm.Position().x, CreatureLook::Of(card, 1).body.shoulders) << card;
+    }
+}
+
+TEST_F(CreatureTest, EveryLetterHasSomebodyWhoWearsIt) {
+    Character& creature = MakeCreature();
+    const Label& belly = *creature.Host().FindChild("model/hop/stand/torso/front/letter")->Get<Label>();
+    for (const std::string language : {"Arabic", "German", "English"}) {
+        Localization::SetLanguage(language);
+        const Letters& letters = Letters::Of(language);
+        for (const char letter : letters.Alphabet()) {
+            const std::string shown = StringExtension::ToUpper(letters.GetCharacterToDisplay(letter));
+            creature.SetLetter(shown);
+            creature.Host().SetActive(false);
+            creature.Host().SetActive(true);
+            EXPECT_EQ(belly.text, shown) << language;
         }
     }
+    creature.SetCard(0);
+    EXPECT_EQ(belly.text, "A");
 }
 
 TEST_F(CreatureTest, WhoComesByChanceHasALetter) {

@@ -2,11 +2,12 @@
 //
 //     creature_gallery --offscreen --fast --pictures FOLDER
 //
-// FOLDER/tribe1.png ... tribe4.png show everybody by letter, silhouettes.png those not yet freed, and CLIP.png a clip
-// in twelve moments, by rows.
+// FOLDER/tribe1.png ... tribe4.png show everybody by letter, silhouettes.png all who wait on the islands, 60 pixels
+// high, and CLIP.png a clip in five moments, with each of the five bodies in a row of its own.
 #include <algorithm>
 #include <filesystem>
 
+#include "core/GameConstants.h"
 #include "creatures/Character.h"
 #include "creatures/CreatureFace.h"
 #include "creatures/CreatureLook.h"
@@ -18,6 +19,8 @@
 #include "engine/run/Application.h"
 
 namespace {
+
+constexpr float heightOfCreature = 230;
 
 class Gallery : public Component {
   public:
@@ -35,10 +38,10 @@ class Gallery : public Component {
   private:
     Routine TakePictures() {
         for (int tribe = 1; tribe <= 4; ++tribe) {
-            co_await ShowTribe(tribe, false);
+            co_await ShowTribe(tribe);
             Save("tribe" + std::to_string(tribe));
         }
-        co_await ShowTribe(2, true);
+        co_await ShowSilhouettes();
         Save("silhouettes");
         const ClipSet& set = ClipSet::Find("Creature");
         for (const auto& [name, clip] : set.clips) {
@@ -48,12 +51,23 @@ class Gallery : public Component {
         Application::Quit();
     }
 
-    Routine ShowTribe(int tribe, bool silhouetted) {
+    Routine ShowTribe(int tribe) {
         Clear();
         for (int mask = 0; mask < masksOfTribe; ++mask) {
             Character& character = Place(mask, 5, 6, 0.92f);
             character.SetMaskAndDisableRandomMaskChoosing(mask, tribe);
-            character.SetSilhouetted(silhouetted);
+            character.Host().SetActive(true);
+        }
+        co_await Seconds(0.4);
+        co_await EndOfFrame();
+    }
+
+    Routine ShowSilhouettes() {
+        Clear();
+        for (int card = 0; card < GameConstants::NUM_OF_ISLANDS; ++card) {
+            Character& character = Place(card, 8, 6, 60 / heightOfCreature);
+            character.SetCard(card);
+            character.SetSilhouetted(true);
             character.Host().SetActive(true);
         }
         co_await Seconds(0.4);
@@ -62,18 +76,21 @@ class Gallery : public Component {
 
     // Each begins later than the next, so that one moment shows the whole clip.
     Routine ShowClip(std::string clip, float length) {
-        constexpr int moments = 12;
+        constexpr int moments = 5;
+        constexpr int friends[] = {0, 3, 1, 4, 2};  // each has another body
         Clear();
-        for (int i = 0; i < moments; ++i) {
-            Character& character = Place(i, 4, 3, 1.2f);
+        for (int i = 0; i < moments * std::ssize(friends); ++i) {
+            Character& character = Place(i, moments, std::ssize(friends), 0.95f);
             character.isBlinkingEnabled = false;
-            character.SetMaskAndDisableRandomMaskChoosing(0, 1);
+            character.SetMaskAndDisableRandomMaskChoosing(friends[i / moments], 1);
             character.Host().SetActive(true);
             character.StopSteps();
         }
-        for (int i = moments - 1; i >= 0; --i) {
-            shown[static_cast<std::size_t>(i)]->Get<Character>()->PlayAnimation(clip, {}, false, 0);
-            if (i > 0) co_await Seconds(length / moments);
+        for (int moment = moments - 1; moment >= 0; --moment) {
+            for (std::size_t i = static_cast<std::size_t>(moment); i < shown.size(); i += moments) {
+                shown[i]->Get<Character>()->PlayAnimation(clip, {}, false, 0);
+            }
+            if (moment > 0) co_await Seconds(length / moments);
         }
         co_await EndOfFrame();
     }

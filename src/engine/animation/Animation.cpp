@@ -44,6 +44,13 @@ void Animation::Rest() {
     }
 }
 
+void Animation::RestAt(Object& object, Vec2 position) {
+    object.SetPosition(position);
+    for (Part& part : parts) {
+        if (part.object.Get() == &object) part.position = position;
+    }
+}
+
 Animation::State* Animation::Find(std::string_view clip) {
     if (set) {
         const auto found = set->clips.find(clip);

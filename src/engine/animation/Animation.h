@@ -50,6 +50,8 @@ class Animation : public Component {
     void Apply();
     // The parts' present places become those that clips start from.
     void Rest();
+    // Puts one part there; clips start from that place.
+    void RestAt(Object& object, Vec2 position);
 
     // Moves on by that time.
     void Advance(float seconds);

@@ -105,7 +105,7 @@ void UIChallengesDialog::ShowData() {
     creatureOfTheWeek->Host().SetActive(hasLetter);
     withoutWeekly->SetActive(!hasLetter);
     if (hasLetter) {
-        creatureOfTheWeek->SetMaskAndDisableRandomMaskChoosing(weekly->MaskIndex());
+        creatureOfTheWeek->SetLetter(weekly->ShownLetter());
         weeklyChallenge->InitAsWeekly();
     }
     NotificationCenter::RemoveReceiver(this);

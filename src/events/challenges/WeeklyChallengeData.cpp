@@ -82,13 +82,6 @@ std::string WeeklyChallengeData::ShownLetter() const {
     return StringExtension::ToUpper(Alphabet().GetCharacterToDisplay(Letter()));
 }
 
-// The symbols beyond the letters have no creature of their own.
-int WeeklyChallengeData::MaskIndex() const {
-    constexpr int masks = 26;
-    const char letter = Letter();
-    return letter >= 'a' && letter <= 'z' ? letter - 'a' : std::max(0, LetterIndex()) % masks;
-}
-
 std::string WeeklyChallengeData::Id() const {
     return Text(ServerTime::DateToString(Week().end), " - ", std::string(1, Letter()));
 }

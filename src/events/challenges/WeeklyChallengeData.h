@@ -22,7 +22,6 @@ class WeeklyChallengeData : public SingleInstance<WeeklyChallengeData> {
     long long SecondsLeft() const;
     char Letter() const;                      // in the code of the letters; '-' where the language has none
     std::string ShownLetter() const;          // as the player knows it
-    int MaskIndex() const;                    // of the creature that wears it
     int WordsToForm() const { return goal; }  // golden letters to use
     int NumOfGoldenTilesUsed() const;
     bool HasAlreadyWonWeeklyChallenge() const;

@@ -106,6 +106,7 @@ int main(int count, char** words) {
         if (!path->empty()) *path = std::filesystem::absolute(*path);
     }
     std::filesystem::current_path(Application::FindHome());
+    Files::WriteForOwnerOnly();
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
     const Preferences::Trouble trouble = Preferences::Open(Files::DataFolder() + "/preferences.db");
     if (trouble != Preferences::Trouble::InUse) Files::DeleteUnfinished(Files::DataFolder());

@@ -6,8 +6,10 @@
 #include <filesystem>
 #include <thread>
 
+#include "app/boot/LostSaveDialog.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/run/Scenes.h"
+#include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
 #include "ports/ModalDialogInfo.h"
 #include "tests/core/DrivenWorld.h"
@@ -59,6 +61,22 @@ TEST_F(SaveGateTest, StandsUntilTheSaveCanBeRead) {
     EXPECT_TRUE(Scenes::Find("SplashScene"));
     EXPECT_EQ(Preferences::GetInt("numOfLevelsCompleted"), 60);
     EXPECT_EQ(shown.size(), 2u);
+}
+
+TEST_F(SaveGateTest, TellsOfALossUntilItIsAnswered) {
+    for (const char* ending : {"", ".copy"}) Files::Write(file + ending, std::string(5000, 'x'));
+    for (int start = 0; start < 2; ++start) {
+        Preferences::Open(file);
+        ASSERT_EQ(SaveGate::FirstScene("SplashScene"), "SaveGateScene") << start;
+        Scenes::Load("SaveGateScene");
+        Frames(1);
+    }
+    auto* dialog = World::FindFirst<LostSaveDialog>();
+    ASSERT_TRUE(dialog);
+    dialog->OnBeginAnewButtonMsg();
+    Frames(30);
+    Preferences::Open(file);
+    EXPECT_EQ(SaveGate::FirstScene("SplashScene"), "SplashScene");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/storage/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -62,6 +63,14 @@ TEST_F(FilesTest, WhatCanNotBeWrittenIsReported) {
     std::filesystem::create_directories(folder + "/taken/inside");
     EXPECT_FALSE(Files::Write(folder + "/taken", "x"));
     EXPECT_EQ(Count(), 2u);
+}
+
+TEST_F(FilesTest, WhatMayNeverEndIsNotRead) {
+    std::filesystem::create_directories(folder);
+    ASSERT_EQ(mkfifo((folder + "/pipe").c_str(), 0600), 0);
+    for (const std::string& endless : {folder + "/pipe", std::string("/dev/zero"), folder}) {
+        EXPECT_FALSE(Files::Read(endless)) << endless;
+    }
 }
 
 TEST_F(FilesTest, NamesStayWithinTheirFolder) {

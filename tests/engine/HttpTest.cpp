@@ -10,7 +10,6 @@
 #include <filesystem>
 
 #include "engine/base/Text.h"
-#include "engine/storage/Files.h"
 #include "tools/devserver/DevServer.h"
 #include "tools/devserver/Pages.h"
 
@@ -101,6 +100,7 @@ TEST_F(HttpTest, WhatDoesNotArriveWholeIsAnErrorWithoutABody) {
         {"a redirection to a file", {.url = server.Url("moved?to=file%3A%2F%2F%2Fetc%2Fhostname")}},
         {"no address", {.url = ""}},
         {"another protocol", {.url = "ftp://127.0.0.1/"}},
+        {"a file of the device", {.url = "file:///etc/hostname"}},
     };
     for (const Case& oneCase : cases) {
         const HttpReply reply = Get(oneCase.request);
@@ -164,14 +164,15 @@ TEST_F(HttpTest, ADroppedTransferIsCancelled) {
     EXPECT_TRUE(Get({.url = server.Url("echo")}).IsGood());
 }
 
-TEST_F(HttpTest, FilesOfTheDeviceAreReadTheSameWay) {
-    const std::string path = std::filesystem::temp_directory_path() / Text("http_test_", getpid()) / "100% قمر #1";
-    ASSERT_TRUE(Files::Write(path, "content"));
-    const HttpReply reply = Get({.url = Http::FileUrl(path)});
-    EXPECT_TRUE(reply.IsGood()) << reply.error;
-    EXPECT_EQ(reply.body, "content");
-    std::filesystem::remove_all(std::filesystem::path(path).parent_path());
-    EXPECT_FALSE(Get({.url = Http::FileUrl(path)}).HasArrived());
+// Also where the same page is open to everybody.
+TEST_F(HttpTest, WhatCarriesAFormOrHeadersStaysWithItsServer) {
+    const DevServer thief;
+    const std::string page = server.Url("moved?to=" + Http::Escape(thief.Url("echo")));
+    const HttpRequest secrets[] = {{.url = page, .post = "token=x"}, {.url = page, .headers = {{"X-Session", "x"}}}};
+    for (const HttpRequest& secret : secrets) EXPECT_FALSE(Get(secret).IsGood());
+    EXPECT_TRUE(thief.Requests().empty());
+    Get({.url = page});
+    EXPECT_EQ(thief.Requests().size(), 1u);
 }
 
 }  // namespace

@@ -189,6 +189,23 @@ TEST_F(DamagedPreferences, AreKeptBesideTheNewFile) {
     EXPECT_EQ(Preferences::GetInt(KeyOf(3)), ValueOf(3)) << "a file that has gone is damage, too";
 }
 
+TEST_F(DamagedPreferences, AreKeptAndKnownAsLostWhereTheCopyIsDamagedToo) {
+    for (const std::string& noise : {std::string(5000, '\0'), std::string(5000, 'x'), std::string()}) {
+        Put(noise, noise + noise);
+        ASSERT_EQ(Preferences::Open(path), Trouble::None);
+        EXPECT_EQ(Preferences::FoundDamage(), Preferences::Damage::Lost);
+        EXPECT_EQ(CountSetAside(), 2) << "both files";
+        Preferences::Open(path);
+        EXPECT_EQ(Preferences::FoundDamage(), Preferences::Damage::None);
+    }
+    Put(std::string(5000, 'x'), copy);
+    Preferences::Open(path);
+    EXPECT_EQ(Preferences::FoundDamage(), Preferences::Damage::Mended);
+    std::filesystem::remove_all(folder);
+    Preferences::Open(path);
+    EXPECT_EQ(Preferences::FoundDamage(), Preferences::Damage::None) << "a new player has lost nothing";
+}
+
 TEST_F(DamagedPreferences, OfAnEarlierVersionAreStillRead) {
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);

@@ -152,7 +152,7 @@ TEST_F(DailyGifts, OneOfferAStartAndFreeHeartsOnceAPeriod) {
     OpenGame();
     Frames(60);
     EXPECT_EQ(Shown(), "GUI_FreeHeartsDialog") << "more urgent than the gift";
-    MoveWallClock(3h);
+    Clock::Advance(3 * 3600);
     Frames(20);
     EXPECT_EQ(Shown(), "") << "it leaves with the free hours";
     FreeHeartsData::Activate(1);

@@ -112,6 +112,32 @@ TEST_F(LuckySpin, AVideoThatPaysTakesTheTurnAndTimeBringsAnother) {
     EXPECT_EQ(spin->FreeSpins(), 1);
 }
 
+TEST_F(LuckySpin, APriceBelowZeroPaysNothingOut) {
+    Json settings = RemoteValues::Group("Lucky Spin");
+    for (const char* price : {"costHCSpin_NonPayer", "scaleHCSpin_NonPayer", "maxHCSpin_NonPayer"}) {
+        Json lie = settings;
+        lie[price] = -50;
+        RemoteValues::Replace("Lucky Spin", lie);
+        Begin();
+        EXPECT_FALSE(spin->Settings().IsHCSpinEnabled()) << price;
+        EXPECT_GE(spin->currentSpinCost(), 0);
+    }
+}
+
+TEST_F(LuckySpin, ATurnWhileTheClockWasAheadDelaysTheNextByOnePauseAtMost) {
+    const auto now = Clock::Utc();
+    Clock::SetUtc(now + std::chrono::hours(24 * 3650));
+    spin->SpinWithAD([](int) {});
+    Frames(2);
+    ASSERT_EQ(spin->FreeSpins(), 0);
+    Clock::SetUtc(now);
+    Begin();
+    EXPECT_LE(spin->getSecondsLeftForAd(), 300);
+    Clock::Advance(301);
+    Frames(30);
+    EXPECT_EQ(spin->FreeSpins(), 1);
+}
+
 TEST_F(LuckySpin, APrizeIsKeptWhenTheGameDiesWhileTheWheelTurns) {
     std::string twelveTimesThreeJokers = "joker,3,1";
     for (int i = 1; i < 12; ++i) twelveTimesThreeJokers += ",joker,3,1";

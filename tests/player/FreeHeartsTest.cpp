@@ -1,4 +1,6 @@
+#include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/Windows.h"
 #include "engine/base/Json.h"
 #include "player/inventory/FreeHeartsData.h"
 #include "tests/player/PlayerTest.h"
@@ -26,12 +28,31 @@ TEST_F(FreeHearts, HoursAddUpAndOutliveARestart) {
     FreeHeartsData::Activate(2);
     EXPECT_NEAR(static_cast<double>(FreeHeartsData::SecondsLeft()), 3 * 3600, 2);
     EXPECT_TRUE(lives->HasInfiniteLives());
-    MoveWallClock(24h);
+    ComeBackAfter(3h);
     EXPECT_FALSE(lives->HasInfiniteLives());
-    MoveWallClock(-24h);
-    EXPECT_FALSE(lives->HasInfiniteLives()) << "a clock set back doesn't bring them again";
-    FreeHeartsData::Activate(2);
+}
+
+TEST_F(FreeHearts, LastAsLongAsTheyWereWonForWhateverTheWallClockShows) {
+    constexpr std::chrono::hours tenYears(24 * 3650);
+    FreeHeartsData::Activate(24);
+    for (const std::chrono::hours wrong : {tenYears, -tenYears, -tenYears, tenYears}) {
+        MoveWallClock(wrong);
+        ComeBackAfter(5h);
+        EXPECT_TRUE(lives->HasInfiniteLives());
+    }
+    // The device starts anew, and knows nothing but its wall clock.
+    Clock::DriveByHand(Clock::Utc() + tenYears);
+    StartGame();
+    EXPECT_NEAR(static_cast<double>(FreeHeartsData::SecondsLeft()), 4 * 3600, 10);
+    ComeBackAfter(5h);
+    EXPECT_FALSE(lives->HasInfiniteLives());
+}
+
+TEST_F(FreeHearts, OfAnEarlierVersionGoOn) {
+    QXPrefs::SetString("FreeHeartsEndDateString", ServerTime::DateToString(NowUtc() + 2h));
     EXPECT_EQ(FreeHeartsData::SecondsLeft(), 2 * 3600);
+    ComeBackAfter(2h);
+    EXPECT_FALSE(FreeHeartsData::IsRunning());
 }
 
 TEST_F(FreeHearts, SettingsGiveThemToAllAndTakeNoneAway) {

@@ -23,7 +23,6 @@ TEST_F(LivesWidgetsTest, TheCounterFollowsTheLivesWithinASecond) {
     expectShown("4", "00:29:59");
     FreeHeartsData::Activate(1);
     expectShown("4", "00:59:59");
-    MoveWallClock(std::chrono::hours(1));
-    lives->RechargeLife();
+    Clock::Advance(3600);
     expectShown("5", "Full");
 }

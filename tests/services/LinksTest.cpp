@@ -129,6 +129,8 @@ TEST_F(Links, CountOnceAlsoAfterARestart) {
     EXPECT_EQ(Count(beginWithBomb), 1);
     Follow("give?item1=1_beginWithBomb&once=summer");
     EXPECT_EQ(Count(beginWithBomb), 2);
+    Follow("give?item1=1_beginWithBomb&once=sum");
+    EXPECT_EQ(Count(beginWithBomb), 3) << "another name";
 }
 
 TEST_F(Links, AChestHoldsOneOfItsThings) {
@@ -152,6 +154,16 @@ TEST_F(Links, FromOtherAppsGiveOnlyWhatTheSettingsAllow) {
     RemoteValues::Replace("Deep Links", Json{{"givesFromOutside", true}, {"mostFromOutside", 3}});
     for (int i = 0; i < 3; ++i) Follow("give?item1=9000_coins", Outside);
     EXPECT_EQ(Count(coins), 3) << "once, and not much";
+    Follow("give?item1=2_coins&item2=2_joker&item3=2_coins", Outside);
+    Follow("chest?item1=9000_coins_1", Outside);
+    EXPECT_EQ(Count(coins), 3) << "that was all for today";
+    EXPECT_TRUE(Owed::Open().empty());
+    ComeBackAfter(std::chrono::hours(24));
+    Begin();
+    const int jokers = Count(joker);
+    Follow("give?item1=2_coins&item2=2_joker&item3=2_coins", Outside);
+    EXPECT_EQ(Count(coins), 5);
+    EXPECT_EQ(Count(joker), jokers + 1) << "a link's gifts count together";
 }
 
 // The network reports the same link until another comes.

@@ -125,6 +125,21 @@ TEST_F(FriendsScreens, WhoeverIsTickedIsAskedForAHeart) {
     EXPECT_TRUE(world->RequestsTo("1001").empty());
 }
 
+TEST_F(FriendsScreens, ANoOrNoAnswerAtAllEndsTheWaitingForFriends) {
+    ASSERT_TRUE(Settle());
+    answer = Card::End::Refused;
+    for (const char* what : {"a no", "silence"}) {
+        auto* selector =
+            GUIManager::ShowGUI<FacebookFriendsSelectorDialog>(SRResources::CanvasScreens::GUI_FriendsSelectorDialog);
+        const Object* waiting = World::Find("waiting", Search::All);
+        ASSERT_TRUE(waiting && waiting->IsActive()) << what;
+        EXPECT_TRUE(FramesUntil([&] { return !waiting->IsActive(); })) << what;
+        selector->CloseScreen();
+        Quorvane::LocalSocialNetwork::showCard = [](const Card&) {};
+        FramesUntil([] { return !World::Find("waiting", Search::All); });
+    }
+}
+
 TEST_F(FriendsScreens, AnInvitedFriendWhoComesPaysOnce) {
     LogInAndSettle("1005");
     EXPECT_EQ(Invitations::GetAlreadyInvitedIds(), "");

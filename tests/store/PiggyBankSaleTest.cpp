@@ -78,6 +78,18 @@ TEST_F(PiggyBankSale, ALateAnswerBringsWhatThePlayerSaw) {
     EXPECT_EQ(Coins(), 70);
 }
 
+TEST_F(PiggyBankSale, WhoPaysTwiceSinceTheAnswerWasLostGetsItTwice) {
+    PiggyBankData::Fill(70);
+    answer = Answer::LosesAnswer;
+    Break();
+    Frames(250);
+    answer = Answer::Pays;
+    Break();
+    Begin();
+    Begin();
+    EXPECT_EQ(Coins(), 140);
+}
+
 TEST_F(PiggyBankSale, OtherPurchasesAndRefusalsLeaveItWhole) {
     PiggyBankData::Fill(70);
     Purchase(*inventory, {.reason = "a pack", .contents = {{Item::coins, 60}}, .product = "coins_3"},

@@ -14,6 +14,7 @@
 #include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
 #include "tests/core/DrivenWorld.h"
+#include "tools/devserver/DevServer.h"
 #include "ui/sound/SoundManager.h"
 
 namespace {
@@ -117,12 +118,13 @@ TEST_F(MusicManagerTest, AnArrivingTrackBeginsThePlaylistAgainAndAnEmptyOneIsSil
     EXPECT_EQ(played.size(), 2u);
 }
 
-// A content network in a folder, and a data folder of its own.
+// A content network, and a data folder of its own.
 class MusicDownloadTest : public DrivenWorld {
   protected:
     MusicDownloadTest() {
         Files::SetDataFolder(folder + "/data");
-        Servers::Set(Servers::contentNetwork, Http::FileUrl(folder + "/server"));
+        Servers::Set(Servers::contentNetwork, server.Url());
+        Http::AllowPlainHttp(true);
         NotificationCenter::AddListener({this, &MusicDownloadTest::OnStartedMusic}, NotificationType::StartedMusic);
     }
     ~MusicDownloadTest() override {
@@ -133,12 +135,14 @@ class MusicDownloadTest : public DrivenWorld {
     }
     void OnStartedMusic(const Notification& note) { playing = note.Get<const SoundChannel*>()->Clip()->Name(); }
 
-    void Offer(const std::string& track, std::string_view bytes) {
-        Files::Write(Text(folder, "/server/AssetBundles/Music/", track, ".mp3"), bytes);
+    void Offer(const std::string& track, const std::string& bytes) {
+        server.Add(Text("/AssetBundles/Music/", track, ".mp3"),
+                   [bytes](const DevRequest&) { return DevReply{.body = bytes}; });
     }
 
     const std::string folder = std::filesystem::temp_directory_path() / Text("music_test_", getpid());
     const std::string formerFolder = Files::DataFolder();
+    DevServer server;
     std::string playing;
 };
 

@@ -5,16 +5,50 @@
 #include "engine/run/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "ports/ModalDialogInfo.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/screens/UIScreenBase.h"
 #include "ui/text/Localization.h"
 
 static const Registered<SaveGate> registered("SaveGate");
 
+using Preferences::Damage;
 using Preferences::Trouble;
 
+namespace {
+
+// Stays until the player has answered, also over a restart.
+constexpr const char* lostKey = "IsLossOfSaveUntold";
+
+bool HasNews() {
+    if (Preferences::FoundDamage() == Damage::Lost) {
+        Preferences::SetInt(lostKey, 1);
+        Preferences::Save();
+    }
+    return Preferences::FoundDamage() != Damage::None || Preferences::Has(lostKey);
+}
+
+}  // namespace
+
 std::string SaveGate::FirstScene(const std::string& wanted) {
-    if (Preferences::CurrentTrouble() == Trouble::None) return wanted;
+    if (Preferences::CurrentTrouble() == Trouble::None && !HasNews()) return wanted;
     next = wanted;
     return "SaveGateScene";
+}
+
+void SaveGate::TellOfDamage() {
+    if (!Preferences::Has(lostKey)) {
+        return NotificationCenter::Post(
+            NotificationType::UI_ShowModalDialog,
+            ModalDialogInfo{
+                .titleKey = "save.restored.title", .textKey = "save.restored.text", .onOk = &SaveGate::Pass});
+    }
+    UIScreenBase* dialog = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_LostSaveDialog);
+    dialog->onDialogClosed = [] {
+        Preferences::Delete(lostKey);
+        Preferences::Save();
+        Pass();
+    };
 }
 
 void SaveGate::Tell() {
@@ -24,7 +58,7 @@ void SaveGate::Tell() {
                          .onOk = [this] { Start(TryAgain()); }};
     switch (Preferences::CurrentTrouble()) {
         case Trouble::None:
-            return Pass();
+            return HasNews() ? TellOfDamage() : Pass();
         case Trouble::Unreadable:
             break;
         case Trouble::Unsaved:

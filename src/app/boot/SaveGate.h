@@ -1,5 +1,5 @@
 // Stands before the game's first scene while the player's save can't be read or written, or another game plays on it:
-// nobody begins anew by mistake.
+// nobody begins anew by mistake. Of damage it tells there, too.
 #pragma once
 
 #include <string>
@@ -16,6 +16,7 @@ class SaveGate : public Component {
 
   private:
     void Tell();
+    static void TellOfDamage();
     Routine TryAgain();
     static void Pass();
 

@@ -27,7 +27,7 @@ class AssetBundleDownloadManager : public SingleInstance<AssetBundleDownloadMana
               const std::function<void(AssetBundleRef)>& onDownloadComplete, const std::function<void()>& onError);
     AssetBundleRef HandOut(const std::string& assetBundleId, const std::string& bytes);
 
-    SharedDownloads downloads{*this};
+    SharedDownloads downloads{*this, HttpSize::data};
     std::weak_ptr<const AssetBundle> lastBundle;
     std::string lastId;
 };

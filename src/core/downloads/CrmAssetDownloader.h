@@ -29,6 +29,6 @@ class CrmAssetDownloader : public Component {
   private:
     Routine Fetch(std::string remoteName, std::string diskName, std::function<void(const PictureRef&)> onComplete);
 
-    SharedDownloads downloads{*this};
+    SharedDownloads downloads{*this, HttpSize::picture};
     std::string address;
 };

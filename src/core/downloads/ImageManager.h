@@ -56,7 +56,7 @@ class ImageManager : public Component {
     void Read(const std::string& name, const std::string& bytes, Then then);
     Routine ReadInTurn();
 
-    SharedDownloads downloads{*this};
+    SharedDownloads downloads{*this, HttpSize::picture};
     std::map<std::string, Kept, std::less<>> pictures;
     long long lastTurn = 0;
     std::deque<Unread> unread;

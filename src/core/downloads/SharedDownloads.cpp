@@ -2,20 +2,23 @@
 
 #include <utility>
 
-#include "core/net/ConnectivityPollManager.h"
-
 void SharedDownloads::Get(const std::string& url, Then then, OnProgress onProgress) {
     std::vector<Waiting>& waiting = running[url];
     waiting.push_back({std::move(then), std::move(onProgress)});
     if (waiting.size() > 1) return;
-    ConnectivityPollManager::SendHttpMessageGet(
-        url, [](const HttpReply&) {}, [this, url](const HttpReply&) { Finish(url, nullptr); }, owner,
-        [this, url](float share) {
-            for (const Waiting& one : running[url]) {
-                if (one.onProgress) one.onProgress(share);
-            }
-        },
-        [this, url](const HttpReply& reply) { Finish(url, &reply.body); });
+    owner.Start(Fetch(url));
+}
+
+Routine SharedDownloads::Fetch(std::string url) {
+    constexpr int longest = 600;  // seconds
+    const HttpTransfer transfer({.url = url, .totalSeconds = longest, .largestBody = largest});
+    while (!transfer.IsDone()) {
+        co_await NextFrame();
+        for (const Waiting& one : running[url]) {
+            if (one.onProgress) one.onProgress(transfer.Progress());
+        }
+    }
+    Finish(url, transfer.Reply().IsGood() ? &transfer.Reply().body : nullptr);
 }
 
 // Whoever hears of it may ask for the same address again.

@@ -3,8 +3,9 @@
 #include <string_view>
 #include <utility>
 
-#include "core/net/ConnectivityPollManager.h"
 #include "engine/base/Log.h"
+#include "engine/object/Component.h"
+#include "engine/sound/SoundClip.h"
 #include "engine/storage/Files.h"
 
 namespace {
@@ -39,9 +40,10 @@ Routine Write(std::string bytes, std::string folder, std::string name, std::func
     onComplete(writer.Finish());
 }
 
-// An address that leads nowhere where the name leaves the folder.
-std::string UrlOf(const std::string& folder, const std::string& name) {
-    return Files::IsPlainName(name) ? Http::FileUrl(Text(folder, "/", name)) : std::string();
+// In a later frame, as what comes from a server.
+Routine Read(std::string folder, std::string name, std::function<void(std::optional<std::string>)> onComplete) {
+    co_await NextFrame();
+    onComplete(Files::IsPlainName(name) ? Files::Read(Text(folder, "/", name)) : std::nullopt);
 }
 
 }  // namespace
@@ -54,13 +56,14 @@ void CacheUtils::CacheToDisk(Component& owner, std::string bytes, std::string di
 
 void CacheUtils::LoadFromCache(Component& owner, const std::string& directoryPath, const std::string& filename,
                                std::function<void(std::optional<std::string>)> onComplete) {
-    ConnectivityPollManager::SendHttpMessageGet(
-        UrlOf(directoryPath, filename), [onComplete](const HttpReply& reply) { onComplete(reply.body); },
-        [onComplete](const HttpReply&) { onComplete({}); }, owner);
+    owner.Start(Read(directoryPath, filename, std::move(onComplete)));
 }
 
 void CacheUtils::LoadFromCacheClip(Component& owner, const std::string& directoryPath, const std::string& filename,
                                    std::function<void(std::shared_ptr<const SoundClip>)> onComplete) {
-    ConnectivityPollManager::SendHttpMessagClipGet(
-        UrlOf(directoryPath, filename), onComplete, [onComplete](const HttpReply&) { onComplete({}); }, owner);
+    LoadFromCache(owner, directoryPath, filename, [filename, onComplete](const std::optional<std::string>& held) {
+        if (!held) return onComplete({});
+        const auto* first = reinterpret_cast<const std::byte*>(held->data());
+        onComplete(SoundClip::FromMemory({first, first + held->size()}, filename));
+    });
 }

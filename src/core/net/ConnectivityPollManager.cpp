@@ -95,7 +95,9 @@ void ConnectivityPollManager::SendHttpMessageGet(std::string url, OnReply onSucc
 
 Routine ConnectivityPollManager::GetRequest(std::string url, OnReply onSuccess, OnReply onError, OnProgress onWhile,
                                             OnReply onDownload) {
-    const HttpTransfer transfer({.url = url, .totalSeconds = onDownload ? longestDownload : 60});
+    const HttpTransfer transfer({.url = url,
+                                 .totalSeconds = onDownload ? longestDownload : 60,
+                                 .largestBody = onDownload ? HttpSize::data : HttpSize::answer});
     while (!transfer.IsDone()) {
         co_await NextFrame();
         if (onWhile) onWhile(transfer.Progress());
@@ -116,7 +118,7 @@ void ConnectivityPollManager::SendHttpMessagTextureGet(std::string url, OnTextur
 }
 
 Routine ConnectivityPollManager::GetTexture(std::string url, OnTexture onSuccess, OnReply onError) {
-    const HttpTransfer transfer({.url = url, .totalSeconds = longestDownload});
+    const HttpTransfer transfer({.url = url, .totalSeconds = longestDownload, .largestBody = HttpSize::picture});
     co_await Until([&] { return transfer.IsDone(); });
     if (!IsData(transfer.Reply(), onError)) co_return;
     const std::string& body = transfer.Reply().body;
@@ -129,7 +131,7 @@ void ConnectivityPollManager::SendHttpMessagClipGet(std::string url, OnClip onSu
 }
 
 Routine ConnectivityPollManager::GetAudioClip(std::string url, OnClip onSuccess, OnReply onError) {
-    const HttpTransfer transfer({.url = url, .totalSeconds = longestDownload});
+    const HttpTransfer transfer({.url = url, .totalSeconds = longestDownload, .largestBody = HttpSize::data});
     co_await Until([&] { return transfer.IsDone(); });
     if (!IsData(transfer.Reply(), onError)) co_return;
     const std::string& body = transfer.Reply().body;

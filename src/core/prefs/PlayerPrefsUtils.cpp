@@ -56,9 +56,9 @@ int PlayerPrefsUtils::GetTimesDoneTodayForItem(std::string_view counter) {
     return 0;
 }
 
-void PlayerPrefsUtils::IncrementTimesDoneTodayForItem(std::string_view counter) {
+void PlayerPrefsUtils::IncrementTimesDoneTodayForItem(std::string_view counter, int times) {
     const Today today = LocalToday();
-    const int count = StoredCount(counter, today).value_or(0) + 1;
+    const int count = StoredCount(counter, today).value_or(0) + times;
     QXPrefs::SetString(KeyOf(counter), Text(today.day, ",", count));
     QXPrefs::SetInt(YearKeyOf(counter), today.year);
     QXPrefs::Save();

@@ -7,6 +7,6 @@ namespace PlayerPrefsUtils {
 
 // Days are the device's own.
 int GetTimesDoneTodayForItem(std::string_view counter);
-void IncrementTimesDoneTodayForItem(std::string_view counter);
+void IncrementTimesDoneTodayForItem(std::string_view counter, int times = 1);
 
 }  // namespace PlayerPrefsUtils

@@ -177,6 +177,7 @@ std::vector<DevTool> DevTools::ScreenTools() {
         {"News", OpenPost, "iconMail"},
         {"A language arrives", DownloadLanguage, "iconGlobe"},
         {"Question", Ask, "iconInfo"},
+        Opening("Save lost", GUI_LostSaveDialog, "iconInfo"),
         {"Elsewhere"},
         {"Creature freed", FreeCreature, "iconCreatures", {}, true},
         {"Credits", ShowCredits, "iconFriends", {}, true},

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <filesystem>
 #include <utility>
 
 #include "engine/base/Text.h"
@@ -71,8 +70,9 @@ struct HttpTransfer::State {
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_URL, request.url.c_str());
         const bool isPlainAllowed = isPlainHttpAllowed || request.mayBePlain;
-        Set(CURLOPT_PROTOCOLS_STR, isPlainAllowed ? "https,http,file" : "https,file");
-        Set(CURLOPT_FOLLOWLOCATION, request.mayMove ? 1L : 0L);
+        Set(CURLOPT_PROTOCOLS_STR, isPlainAllowed ? "https,http" : "https");
+        const bool isOpenToAll = !request.post && request.headers.empty();
+        Set(CURLOPT_FOLLOWLOCATION, request.mayMove && isOpenToAll ? 1L : 0L);
         Set(CURLOPT_MAXREDIRS, 8L);
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isPlainHttpAllowed ? "https,http" : "https");
         Set(CURLOPT_SSL_VERIFYPEER, 1L);
@@ -127,9 +127,7 @@ struct HttpTransfer::State {
         long status = 0;
         curl_easy_getinfo(easy.get(), CURLINFO_RESPONSE_CODE, &status);
         reply.status = static_cast<int>(status);
-        if (result == CURLE_OK) {
-            if (!status) reply.status = 200;  // a file of the device has none
-        } else {
+        if (result != CURLE_OK) {
             if (reply.error.empty()) reply.error = *reason ? reason : curl_easy_strerror(result);
             reply.body.clear();
         }
@@ -215,11 +213,4 @@ std::string Http::EncodeForm(std::span<const HttpField> fields) {
         body += Text(Escape(field.name), "=", Escape(field.value));
     }
     return body;
-}
-
-std::string Http::FileUrl(const std::string& path) {
-    std::string url = "file://";
-    const std::filesystem::path absolute = std::filesystem::absolute(path).lexically_normal();
-    for (const auto& part : absolute.relative_path()) url += "/" + Escape(part.string());
-    return url;
 }

@@ -21,15 +21,23 @@ struct HttpField {
 };
 using HttpFields = std::vector<HttpField>;
 
+// The most that a reply of each kind may hold.
+namespace HttpSize {
+inline constexpr std::size_t answer = 1 << 20;
+inline constexpr std::size_t picture = 8 << 20;
+inline constexpr std::size_t data = 16 << 20;  // sounds, dictionaries, levels
+}  // namespace HttpSize
+
 struct HttpRequest {
-    std::string url;                       // https://, file:// for what lies on the device, http:// where allowed
+    std::string url;                       // https://, and http:// where that is allowed
     std::optional<std::string> post = {};  // the body of a POST; without one this is a GET
     HttpFields headers = {};
     int connectSeconds = 15;
     int stallSeconds = 20;  // without a byte
     int totalSeconds = 60;  // from beginning to end, however it drips; downloads of large files need more
-    std::size_t largestBody = 64 << 20;
-    bool mayMove = true;      // to where the server sends it, and its headers with it
+    std::size_t largestBody = HttpSize::answer;
+    // To where the server sends it. What carries a form or headers never does: they were meant for this one.
+    bool mayMove = true;
     bool mayBePlain = false;  // http://, whatever the setting says
 };
 
@@ -40,7 +48,7 @@ struct HttpReply {
     std::string error;  // why none arrived
 
     bool HasArrived() const { return error.empty(); }  // whatever its status
-    bool IsGood() const { return HasArrived() && status < 400; }
+    bool IsGood() const { return HasArrived() && status / 100 == 2; }
     std::string_view Header(std::string_view name) const;  // in any case; empty where there is none
 };
 
@@ -72,6 +80,5 @@ void AllowPlainHttp(bool isAllowed);
 // The body that an HTML form with these fields sends.
 std::string EncodeForm(std::span<const HttpField> fields);
 std::string Escape(std::string_view text);
-std::string FileUrl(const std::string& path);
 
 }  // namespace Http

@@ -1,6 +1,7 @@
 #include "engine/storage/Files.h"
 
 #include <SDL.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -59,6 +60,8 @@ const std::string& DataFolder() {
     return ChosenFolder();
 }
 
+void WriteForOwnerOnly() { umask(S_IRWXG | S_IRWXO); }
+
 bool IsPlainName(std::string_view name) {
     constexpr std::string_view separators("/\\:\0", 4);
     return !name.empty() && name != "." && name != ".." && name.find_first_of(separators) == name.npos;
@@ -70,6 +73,8 @@ bool Exists(const std::string& path) {
 }
 
 std::optional<std::string> Read(const std::string& path) {
+    std::error_code ignored;
+    if (!std::filesystem::is_regular_file(path, ignored)) return {};
     const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "rb"), std::fclose);
     if (!file) return {};
     std::string bytes;

@@ -14,11 +14,14 @@ namespace Files {
 void SetDataFolder(std::string folder);
 const std::string& DataFolder();
 
+// What this process writes from now on is for its owner alone: it holds names, addresses and keys to accounts.
+void WriteForOwnerOnly();
+
 // One name within a folder: without separators, not "." or "..". Names from outside are checked with this.
 bool IsPlainName(std::string_view name);
 
 bool Exists(const std::string& path);
-std::optional<std::string> Read(const std::string& path);
+std::optional<std::string> Read(const std::string& path);  // of plain files: a device or a pipe may never end
 // Makes the folders on the way. False where the disk refused: then the old file is still there.
 bool Write(const std::string& path, std::string_view bytes);
 void Delete(const std::string& path);

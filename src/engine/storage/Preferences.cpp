@@ -13,6 +13,7 @@ struct Store {
     std::set<std::string, std::less<>> changed;
     std::unique_ptr<SaveFile> file;
     Preferences::Trouble trouble = Preferences::Trouble::None;
+    Preferences::Damage damage = Preferences::Damage::None;
     int transactions = 0;
 };
 
@@ -52,6 +53,12 @@ Trouble Open(const std::string& path) {
             return store.trouble = Trouble::Unreadable;
         case SaveFile::Reading::InUse:
             return store.trouble = Trouble::InUse;
+        case SaveFile::Reading::Mended:
+            store.damage = Damage::Mended;
+            break;
+        case SaveFile::Reading::Lost:
+            store.damage = Damage::Lost;
+            break;
         case SaveFile::Reading::Done:
             break;
     }
@@ -66,6 +73,8 @@ void Close() {
 }
 
 Trouble CurrentTrouble() { return The().trouble; }
+
+Damage FoundDamage() { return The().damage; }
 
 Trouble TryAgain() {
     if (The().trouble == Trouble::Unreadable) return Open(std::string(The().path));
@@ -125,6 +134,8 @@ bool Save() {
     if (isSaved) store.changed.clear();
     return isSaved;
 }
+
+bool SaveForGood() { return Save() && The().transactions == 0 && The().file->Sync(); }
 
 Transaction::Transaction() { ++The().transactions; }
 

@@ -16,13 +16,21 @@ enum class Trouble {
     InUse        // another game plays on it: nothing is written
 };
 
+// What had happened to the file while nobody looked.
+enum class Damage {
+    None,
+    Mended,  // the copy had what the file had lost
+    Lost     // neither could be read whole: what is missing is gone, both are kept under other names
+};
+
 // Reads the file, or begins an empty one. After damage the newest good value of each key is found in the file and its
-// copy; the damaged file is kept under another name. Without a file everything works and is forgotten at the end.
+// copy; what is damaged is kept under another name. Without a file everything works and is forgotten at the end.
 Trouble Open(const std::string& path);
 void Close();  // saves first
 
 Trouble CurrentTrouble();
-Trouble TryAgain();  // saves, or reads the file anew where it could not be read; what is left of the trouble
+Damage FoundDamage();  // when the file was opened
+Trouble TryAgain();    // saves, or reads the file anew where it could not be read; what is left of the trouble
 
 // A key holds one kind at a time: reading another kind gives the default.
 void SetText(std::string_view key, std::string_view value);
@@ -39,6 +47,8 @@ void DeleteAll();
 
 // False where the disk refused; the changes stay and go along with the next Save.
 bool Save();
+// Also outlives a power cut. It waits for the disk: only for what somebody outside is told, who then forgets his part.
+bool SaveForGood();
 
 // While one lives, Save waits. At its end everything changed meanwhile is saved as one.
 class Transaction {

@@ -131,6 +131,14 @@ class Writer {
     std::int64_t number;
 };
 
+// A free name beside the file for what is damaged.
+std::string NameForDamaged(const std::string& path) {
+    const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(Clock::Utc().time_since_epoch()).count();
+    std::string name = Text(path, ".damaged-", seconds);
+    for (int i = 2; Files::Exists(name); ++i) name = Text(path, ".damaged-", seconds, "-", i);
+    return name;
+}
+
 bool IsEmptyOrMissing(const std::string& path) {
     std::error_code error;
     const auto size = std::filesystem::file_size(path, error);
@@ -354,6 +362,9 @@ SaveFile::Reading SaveFile::Read(SavedValues& values) {
     const auto copyBytes = Files::Read(CopyPath());
     const Contents copy = copyBytes ? ReadAll(InMemory(*copyBytes).get()) : Contents();
     const bool isCopyOfAnother = found.state == Sound && found.owner != copy.owner;
+    // Whoever has a copy has played, also where nothing else is left of it.
+    const bool isDamaged = found.state == Damaged || (found.state == Missing && copyBytes);
+    const bool isLost = isDamaged && copy.state != Sound;
     const bool needsCopy = found.state != Sound || (copy.lastSave > found.lastSave && !isCopyOfAnother);
     if (needsCopy) {
         for (const auto& [key, row] : copy.rows) found.Take(key, row);
@@ -364,14 +375,15 @@ SaveFile::Reading SaveFile::Read(SavedValues& values) {
     lastSave = found.lastSave;
     if (!isOurs) return Reading::InUse;
 
-    mustBeReplaced = found.state == Damaged || (needsCopy && !copy.rows.empty());
+    mustBeReplaced = isDamaged || (needsCopy && !copy.rows.empty());
+    if (isLost && copyBytes) Files::Write(NameForDamaged(CopyPath()), *copyBytes);
     if (mustBeReplaced) {
         Log::Error("Preferences ", path, " are damaged; ", values.size(), " values were found in them and their copy");
         Replace(values);
     } else {
         Connect();
     }
-    return Reading::Done;
+    return isLost ? Reading::Lost : isDamaged ? Reading::Mended : Reading::Done;
 }
 
 // ---- writing
@@ -418,9 +430,7 @@ bool SaveFile::Replace(const SavedValues& values) {
 
 void SaveFile::SetAside() const {
     if (!Files::Exists(path)) return;
-    const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(Clock::Utc().time_since_epoch()).count();
-    std::string aside = Text(path, ".damaged-", seconds);
-    for (int i = 2; Files::Exists(aside); ++i) aside = Text(path, ".damaged-", seconds, "-", i);
+    const std::string aside = NameForDamaged(path);
     for (const char* part : {"", "-wal", "-shm"}) {
         std::error_code ignored;
         std::filesystem::rename(path + part, aside + part, ignored);
@@ -449,9 +459,26 @@ bool SaveFile::Write(const SavedValues& values, const std::set<std::string, std:
     return mustBeReplaced && Replace(values);
 }
 
+// The log is all that a save writes. What has left it for the database was synced on the way.
+bool SaveFile::Sync() {
+    if (!database) return false;
+    if (lastSynced == lastSave) return true;
+    sqlite3_file* log = nullptr;
+    sqlite3_file_control(database.get(), "main", SQLITE_FCNTL_JOURNAL_POINTER, &log);
+    if (!log || !log->pMethods || log->pMethods->xSync(log, SQLITE_SYNC_NORMAL) != SQLITE_OK) {
+        Log::Error("Preferences ", path, " may not outlive a power cut");
+        return false;
+    }
+    lastSynced = lastSave;
+    return true;
+}
+
 SaveFile::SaveFile(std::string filePath) : path(std::move(filePath)) {
     std::error_code ignored;  // then opening says why
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    // Earlier versions let everybody read it.
+    constexpr auto others = std::filesystem::perms::group_all | std::filesystem::perms::others_all;
+    std::filesystem::permissions(path, others, std::filesystem::perm_options::remove, ignored);
 }
 
 SaveFile::~SaveFile() {

@@ -22,6 +22,8 @@ class SaveFile {
 
     enum class Reading {
         Done,        // also of a new player, who has no file yet
+        Mended,      // it was damaged, and its copy had the rest
+        Lost,        // both were damaged, and are kept: what could still be read is there
         OutOfReach,  // there is a file, but the system doesn't hand it over: it stays as it is
         InUse        // another game plays on it: what it holds can be read, never written
     };
@@ -32,6 +34,9 @@ class SaveFile {
 
     // All the keys that changed, or none. A key without a value is deleted.
     bool Write(const SavedValues& values, const std::set<std::string, std::less<>>& changed);
+
+    // Waits until the disk has all that was written: the system alone may keep it to itself for half a minute.
+    bool Sync();
 
   private:
     struct CloseDatabase {
@@ -56,9 +61,10 @@ class SaveFile {
     static Contents ReadMain(const std::string& path);
 
     std::string path;
-    int claim = -1;               // the lock that tells other games to stay away
-    std::int64_t lastSave = 0;    // its number
-    bool mustBeReplaced = false;  // damaged: the next save writes it anew as a whole
+    int claim = -1;                // the lock that tells other games to stay away
+    std::int64_t lastSave = 0;     // its number
+    std::int64_t lastSynced = -1;  // the last one that outlives a power cut
+    bool mustBeReplaced = false;   // damaged: the next save writes it anew as a whole
     Database database;
     std::unique_ptr<Keeper> keeper;
 };

@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "play/features/WindowsManager.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/screens/GUIManager.h"
@@ -44,7 +45,7 @@ Feature HolidayGift::AsFeature() {
     return {.name = "holidayGift", .sign = Sign, .open = [] { Show(); }, .offerToday = OfferToday};
 }
 
-int HolidayGift::Amount() { return RemoteValues::Get<int>(group, "amountCoins"); }
+int HolidayGift::Amount() { return Items::GiftOf(RemoteValues::Get<int>(group, "amountCoins")); }
 
 bool HolidayGift::IsForToday() {
     const Moment day = ServerTime::ParseTime(Id()).value_or(NowUtc());

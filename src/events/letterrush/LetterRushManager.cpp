@@ -314,7 +314,7 @@ void LetterRushManager::TakeRank(int rank) {
 }
 
 void LetterRushManager::TellServer() {
-    if (UserId().empty() || !Preferences::Save()) return;
+    if (UserId().empty() || !Preferences::SaveForGood()) return;
     Ask<std::string>(*this, ResetEventLeaderboardLastPos(UserId()), [](const std::optional<std::string>& answer) {
         if (answer) QXPrefs::SetInt(isResultToldKey, 1);
     });

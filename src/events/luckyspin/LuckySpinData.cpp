@@ -1,5 +1,7 @@
 #include "events/luckyspin/LuckySpinData.h"
 
+#include <algorithm>
+
 #include "core/settings/RemoteValues.h"
 #include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
@@ -23,18 +25,18 @@ LuckySpinData::LuckySpinData() {
     const auto number = [&payer](const std::string& key) { return RemoteValues::Get<int>(group, key + payer); };
     const auto flag = [&payer](const std::string& key) { return RemoteValues::Get<bool>(group, key + payer); };
     isEnabled = flag("isEnabled");
-    isPaidSpinEnabled = flag("isHCSpinEnabled");
     adLimit = number("adLimit");
     costHCSpin = number("costHCSpin");
     scaleHCSpin = number("scaleHCSpin");
     maxHCSpin = number("maxHCSpin");
+    isPaidSpinEnabled = flag("isHCSpinEnabled") && std::min({costHCSpin, scaleHCSpin, maxHCSpin}) >= 0;
     secondsToRefresh = 60.0 * number("refreshTimeInMinutes");
     prizes = SpinPrizeData::Parse(RemoteValues::Get<std::string>(group, "rewards" + payer));
 
     constexpr int highestWeight = 10'000;  // the bag holds each turn of a round
     for (std::size_t slot = 0; slot < prizes.size(); ++slot) {
         const SpinPrizeData& held = prizes[slot];
-        isEnabled = isEnabled && held.prize.count > 0 && held.weight <= highestWeight;
+        isEnabled = isEnabled && Items::GiftOf(held.prize.count) > 0 && held.weight <= highestWeight;
         if (isEnabled) bag.Add(static_cast<int>(slot), held.weight);
     }
 }

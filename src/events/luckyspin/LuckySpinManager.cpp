@@ -72,29 +72,34 @@ void LuckySpinManager::SpinWithAD(std::function<void(int)> then) {
     const int slot = settings->GetRandomPrize();
     const ChestPrizeData prize = settings->GetRewardListData()[static_cast<std::size_t>(slot)].prize;
     Analytics::Get().SendAttributionEvent("rvLuckySpin", {{"item", "lucky_spin"}});
-    WatchVideo("LuckySpin", {.reason = "lucky spin", .contents = {prize}},
-               [self = Handle<LuckySpinManager>(*this), slot, prize, then = std::move(then)](bool hasPaid) {
-                   if (!hasPaid || !self) return;
-                   self->CountVideoSpin();
-                   Report(prize);
-                   then(slot);
-               },
-               {{"item", "lucky_spin", 1}});
+    WatchVideo(
+        "LuckySpin", {.reason = "lucky spin", .contents = {prize}},
+        [slot, prize, then = std::move(then)](bool hasPaid) {
+            if (!hasPaid) return;
+            Report(prize);
+            then(slot);
+        },
+        {{"item", "lucky_spin", 1}},
+        [self = Handle<LuckySpinManager>(*this)] {
+            if (self) self->CountVideoSpin();
+        });
 }
 
+// Stored with the prize.
 void LuckySpinManager::CountVideoSpin() {
-    {
-        const Preferences::Transaction together;
-        QXPrefs::SetInt(freeSpinsKey, FreeSpins() - 1);
-        QXPrefs::SetString(lastSpinKey, Text(ClockTimer::LocalTicks()));
-    }
+    QXPrefs::SetInt(freeSpinsKey, FreeSpins() - 1);
+    QXPrefs::SetString(lastSpinKey, Text(ClockTimer::LocalTicks()));
     Stop(refill);
     refill = Start(AwaitRefill());
 }
 
 // Another video, and the first price again.
 Routine LuckySpinManager::AwaitRefill() {
-    while (getSecondsLeftForAd() >= 0) co_await Seconds(0.7);
+    while (getSecondsLeftForAd() >= 0) {
+        const bool wasClockAhead = getSecondsLeftForAd() > settings->secondsToRefresh;
+        if (wasClockAhead) QXPrefs::SetString(lastSpinKey, Text(ClockTimer::LocalTicks()));
+        co_await Seconds(0.7);
+    }
     const Preferences::Transaction together;
     QXPrefs::SetInt(costKey, settings->costHCSpin);
     if (FreeSpins() <= 0) QXPrefs::SetInt(freeSpinsKey, 1);
@@ -103,7 +108,7 @@ Routine LuckySpinManager::AwaitRefill() {
 
 // ---- for coins
 
-int LuckySpinManager::currentSpinCost() const { return QXPrefs::GetInt(costKey, settings->costHCSpin); }
+int LuckySpinManager::currentSpinCost() const { return std::max(0, QXPrefs::GetInt(costKey, settings->costHCSpin)); }
 
 // A prize of coins doesn't help to pay for its own turn.
 std::optional<int> LuckySpinManager::BuySpinTokens() {

@@ -86,8 +86,8 @@ void UIFreePowerupDialog::GiveForRetention(std::string_view advisor) {
     AnalyticsProperties report{{"current_level", launcher ? launcher->CurrentLevelIndex() + 1 : 0}};
     const std::vector<std::string> fields = RemoteValues::Split(advisor, '_');
     VorlandexInventoryItem item{};
-    const int amount = fields.size() == 3 ? RemoteValues::Parse<int>(fields[2]).value_or(0) : 0;
-    if (amount <= 0 || !Items::ParseItem(fields[1], item)) {
+    const int amount = fields.size() == 3 ? Items::GiftOf(RemoteValues::Parse<int>(fields[2]).value_or(0)) : 0;
+    if (amount == 0 || !Items::ParseItem(fields[1], item)) {
         Log::Error("Unknown free boost in advisor ", advisor);
         report.emplace_back("error", "unknown free boost");
         report.emplace_back("advisor", std::string(advisor));

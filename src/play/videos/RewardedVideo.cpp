@@ -17,17 +17,19 @@ namespace {
 constexpr double longestVideo = 180;  // seconds, with the way there and back
 
 // What comes late or twice: the prize counts once, and nobody hears of it again.
-Routine Watch(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change) {
+Routine Watch(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change,
+              std::function<void()> alsoStore) {
     const auto hasPaid = std::make_shared<std::optional<bool>>();
     {
         const WaitingCover cover(longestVideo);
         const GamePause::Scope pause("video");
         RewardedVideoPort& videos = Port<RewardedVideoPort>::Get();
-        videos.ShowRewardedVideoAd(placement, videos.GetLocationInGame(), change, [hasPaid, offer](bool pays) {
-            if (hasPaid->value_or(false)) return;
-            if (pays && !offer.contents.empty()) Buy(offer);
-            *hasPaid = pays;
-        });
+        videos.ShowRewardedVideoAd(placement, videos.GetLocationInGame(), change,
+                                   [hasPaid, offer, alsoStore](bool pays) {
+                                       if (hasPaid->value_or(false)) return;
+                                       if (pays && (!offer.contents.empty() || alsoStore)) Buy(offer, alsoStore);
+                                       *hasPaid = pays;
+                                   });
         if (!*hasPaid) co_await Until([&] { return hasPaid->has_value() || cover.HasEnded(); });
     }
     if (then) then(hasPaid->value_or(false));
@@ -39,7 +41,8 @@ bool CanWatchVideo() {
     return ConnectivityPollManager::HasInternet() && Port<RewardedVideoPort>::Get().RewardedAdReady();
 }
 
-void WatchVideo(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change) {
+void WatchVideo(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change,
+                std::function<void()> alsoStore) {
     if (!CanWatchVideo()) {
         if (ConnectivityPollManager::HasInternetWithErrorDisplay()) {
             NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
@@ -50,7 +53,7 @@ void WatchVideo(std::string placement, Offer offer, std::function<void(bool)> th
     }
     if (change.empty()) change = ToEconomyChange(offer.contents);
     InventoryManager::Instance()->Start(
-        Watch(std::move(placement), std::move(offer), std::move(then), std::move(change)));
+        Watch(std::move(placement), std::move(offer), std::move(then), std::move(change), std::move(alsoStore)));
 }
 
 EconomyChange ToEconomyChange(const std::vector<ChestPrizeData>& prizes) {

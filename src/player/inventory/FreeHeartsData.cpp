@@ -1,41 +1,74 @@
 #include "player/inventory/FreeHeartsData.h"
 
+#include <algorithm>
+
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
+#include "player/inventory/InventoryManager.h"
 
 namespace {
 
-constexpr const char* wonKey = "FreeHeartsEndDateString";
+// The wall clock may be wrong for a while. So what was won is counted as time that is left.
+constexpr const char* endKey = "FreeHeartsEndDateString";  // as the wall clock showed it when they were won: their name
+constexpr const char* leftKey = "FreeHeartsLeft";          // seconds, at that moment:
+constexpr const char* momentKey = "FreeHeartsLeftAt";
 
-bool IsAhead(const std::string& end) {
-    const auto moment = ServerTime::ParseTime(end);
-    return moment && *moment > NowUtc();
+constexpr long long betweenNotes = 600;
+constexpr long long longestAbsence = 365 * 24 * 3600;  // longer ago is a clock that was wrong when the device started
+
+long long Now() { return InventoryManager::Instance()->RefillTime().time_since_epoch().count(); }
+
+void Note(long long left) {
+    const Preferences::Transaction together;
+    if (left > 0) {
+        QXPrefs::SetInt(leftKey, static_cast<int>(left));
+        QXPrefs::SetString(momentKey, Text(Now()));
+    } else {
+        for (const char* key : {endKey, leftKey, momentKey}) QXPrefs::DeleteKey(key);
+    }
 }
 
-// What was won and is over is forgotten: a clock that is set back doesn't bring it again.
-std::string End() {
-    const std::string won = QXPrefs::GetString(wonKey);
-    if (IsAhead(won)) return won;
-    if (!won.empty()) QXPrefs::DeleteKey(wonKey);
-    const std::string forAll = RemoteValues::Get<std::string>("Free Hearts", "ends");
-    return RemoteValues::Get<bool>("Free Hearts", "isEnabled") && IsAhead(forAll) ? forAll : "";
+long long SecondsUntil(const std::string& end) {
+    const auto moment = ServerTime::ParseTime(end);
+    return moment ? std::max<long long>(0, (*moment - NowUtc()).count()) : 0;
+}
+
+long long LeftOfWon() {
+    if (!QXPrefs::HasKey(endKey)) return 0;
+    if (!QXPrefs::HasKey(leftKey)) Note(SecondsUntil(QXPrefs::GetString(endKey)));  // by an earlier version
+    const long long noted = QXPrefs::GetInt(leftKey);
+    const auto moment = static_cast<long long>(RemoteValues::Parse<double>(QXPrefs::GetString(momentKey)).value_or(0));
+    const long long passed = Now() - moment;
+    const bool isBelievable = passed >= 0 && passed < longestAbsence;
+    const long long left = isBelievable ? std::max(0LL, noted - passed) : noted;
+    if (!isBelievable || passed >= betweenNotes || left == 0) Note(left);
+    return left;
+}
+
+std::string EndForAll() {
+    return RemoteValues::Get<bool>("Free Hearts", "isEnabled") ? RemoteValues::Get<std::string>("Free Hearts", "ends")
+                                                               : "";
 }
 
 }  // namespace
 
-std::string FreeHeartsData::Id() { return End(); }
+std::string FreeHeartsData::Id() {
+    if (LeftOfWon() > 0) return QXPrefs::GetString(endKey);
+    return SecondsUntil(EndForAll()) > 0 ? EndForAll() : "";
+}
 
-bool FreeHeartsData::IsRunning() { return !End().empty(); }
+bool FreeHeartsData::IsRunning() { return SecondsLeft() > 0; }
 
 long long FreeHeartsData::SecondsLeft() {
-    const auto end = ServerTime::ParseTime(End());
-    return end ? (*end - NowUtc()).count() : 0;
+    const long long won = LeftOfWon();
+    return won > 0 ? won : SecondsUntil(EndForAll());
 }
 
 void FreeHeartsData::Activate(int hours) {
-    const Moment end = NowUtc() + std::chrono::seconds(SecondsLeft()) + std::chrono::hours(hours);
-    QXPrefs::SetString(wonKey, ServerTime::DateToString(end));
-    QXPrefs::Save();
+    const Preferences::Transaction together;
+    const long long left = SecondsLeft() + std::chrono::seconds(std::chrono::hours(hours)).count();
+    QXPrefs::SetString(endKey, ServerTime::DateToString(NowUtc() + std::chrono::seconds(left)));
+    Note(left);
 }

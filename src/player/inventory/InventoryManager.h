@@ -67,6 +67,9 @@ class InventoryManager : public SingleInstance<InventoryManager> {
     void RechargeItem(Item item);           // one back, unless full
     void CheckIfShouldRecharge(Item item);  // begins the refill of an item that is not full, unless it runs
 
+    // Goes on evenly, whatever is done to the wall clock.
+    UtcSeconds RefillTime() const { return refillClock->Now(); }
+
     // True until the coins of the first launch have been given.
     static bool IsFirstLaunchOfInventoryManager();
 

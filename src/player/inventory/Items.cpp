@@ -77,6 +77,11 @@ bool ParseItem(std::string_view text, Item& item) {
     return known.has_value();
 }
 
+int GiftOf(int count) {
+    constexpr int most = 1000;
+    return count > 0 && count <= most ? count : 0;
+}
+
 std::vector<Item> ParseItems(std::string_view text) {
     std::vector<Item> items;
     for (const std::string& part : RemoteValues::Split(text)) {
@@ -91,7 +96,7 @@ std::vector<ChestPrizeData> ParsePrizes(std::string_view text) {
     for (std::size_t i = 0; i + 1 < parts.size(); i += 2) {
         const auto item = FromName<Item>(parts[i]);
         const auto count = RemoteValues::Parse<int>(parts[i + 1]);
-        if (item && count && *count > 0) prizes.push_back({*item, *count});
+        if (item && GiftOf(count.value_or(0)) > 0) prizes.push_back({*item, *count});
     }
     return prizes;
 }

@@ -20,6 +20,10 @@ std::string GetSuffix(VorlandexInventoryItem item, int count);  // "X3", or hour
 // The member of exactly that name; otherwise false, and `item` becomes coins.
 bool ParseItem(std::string_view text, VorlandexInventoryItem& item);
 
+// Whatever a setting, a letter or a server names as a gift of coins or items passes here first. 0 is none: for less
+// than nothing, and for so much that it must be a slip of the pen.
+int GiftOf(int count);
+
 // Comma lists; what can't be read is left out.
 std::vector<VorlandexInventoryItem> ParseItems(std::string_view text);
 std::vector<ChestPrizeData> ParsePrizes(std::string_view text);  // "joker,2,coins,5"

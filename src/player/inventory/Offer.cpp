@@ -7,9 +7,10 @@
 
 namespace {
 
+// A price below zero pays nothing out.
 std::vector<InventoryManager::Change> Changes(const Offer& offer) {
     std::vector<InventoryManager::Change> changes;
-    if (offer.coins != 0) changes.push_back({VorlandexInventoryItem::coins, -offer.coins});
+    if (offer.coins > 0) changes.push_back({VorlandexInventoryItem::coins, -offer.coins});
     for (const ChestPrizeData& prize : offer.contents) changes.push_back({prize.item, prize.count});
     return changes;
 }

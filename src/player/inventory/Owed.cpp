@@ -131,7 +131,7 @@ void Owed::Cancel(std::string_view id) {
     if (const std::optional<Debt> debt = Find(id)) TakeOut(*debt);
 }
 
-bool Owed::IsPaid(std::string_view id) { return QXPrefs::HasKey(Text(paidPrefix, id)) && Preferences::Save(); }
+bool Owed::IsPaid(std::string_view id) { return QXPrefs::HasKey(Text(paidPrefix, id)) && Preferences::SaveForGood(); }
 
 std::vector<Debt> Owed::Open() {
     std::vector<Entry> entries = Chests();

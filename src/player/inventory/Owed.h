@@ -25,10 +25,11 @@ struct Debt {
 
 namespace Owed {
 
-bool Add(const Debt& debt);         // stored at once; false: known already, open or paid
-bool Pay(std::string_view id);      // one exchange; false: nothing is open under this id
-void Cancel(std::string_view id);   // it turned out that nothing is owed; what is paid stays paid
-bool IsPaid(std::string_view id);   // and safe on the disk: now the shop, the friend or the league can be told
+bool Add(const Debt& debt);        // stored at once; false: known already, open or paid
+bool Pay(std::string_view id);     // one exchange; false: nothing is open under this id
+void Cancel(std::string_view id);  // it turned out that nothing is owed; what is paid stays paid
+// And this outlives a power cut: now the shop, the friend or the league can be told.
+bool IsPaid(std::string_view id);
 bool IsKnown(std::string_view id);  // open or paid
 std::vector<Debt> Open();           // oldest first, also what an earlier run left
 

@@ -7,6 +7,7 @@
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
 #include "engine/base/Text.h"
+#include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
 
 namespace {
@@ -58,7 +59,7 @@ int PiggyBankData::MaxValue() { return RemoteValues::Get<int>(group, "max_coins"
 std::string PiggyBankData::Sku() { return RemoteValues::Get<std::string>(group, "sku"); }
 std::string PiggyBankData::DiscountSku() { return RemoteValues::Get<std::string>(group, "discount_sku"); }
 std::string PiggyBankData::DiscountTag() { return RemoteValues::Get<std::string>(group, "discount_tag"); }
-int PiggyBankData::ShakeCoinAmount() { return RemoteValues::Get<int>(group, "shake_coin_amount"); }
+int PiggyBankData::ShakeCoinAmount() { return Items::GiftOf(RemoteValues::Get<int>(group, "shake_coin_amount")); }
 
 int PiggyBankData::CoinsByTier(int starTier) {
     const auto coins = RemoteValues::Split(RemoteValues::Get<std::string>(group, "sun_coins_ratio"));

@@ -8,6 +8,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "player/words/InvalidWordsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ports/AnalyticsPort.h"
@@ -38,7 +39,7 @@ void PayReward(int threshold, int coins) {
 void CheckForReward() {
     const int threshold = RemoteValues::Get(settings, "triggerThresholdForRewardForAcceptedWords", 10);
     if (InvalidWordsManager::Instance().NumAcceptedWords() < threshold) return;
-    const int coins = RemoteValues::Get(settings, "rewardForHelpingImprovingDictionary", 5);
+    const int coins = Items::GiftOf(RemoteValues::Get(settings, "rewardForHelpingImprovingDictionary", 5));
     Show(Format(CountedText("dictionaryUpdate.reward", coins), {std::to_string(coins)}),
          [threshold, coins] { PayReward(threshold, coins); });
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
@@ -54,8 +55,27 @@ const Feature* FeatureOf(const DeepLink& link) {
     return found == Features().end() ? nullptr : &*found;
 }
 
-bool MayOutsidersGive() { return RemoteValues::Get(settings, "givesFromOutside", false); }
-int MostFromOutside() { return RemoteValues::Get(settings, "mostFromOutside", 5); }
+// Other apps give so much a day, of everything and with all links together.
+constexpr const char* givenByOthers = "GiftsOfOtherApps";
+
+int LeftForOthersToGive() {
+    if (!RemoteValues::Get(settings, "givesFromOutside", false)) return 0;
+    return RemoteValues::Get(settings, "mostFromOutside", 5) -
+           PlayerPrefsUtils::GetTimesDoneTodayForItem(givenByOthers);
+}
+
+// What may still come, and counts from now on.
+std::vector<ChestPrizeData> TakeFromOthers(std::vector<ChestPrizeData> items) {
+    const int left = std::max(0, LeftForOthersToGive());
+    int given = 0;
+    for (ChestPrizeData& item : items) {
+        item.count = std::min(item.count, left - given);
+        given += item.count;
+    }
+    std::erase_if(items, [](const ChestPrizeData& item) { return item.count == 0; });
+    if (given > 0) PlayerPrefsUtils::IncrementTimesDoneTodayForItem(givenByOthers, given);
+    return items;
+}
 
 std::string DebtOf(const DeepLink& link, LinkOrigin origin) {
     return origin == LinkOrigin::Outside ? Text("link ", link.text) : Owed::NewId("link");
@@ -127,9 +147,9 @@ void DeepLinkManager::ProcessUrl(const std::string& url, LinkOrigin origin) {
 bool DeepLinkManager::HasAlreadyProcessed(const std::string& url) {
     if (url.empty()) return true;
     if (url.find("once=") == url.npos) return false;
-    const std::string known = QXPrefs::GetString(ALREADY_PROCESSED_URLS);
-    if (known.find(url) != known.npos) return true;
-    QXPrefs::SetString(ALREADY_PROCESSED_URLS, Text(known, ",", url));
+    const std::string known = QXPrefs::GetString(ALREADY_PROCESSED_URLS) + ",";
+    if (known.find(Text(",", url, ",")) != known.npos) return true;
+    QXPrefs::SetString(ALREADY_PROCESSED_URLS, known + url);
     return false;
 }
 
@@ -176,27 +196,25 @@ DeepLinkManager::Step DeepLinkManager::Buy(const DeepLink& link, LinkOrigin orig
 }
 
 DeepLinkManager::Step DeepLinkManager::Give(const DeepLink& link, LinkOrigin origin) {
-    auto items = link.Items();
-    if (!items || items->empty()) return {};
-    if (origin == LinkOrigin::Outside) {
-        if (!MayOutsidersGive()) return {};
-        for (ChestPrizeData& item : *items) item.count = std::min(item.count, MostFromOutside());
-    }
     const std::string debt = DebtOf(link, origin);
-    if (!Owed::Add({.id = debt, .reason = "gift of a link", .reward = {.chest = {*items}}})) return {};
-    return [debt, items = *items] {
+    std::vector<ChestPrizeData> items = link.Items().value_or(std::vector<ChestPrizeData>());
+    if (Owed::IsKnown(debt)) return {};
+    if (origin == LinkOrigin::Outside) items = TakeFromOthers(std::move(items));
+    if (items.empty()) return {};
+    Owed::Add({.id = debt, .reason = "gift of a link", .reward = {.chest = {items}}});
+    return [debt, items] {
         if (Owed::Pay(debt)) TellOfGift(items);
     };
 }
 
 DeepLinkManager::Step DeepLinkManager::WinChest(const DeepLink& link, LinkOrigin origin) {
-    const auto loot = link.Loot();
-    if (!loot || loot->empty()) return {};
-    if (origin == LinkOrigin::Outside && !MayOutsidersGive()) return {};
-    ChestPrizeData prize = (*loot)[RewardChestManager::GetRandomLootIndex(*loot)].prize;
-    if (origin == LinkOrigin::Outside) prize.count = std::min(prize.count, MostFromOutside());
     const std::string debt = DebtOf(link, origin);
-    if (!RewardChestManager::Win(debt, {.chest = {{prize}}, .chestMaterial = ChestType::fromDeepLink})) return {};
+    const auto loot = link.Loot();
+    if (!loot || loot->empty() || Owed::IsKnown(debt)) return {};
+    std::vector<ChestPrizeData> prizes = {(*loot)[RewardChestManager::GetRandomLootIndex(*loot)].prize};
+    if (origin == LinkOrigin::Outside) prizes = TakeFromOthers(std::move(prizes));
+    if (prizes.empty()) return {};
+    RewardChestManager::Win(debt, {.chest = {prizes}, .chestMaterial = ChestType::fromDeepLink});
     return [debt] {
         // Otherwise it waits, as all chests do.
         if (Port<ScreenFlowPort>::Get().IsViewingMap()) RewardChestManager::Instance()->Show(debt);

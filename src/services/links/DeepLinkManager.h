@@ -7,7 +7,7 @@
 //     islesofletters://open?target_url=level%3D12             or endless%3D1
 //
 // Other apps can write links, too. Theirs open screens and sell what the shop has at its price; they give something
-// only where the settings allow it ("Deep Links"), each link once, and never much.
+// only where the settings allow it ("Deep Links"), each link once, and never much a day.
 #pragma once
 
 #include <functional>

@@ -35,14 +35,14 @@ RewardList ReadRewards(const InboxMessage& message) {
     RewardList list;
     for (int i = 1; i <= mostRewards && message.MessageData; ++i) {
         const std::string id = Quorvane::TextOf(message.MessageData->Get(Text("reward_id_", i)));
-        const auto value =
-            RemoteValues::Parse<int>(Quorvane::TextOf(message.MessageData->Get(Text("reward_value_", i))));
-        if (id.empty() || !value || *value < 1 || *value > InboxManager::mostOfAnItem) continue;
-        list.change.push_back({"item", id, *value});
+        const std::string text = Quorvane::TextOf(message.MessageData->Get(Text("reward_value_", i)));
+        const int value = Items::GiftOf(RemoteValues::Parse<int>(text).value_or(0));
+        if (id.empty() || value == 0) continue;
+        list.change.push_back({"item", id, value});
         VorlandexInventoryItem item;
         if (!Items::ParseItem(id, item)) continue;
-        list.prizes.push_back({item, *value});
-        list.text += Text(Localization::Get(Items::NameKey(item)), " ", *value, " -\n ");
+        list.prizes.push_back({item, value});
+        list.text += Text(Localization::Get(Items::NameKey(item)), " ", value, " -\n ");
     }
     return list;
 }

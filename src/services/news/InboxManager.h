@@ -12,8 +12,6 @@ struct InboxMessage;
 
 class InboxManager : public SingleInstance<InboxManager> {
   public:
-    static constexpr int mostOfAnItem = 1000;  // more is a slip of the pen
-
     void OnStart() override;
 
   private:

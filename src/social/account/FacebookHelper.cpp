@@ -116,9 +116,9 @@ void FacebookHelper::LogIn() {
 
 void FacebookHelper::LogIn(const std::string& specificPermission) {
     if (isLoggingIn || !ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
-    RunLogin({specificPermission}, [](const std::string& error) {
-        if (error.empty()) NotificationCenter::Post(NotificationType::FacebookPermissionsUpdated);
-    });
+    // Also after a "no": whoever waits goes on with what there is.
+    RunLogin({specificPermission},
+             [](const std::string&) { NotificationCenter::Post(NotificationType::FacebookPermissionsUpdated); });
 }
 
 // The device keeps the journey and goes on with it as a guest.

@@ -10,6 +10,7 @@
 #include "levels/MapStatus.h"
 #include "map/MapViewManager.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -121,7 +122,7 @@ Routine FacebookHelper::Register() {
         co_return;
     }
     const RegisteredUser user = *reply->answer;
-    PayGift(user.gift);
+    PayGift(Items::GiftOf(user.gift));
     if (UserId() != person) co_return;  // somebody else by now
 
     const bool isSomebodyElse = !person.empty() && !PreviousFBId().empty() && PreviousFBId() != person;

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/text/Label.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
 
 namespace {
@@ -28,7 +29,10 @@ const Registered<SocialCoinIncentiveLabel> registered("SocialCoinIncentiveLabel"
 
 }  // namespace
 
-int SocialIncentive::Coins() { return RemoteValues::Get<int>("Social", "facebookLoginCoinIncentive", 10); }
+int SocialIncentive::Coins() {
+    return Items::GiftOf(RemoteValues::Get<int>("Social", "facebookLoginCoinIncentive", 10));
+}
+
 bool SocialIncentive::IsPaid() { return QXPrefs::GetInt(paidKey) == 1; }
 
 void SocialIncentive::Pay() {

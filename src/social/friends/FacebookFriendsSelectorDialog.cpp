@@ -60,6 +60,7 @@ void FacebookFriendsSelectorDialog::ShowData() {
     nobody->SetActive(false);
     waiting->SetActive(true);
     ShowCount();
+    Start(LosePatience());
     FacebookHelper& session = *FacebookHelper::Instance();
     if (session.HasPermission("user_friends")) return UpdateView();
     NotificationCenter::AddListener({this, &FacebookFriendsSelectorDialog::UpdateView},
@@ -68,12 +69,19 @@ void FacebookFriendsSelectorDialog::ShowData() {
 }
 
 void FacebookFriendsSelectorDialog::UpdateView() {
-    CallFacebookEndPoint(std::string(players), [this] {
-        CallFacebookEndPoint(std::string(others), [this] {
-            waiting->SetActive(false);
-            nobody->SetActive(entries.empty());
-        });
-    });
+    CallFacebookEndPoint(std::string(players),
+                         [this] { CallFacebookEndPoint(std::string(others), [this] { EndWaiting(); }); });
+}
+
+void FacebookFriendsSelectorDialog::EndWaiting() {
+    waiting->SetActive(false);
+    nobody->SetActive(entries.empty());
+}
+
+// An answer may never come. One that comes later still counts.
+Routine FacebookFriendsSelectorDialog::LosePatience() {
+    co_await RealSeconds(20);
+    EndWaiting();
 }
 
 // Where the network doesn't tell of others, it may tell of those who play.

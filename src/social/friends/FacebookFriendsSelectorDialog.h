@@ -24,6 +24,8 @@ class FacebookFriendsSelectorDialog : public UIScreenBase {
     };
 
     void UpdateView();
+    void EndWaiting();
+    Routine LosePatience();
     void CallFacebookEndPoint(const std::string& endPoint, const std::function<void()>& onComplete);
     void Populate(const std::string& reply);
     void ShowEntries();

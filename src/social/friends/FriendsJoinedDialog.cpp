@@ -5,6 +5,7 @@
 #include "core/settings/RemoteValues.h"
 #include "play/features/WindowsManager.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "player/inventory/Owed.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -25,7 +26,7 @@ constexpr const char* rewardsKey = "NumFriendsJoinedForRewardBonus";
 constexpr const char* bonusKey = "HasAlreadyGivenBonusForXFriendsJoined";
 
 int CoinsFor(std::size_t friends) {
-    return static_cast<int>(friends) * RemoteValues::Get<int>("Social", "rewardPerJoinedFriend", 5);
+    return static_cast<int>(friends) * Items::GiftOf(RemoteValues::Get<int>("Social", "rewardPerJoinedFriend", 5));
 }
 
 // The same happens whichever button closes it.
@@ -78,7 +79,7 @@ void FriendsJoinedDialog::Collect(const std::string& debt, int coins) {
 }
 
 void FriendsJoinedDialog::OfferBonus() {
-    const int coins = RemoteValues::Get<int>("Social", "rewardBonusForXFriendsJoined", 20);
+    const int coins = Items::GiftOf(RemoteValues::Get<int>("Social", "rewardBonusForXFriendsJoined", 20));
     Tell("friendsJoinedBonusReward.title", Format(Localization::Get("friendsJoinedBonusReward.text"), {Text(coins)}),
          [coins] {
              if (QXPrefs::GetInt(bonusKey) == 1) return;

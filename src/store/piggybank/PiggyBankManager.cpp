@@ -12,6 +12,7 @@
 #include "player/inventory/Owed.h"
 #include "player/stats/StatsManager.h"
 #include "store/piggybank/PiggyBankBreakDialog.h"
+#include "store/purchases/Wishes.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
@@ -22,7 +23,10 @@ namespace {
 using enum PiggyBankState;
 
 constexpr std::string_view broken = "piggy bank broken", shaken = "piggy bank shaken";
-constexpr const char* soldKey = "piggybank_sold";  // what was in it when the player paid
+constexpr const char* soldKey = "piggybank_sold";  // what was in it when the player paid, at most
+
+// Where the shop's answer was lost, it may have been paid for twice.
+bool IsMorePaidFor() { return Wishes::AreOpen(PiggyBankData::Sku()) || Wishes::AreOpen(PiggyBankData::DiscountSku()); }
 
 bool IsBreakable() { return PiggyBankData::IsUnlocked() && PiggyBankData::State() > UNBREAKABLE; }
 
@@ -67,7 +71,7 @@ void Owe(std::string_view reason, int coins) {
 // Whoever has paid gets what he saw in it, also when the shop took its time and the bank was shaken meanwhile.
 void Break(std::string_view) {
     Owe(broken, std::max({PiggyBankData::Empty(), QXPrefs::GetInt(soldKey), PiggyBankData::MinValue()}));
-    QXPrefs::DeleteKey(soldKey);
+    if (!IsMorePaidFor()) QXPrefs::DeleteKey(soldKey);
     if (WindowsManager* windows = WindowsManager::Find()) {
         windows->AddStepAfterLevel(PiggyBankManager::OpenBreakAnimation);
     }
@@ -100,7 +104,7 @@ Offer PiggyBankManager::BreakOffer(PiggyBankState state) {
 
 void PiggyBankManager::BreakPiggyBank(Component& asks, const Offer& offer, PurchaseLocation origin,
                                       std::function<void(bool)> then) {
-    QXPrefs::SetInt(soldKey, PiggyBankData::Bank());
+    QXPrefs::SetInt(soldKey, std::max(PiggyBankData::Bank(), IsMorePaidFor() ? QXPrefs::GetInt(soldKey) : 0));
     Purchase(asks, offer, origin, [then = std::move(then)](bool hasPaid) {
         then(hasPaid);
         if (hasPaid) OpenBreakAnimation();
@@ -109,16 +113,14 @@ void PiggyBankManager::BreakPiggyBank(Component& asks, const Offer& offer, Purch
 
 void PiggyBankManager::ShakePiggyBank(std::function<void(bool)> then) {
     const int coins = PiggyBankData::ShakeCoinAmount();
-    const auto shake = [then = std::move(then), coins](bool hasPaid) {
-        if (hasPaid) {
-            const Preferences::Transaction together;
-            PiggyBankData::Empty();
-            Owe(shaken, coins);
-        }
+    const auto show = [then = std::move(then)](bool hasPaid) {
         then(hasPaid);
         if (hasPaid) OpenBreakAnimation();
     };
-    WatchVideo("PiggyBank", {.reason = std::string(shaken)}, shake, {{"hard", "coins", coins}});
+    WatchVideo("PiggyBank", {.reason = std::string(shaken)}, show, {{"hard", "coins", coins}}, [coins] {
+        PiggyBankData::Empty();
+        Owe(shaken, coins);
+    });
 }
 
 void PiggyBankManager::OpenInterstitial() {

@@ -49,6 +49,8 @@ void Wishes::WriteDown(const Wish& wish) {
     Store(wish.offer.product, wishes);
 }
 
+bool Wishes::AreOpen(const std::string& product) { return !ReadAll(product).empty(); }
+
 std::optional<Wish> Wishes::Take(const std::string& product) {
     Json wishes = ReadAll(product);
     if (wishes.empty()) return {};

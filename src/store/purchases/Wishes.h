@@ -19,5 +19,6 @@ namespace Wishes {
 void WriteDown(const Wish& wish);
 // The newest one for this product, which is struck out: where the shop was silent, there may be several.
 std::optional<Wish> Take(const std::string& product);
+bool AreOpen(const std::string& product);
 
 }  // namespace Wishes

@@ -109,7 +109,7 @@ Routine MusicManager::FetchTrack(std::string name) {
     if (!Files::Exists(path)) {
         const std::string url = Servers::Url(Servers::contentNetwork, Text("AssetBundles/Music/", file));
         if (url.empty()) co_return;
-        const HttpTransfer transfer({.url = url, .totalSeconds = 600});
+        const HttpTransfer transfer({.url = url, .totalSeconds = 600, .largestBody = HttpSize::data});
         co_await Until([&] { return transfer.IsDone(); });
         if (!transfer.Reply().IsGood()) co_return;
         bool isStored = false;

@@ -1,0 +1,20 @@
+// Tells whoever has lost a journey what can be done. The story begins anew in any case; help or login follow as soon as
+// there is a game that can give them.
+#pragma once
+
+#include "engine/text/Label.h"
+#include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/GrowingPaper.h"
+
+class LostSaveDialog : public UIScreenBase {
+  public:
+    void ShowData() override;
+    void OnLogInButtonMsg();
+    void OnWriteButtonMsg();
+    void OnBeginAnewButtonMsg();
+    static void Describe(Class<LostSaveDialog>& c);
+
+  private:
+    Handle<GrowingPaper> paper;
+    Handle<Label> text;
+};

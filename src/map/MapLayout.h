@@ -80,7 +80,7 @@ class MapLayout : public Component {
   public:
     static constexpr float MAP_WIDTH = 2000;
 
-    std::vector<float> heights;                 // by map; islands that updates reveal make the last one higher
+    std::vector<float> heights;                 // by map; one whose islands need more room is higher
     std::vector<IslandPlan> islands;            // of all maps, in order, also those that wait for an update
     std::vector<std::vector<Scenery>> scenery;  // by map, from its foot upwards
     Vec2 gate;  // on the first map, between the levels 40 and 41: the way leads through it

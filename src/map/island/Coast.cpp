@@ -73,6 +73,13 @@ std::vector<Ridge> RidgesOf(const IslandPlan& plan) {
     return ridges;
 }
 
+// Below 0 on the land.
+float DepthAt(std::span<const Ridge> ridges, Vec2 place) {
+    float depth = 1e6f;
+    for (const Ridge& ridge : ridges) depth = std::min(depth, ridge.DistanceTo(place));
+    return depth;
+}
+
 float NearestOf(std::span<const Vec2> places, Vec2 from) {
     float nearest = 1e12f;
     for (const Vec2 place : places) {
@@ -97,9 +104,9 @@ std::vector<Line> LinesAroundWay(const IslandPlan& plan) {
 
     const auto seed = static_cast<float>(plan.coast);
     const LevelLines land(area, [&](Vec2 place) {
-        float nearest = 1e6f;
-        for (const Ridge& ridge : ridges) nearest = std::min(nearest, ridge.DistanceTo(place));
-        return nearest + 50 * (Noise(place.x / 190 + seed, place.y / 190) - 0.5f);
+        const float depth = DepthAt(ridges, place);
+        const bool isNearCoast = depth > -80 && depth < ship + 80;
+        return isNearCoast ? depth + 44 * (Noise(place.x / 270 + seed, place.y / 270) - 0.5f) : depth;
     });
     std::vector<Vec2> route;
     for (const Line& line : land.At(ship)) {
@@ -127,6 +134,17 @@ Line EvenlySpaced(const Line& line) {
     return even;
 }
 
+Line Smooth(Line line) {
+    for (int round = 0; round < 4; ++round) {
+        const Line rough = line;
+        const std::size_t count = line.size();
+        for (std::size_t i = 0; i < count; ++i) {
+            line[i] = (rough[(i + count - 1) % count] + rough[i] * 2 + rough[(i + 1) % count]) / 4;
+        }
+    }
+    return line;
+}
+
 std::vector<CoastPoint> WithDirections(const Line& line) {
     std::vector<CoastPoint> points;
     for (std::size_t i = 0; i < line.size(); ++i) {
@@ -146,8 +164,13 @@ float Chance::Between(float low, float high) {
 Coast MakeCoast(const IslandPlan& plan) {
     if (!plan.IsLarge()) return {WithDirections(RoundLine(plan.size, plan.coast))};
     Coast coast;
-    for (const Line& line : LinesAroundWay(plan)) coast.push_back(WithDirections(EvenlySpaced(line)));
+    for (const Line& line : LinesAroundWay(plan)) coast.push_back(WithDirections(Smooth(EvenlySpaced(line))));
     return coast;
+}
+
+std::function<bool(Vec2)> LandOf(const IslandPlan& plan) {
+    if (!plan.IsLarge()) return [coast = MakeCoast(plan)](Vec2 place) { return IsWithin(coast, place); };
+    return [ridges = RidgesOf(plan)](Vec2 place) { return DepthAt(ridges, place) < 0; };
 }
 
 Coast Simplified(const Coast& coast, float deviation) {

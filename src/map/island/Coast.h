@@ -1,6 +1,7 @@
 // The outlines of islands.
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/base/Geometry.h"
@@ -28,6 +29,8 @@ using Coast = std::vector<std::vector<CoastPoint>>;
 
 // Small islands are round. The land of large ones follows their way; every bay is wide enough for its shallows.
 Coast MakeCoast(const IslandPlan& plan);
+// What lies within the coast, but for its small waves: far quicker to tell than the coast.
+std::function<bool(Vec2)> LandOf(const IslandPlan& plan);
 // With as few points as keep it that close to the line.
 Coast Simplified(const Coast& coast, float deviation);
 bool IsWithin(const Coast& coast, Vec2 place);

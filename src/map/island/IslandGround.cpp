@@ -25,9 +25,8 @@ void IslandGround::Shape(const IslandPlan& newPlan) {
     style = &StyleOf(plan.look);
     phase = static_cast<float>(plan.coast);
     const Coast coast = MakeCoast(plan);
-    near = OutlineOf(coast, 1.5f);
-    far = OutlineOf(coast, 3.2f);
-    opaqueAreas = FindOpaqueAreas(far.coast);
+    for (const float deviation : {0.8f, 2.3f, 3.2f}) outlines.push_back(OutlineOf(coast, deviation));
+    opaqueAreas = FindOpaqueAreas(outlines.back().coast);
 
     constexpr float room = 17000;  // for each piece of the pattern
     Chance chance(plan.coast + 900);
@@ -38,7 +37,7 @@ void IslandGround::Shape(const IslandPlan& newPlan) {
 }
 
 IslandGround::Outline IslandGround::OutlineOf(const Coast& coast, float deviation) {
-    Outline outline{Simplified(coast, deviation), {}};
+    Outline outline{deviation, Simplified(coast, deviation), {}};
     std::vector<std::vector<Vec2>> edges;
     for (const std::vector<CoastPoint>& line : outline.coast) {
         std::vector<Vec2>& edge = edges.emplace_back();
@@ -50,7 +49,7 @@ IslandGround::Outline IslandGround::OutlineOf(const Coast& coast, float deviatio
 
 bool IslandGround::IsInland(Vec2 place, float radius) const {
     const float distance = radius - grassInset;
-    for (const std::vector<CoastPoint>& line : near.coast) {
+    for (const std::vector<CoastPoint>& line : outlines.front().coast) {
         for (const CoastPoint& point : line) {
             const Vec2 apart = place - point.place;
             if (apart.x * apart.x + apart.y * apart.y < distance * distance) return false;
@@ -66,8 +65,11 @@ Rect IslandGround::Bounds() {
 
 // ---- its bands
 
+// The one with the fewest points that looks like the coast from there.
 const IslandGround::Outline& IslandGround::OutlineFor(const Batcher& batcher) const {
-    return batcher.PixelsPerUnit() < 0.6f ? far : near;
+    const auto isAlike = [&](const Outline& outline) { return outline.deviation * batcher.PixelsPerUnit() < 1.8f; };
+    const auto found = std::find_if(outlines.rbegin(), outlines.rend(), isAlike);
+    return found == outlines.rend() ? outlines.front() : *found;
 }
 
 Color IslandGround::Misty(Color clear) const { return Lerp(clear, Color::FromHex(0x8fa4ea, clear.a), mist * 0.72f); }
@@ -85,21 +87,24 @@ void IslandGround::DrawAlong(const Batcher& batcher, const Stretch& drawStretch)
     }
 }
 
+// The picture of a band begins with a clear row, and is solid two rows later: a soft edge that needs no quads.
 void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
+    static const Image band("shoreBand");
+    const Picture* picture = band.Get();
+    if (!picture) return;
     const float softEdge = std::max(2.5f, 1.3f / batcher.PixelsPerUnit());
+    const float row = (picture->uv.max.y - picture->uv.min.y) / picture->size.y;
     const auto corner = [&](const CoastPoint& point, float beyond) {
         const Vec2 place = point.place + point.outward * (slab.outset + beyond) + Vec2{0, slab.rise};
-        const Color shade = ShadeAt(place.y, slab.foot, slab.top);
-        return Corner{place, plain, beyond > 0 ? shade.WithAlpha(0) : shade};
+        const float rows = 1 + 2.4f * (softEdge - beyond) / softEdge;
+        return Corner{
+            place, {picture->uv.Center().x, picture->uv.max.y - row * rows}, ShadeAt(place.y, slab.foot, slab.top)};
     };
-    const Texture& white = Texture::White();
     DrawAlong(batcher, [&](const CoastPoint& from, const CoastPoint& to) {
         // The upper side of a slab that lies deeper than the next one is covered by that.
         if (slab.isBelowNext && from.outward.y > 0.2f && to.outward.y > 0.2f) return;
-        if (slab.width > 0) {
-            batcher.Quad(white, corner(from, -slab.width), corner(to, -slab.width), corner(to, 0), corner(from, 0));
-        }
-        batcher.Quad(white, corner(from, 0), corner(to, 0), corner(to, softEdge), corner(from, softEdge));
+        batcher.Quad(*picture->texture, corner(from, -slab.width), corner(to, -slab.width), corner(to, softEdge),
+                     corner(from, softEdge));
     });
 }
 
@@ -109,21 +114,14 @@ void IslandGround::FillGrass(Batcher& batcher) const {
         const auto corner = [&](std::size_t i) { return Corner{piece[i], plain, ShadeAt(piece[i].y, foot, top)}; };
         batcher.Quad(Texture::White(), corner(0), corner(1), corner(2), corner(3));
     }
-    Fill(batcher, {grassInset, 0, 0, foot, top});
+    Fill(batcher, {grassInset, 10, 0, foot, top});
 }
 
 void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam) const {
-    const bool isFar = &OutlineFor(batcher) == &far;  // there its edge would be stairs
-    const float softEdge = 1.3f / batcher.PixelsPerUnit();
-    const auto corner = [&](const CoastPoint& point, float beyond, float alpha) {
-        return Corner{point.place + point.outward * (outset + beyond), plain, foam.WithAlpha(foam.a * alpha)};
+    const auto end = [&](const CoastPoint& point) {
+        return RibbonEnd{point.place + point.outward * outset, point.outward * (width / 2), foam};
     };
-    const Texture& white = Texture::White();
-    DrawAlong(batcher, [&](const CoastPoint& from, const CoastPoint& to) {
-        batcher.Quad(white, corner(from, 0, 1), corner(to, 0, 1), corner(to, width, 0), corner(from, width, 0));
-        if (!isFar) return;
-        batcher.Quad(white, corner(from, -softEdge, 0), corner(to, -softEdge, 0), corner(to, 0, 1), corner(from, 0, 1));
-    });
+    DrawAlong(batcher, [&](const CoastPoint& from, const CoastPoint& to) { DrawRibbon(batcher, end(from), end(to)); });
 }
 
 // ---- from the sea to the hill
@@ -136,7 +134,7 @@ void IslandGround::DrawShallows(Batcher& batcher) const {
     const float outer = 92 + 9 * breath;
     const float inner = 46 + 5 * breath;
     Fill(batcher, {outer, outer - inner, -8, shallow.WithAlpha(0.2f), shallow.WithAlpha(0.26f)});
-    Fill(batcher, {inner, inner + 14, -8, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f)});
+    Fill(batcher, {inner, inner + 10, -8, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f)});
     // A wave runs up the beach and fades.
     const float run = std::fmod(time * 0.22f + phase * 0.37f, 1.0f);
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
@@ -146,9 +144,9 @@ void IslandGround::DrawShallows(Batcher& batcher) const {
 void IslandGround::Draw(Batcher& batcher) {
     if (!style) return;
     for (const Rect& area : opaqueAreas) batcher.Cover(area);
-    Fill(batcher, {0, 24, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});
-    Fill(batcher, {0, 62, 0, Misty(style->beach), Misty(style->beach)});
-    Fill(batcher, {grassInset, 30, -24, Misty(style->cliff), Misty(style->cliff), true});
+    Fill(batcher, {0, 20, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});
+    Fill(batcher, {0, 58, 0, Misty(style->beach), Misty(style->beach)});
+    Fill(batcher, {grassInset, 26, -24, Misty(style->cliff), Misty(style->cliff), true});
     FillGrass(batcher);
     Line(batcher, grassInset - 10, 9, Color{1, 1, 1, 0.28f});
     DrawPattern(batcher);

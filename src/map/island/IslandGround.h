@@ -14,7 +14,7 @@ class IslandGround : public Drawable {
     float mist = 0;
 
     void Shape(const IslandPlan& newPlan);
-    bool IsLand(Vec2 place) const { return IsWithin(near.coast, place); }
+    bool IsLand(Vec2 place) const { return IsWithin(outlines.front().coast, place); }
     // Whether a thing of that radius stands on the grass.
     bool IsInland(Vec2 place, float radius) const;
 
@@ -23,8 +23,8 @@ class IslandGround : public Drawable {
     Rect Bounds() override;
 
   private:
-    // As many points as can be told apart from there.
     struct Outline {
+        float deviation;  // from the coast as it is
         Coast coast;
         std::vector<AreaPiece> grass;
     };
@@ -52,8 +52,7 @@ class IslandGround : public Drawable {
     void DrawRamp(Batcher& batcher) const;
 
     IslandPlan plan;
-    Outline near;
-    Outline far;
+    std::vector<Outline> outlines;  // the finest first
     std::vector<Rect> opaqueAreas;
     std::vector<Vec2> patternPlaces;
     const IslandStyle* style = nullptr;

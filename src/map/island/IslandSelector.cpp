@@ -127,10 +127,10 @@ void IslandSelector::LeadPath() {
     const Vec2 toNext = next ? next->position - plan.position : Vec2{};
     if (gate) stops.push_back(*gate - plan.position);
     if (next) stops.push_back(toNext + next->nodes.front());
-    const Coast nextCoast = next ? MakeCoast(*next) : Coast{};
+    const auto isNextLand = next ? LandOf(*next) : [](Vec2) { return false; };
     const auto footingAt = [&](Vec2 place, bool isAway) {
         if (ground->IsLand(place)) return isAway && plan.IsLarge() ? Footing::Meadow : Footing::Path;
-        return next && IsWithin(nextCoast, place - toNext) ? Footing::Path : Footing::Water;
+        return isNextLand(place - toNext) ? Footing::Path : Footing::Water;
     };
     path->Lead(stops, static_cast<int>(plan.nodes.size()), footingAt);
 }

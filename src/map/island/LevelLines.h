@@ -21,7 +21,7 @@ class LevelLines {
     std::vector<std::vector<Vec2>> At(float level) const;
 
   private:
-    static constexpr float step = 34;
+    static constexpr float step = 40;
 
     Vec2 PlaceOf(int i) const {
         return corner + Vec2{static_cast<float>(i % width), static_cast<float>(i / width)} * step;

@@ -119,7 +119,7 @@ void MapPath::Draw(Batcher& batcher) {
         const Vec2 aside = Vec2{-along.y, along.x} * (halfWidth / std::max(along.Length(), 1.0f));
         return RibbonEnd{dots[dot], aside, Color::FromHex(0x5a3418, 0.24f * strengths[dot])};
     };
-    const std::size_t length = batcher.PixelsPerUnit() < 0.6f ? 2 : 1;  // its bends look the same from far away
+    const std::size_t length = batcher.PixelsPerUnit() < 0.75f ? 2 : 1;  // its bends look the same from far away
     for (std::size_t i = 0; i + length < dots.size() && isShown(i + length); i += length) {
         if (strengths[i] > 0 || strengths[i + length] > 0) DrawRibbon(batcher, end(i), end(i + length));
     }

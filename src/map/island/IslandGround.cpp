@@ -87,7 +87,7 @@ void IslandGround::DrawAlong(const Batcher& batcher, const Stretch& drawStretch)
     }
 }
 
-// The picture of a band begins with a clear row, and is solid two rows later: a soft edge that needs no quads.
+// The picture of a band is clear in its first row and solid from the third on: a soft edge that needs no quads.
 void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
     static const Image band("shoreBand");
     const Picture* picture = band.Get();

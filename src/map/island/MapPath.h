@@ -27,9 +27,8 @@ class MapPath : public Drawable {
     Rect Bounds() override;
 
   private:
-    float StopOfDot(std::size_t dot) const;
-
     void FadeTowardsEnds();
+    float StopOfDot(std::size_t dot) const;
 
     std::vector<Vec2> dots;
     std::vector<Footing> footings;  // beside `dots`

@@ -42,6 +42,11 @@ struct IslandPlan {
     int coast = 0;            // another number, another outline and other plants
     std::vector<Vec2> nodes;  // from the island's middle, in the order of the levels
     Vec2 creature;            // where it stands
+    // Of large islands: the land lies around them and the levels.
+    Vec2 hill;                 // with the landmark
+    std::vector<Vec2> groves;  // where plants stand
+
+    bool IsLarge() const { return !groves.empty(); }
 };
 
 template <class Visitor>
@@ -53,6 +58,8 @@ void DescribeRecord(Visitor& visit, IslandPlan& plan) {
     visit("coast", plan.coast);
     visit("nodes", plan.nodes);
     visit("creature", plan.creature);
+    visit("hill", plan.hill);
+    visit("groves", plan.groves);
 }
 
 // What lies in the sea beside the islands.
@@ -73,7 +80,7 @@ class MapLayout : public Component {
   public:
     static constexpr float MAP_WIDTH = 2000;
 
-    std::vector<float> heights;                 // by map; islands that updates reveal make the last one higher
+    std::vector<float> heights;                 // by map; one whose islands need more room is higher
     std::vector<IslandPlan> islands;            // of all maps, in order, also those that wait for an update
     std::vector<std::vector<Scenery>> scenery;  // by map, from its foot upwards
     Vec2 gate;  // on the first map, between the levels 40 and 41: the way leads through it

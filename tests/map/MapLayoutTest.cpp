@@ -26,10 +26,61 @@ TEST_F(MapLayoutTest, EveryLevelHasItsPlaceOnItsIsland) {
     for (int island = 0; island < std::ssize(layout->islands); ++island) {
         const IslandPlan& plan = layout->islands[island];
         EXPECT_EQ(std::ssize(plan.nodes), MapArithmetic::GetNumberOfLevelsOnIsland(island)) << "island " << island + 1;
-        const auto coast = MakeCoast(plan.size, plan.coast);
+        const Coast coast = MakeCoast(plan);
         for (const Vec2 node : plan.nodes) EXPECT_TRUE(IsWithin(coast, node)) << "island " << island + 1;
         EXPECT_TRUE(IsWithin(coast, plan.creature)) << "island " << island + 1;
     }
+}
+
+TEST_F(MapLayoutTest, LargeIslandsAreAsLargeAsTheirLandAndUnlikeTheirNeighbours) {
+    const IslandPlan* before = nullptr;
+    for (const IslandPlan& plan : layout->islands) {
+        if (!plan.IsLarge()) continue;
+        const Rect land = BoundsOf(MakeCoast(plan));
+        EXPECT_NEAR(land.Size().x, plan.size.x, 30) << "coast " << plan.coast;
+        EXPECT_NEAR(land.Size().y, plan.size.y, 30) << "coast " << plan.coast;
+        EXPECT_LT(land.Center().Length(), 30) << "coast " << plan.coast;
+        for (const float side : {1.0f, -1.0f}) {
+            float apart = 0;
+            for (std::size_t i = 0; before && i < plan.nodes.size(); ++i) {
+                apart += (plan.nodes[i] - before->nodes[i] * Vec2{side, 1}).Length();
+            }
+            EXPECT_TRUE(!before || apart > 100.0f * static_cast<float>(plan.nodes.size())) << "coast " << plan.coast;
+        }
+        before = &plan;
+    }
+}
+
+// The shallows, 101 wide at most, would lie over each other in narrower ones.
+TEST_F(MapLayoutTest, BaysHaveRoomForTheirShallows) {
+    constexpr float shallows = 101;
+    for (const IslandPlan& plan : layout->islands) {
+        const Coast coast = MakeCoast(plan);
+        for (const std::vector<CoastPoint>& line : coast) {
+            for (const CoastPoint& point : line) {
+                EXPECT_FALSE(IsWithin(coast, point.place + point.outward * shallows)) << "coast " << plan.coast;
+            }
+        }
+    }
+}
+
+TEST(AreaPiecesTest, FillAnAreaAndLeaveOutItsHoles) {
+    const std::vector<Vec2> shore{{0, 0}, {100, 0}, {100, 60}, {60, 100}, {50, 40}, {0, 80}};
+    const std::vector<Vec2> lagoon{{20, 10}, {20, 30}, {40, 30}, {40, 10}};
+    const auto areaOf = [](const auto& corners) {
+        float area = 0;
+        for (std::size_t i = 0; i < corners.size(); ++i) {
+            const Vec2 from = corners[i], to = corners[(i + 1) % corners.size()];
+            area += (from.x * to.y - to.x * from.y) / 2;
+        }
+        return area;
+    };
+    float filled = 0;
+    for (const AreaPiece& piece : CutIntoPieces({shore, lagoon})) {
+        EXPECT_GE(areaOf(piece), 0);
+        filled += areaOf(piece);
+    }
+    EXPECT_NEAR(filled, areaOf(shore) + areaOf(lagoon), 0.1f) << "the lagoon runs the other way round";
 }
 
 TEST_F(MapLayoutTest, FingersHitOneLevelOnly) {

@@ -38,9 +38,12 @@ constexpr Character characters[] = {
     {Forest, "landFalls"},        {Coral, "landSailboat"},    {Marsh, "landSwan"},       {Dune, "landWindGate"},
 };
 
+// What stands on a large island lies beside its way: the land follows them all.
 struct Way {
     std::vector<Vec2> nodes;
     Vec2 creature;
+    Vec2 hill = {};
+    std::vector<Vec2> groves = {};
 };
 
 // The ways over small islands, drawn by hand: from the lower right or left to the top.
@@ -51,117 +54,225 @@ const std::vector<Way> smallWays{
     {{{60, -200}, {-150, -150}, {-270, 20}, {-80, 60}, {50, 190}}, {190, -75}},
 };
 
-Way Mirrored(Way way) {
-    for (Vec2& node : way.nodes) node.x = -node.x;
-    way.creature.x = -way.creature.x;
-    return way;
-}
-
-// In sharp bends levels come too near to one another: they give way to all sides.
-void SpreadOut(std::vector<Vec2>& nodes, Vec2 size) {
-    constexpr float room = 172;
-    for (int round = 0; round < 200; ++round) {
-        for (std::size_t i = 0; i < nodes.size(); ++i) {
-            for (std::size_t k = 0; k < i; ++k) {
-                const Vec2 apart = nodes[i] - nodes[k];
-                const float distance = std::max(1.0f, apart.Length());
-                if (distance >= room) continue;
-                const Vec2 push = apart * (0.25f * (room - distance) / distance);
-                nodes[i] += push;
-                nodes[k] += push * -1;
-            }
-        }
-        for (Vec2& node : nodes) {
-            node.x = std::clamp(node.x, size.x * -0.35f, size.x * 0.35f);
-            node.y = std::clamp(node.y, size.y * -0.37f, size.y * 0.36f);
-        }
-    }
-}
-
-// The ways over large islands, as shares of their size: to and fro, around a bay, up and down.
-const std::vector<std::vector<Vec2>> largeWays{
-    {{0.3f, -0.36f},
-     {-0.1f, -0.38f},
-     {-0.34f, -0.24f},
-     {-0.2f, -0.06f},
-     {0.15f, -0.1f},
-     {0.34f, 0.04f},
-     {0.2f, 0.2f},
-     {-0.1f, 0.14f},
-     {-0.32f, 0.24f},
-     {-0.1f, 0.36f}},
-    {{-0.05f, -0.37f},
-     {-0.32f, -0.29f},
-     {-0.34f, 0},
-     {-0.15f, 0.08f},
-     {0, -0.1f},
-     {0.16f, -0.25f},
-     {0.33f, -0.1f},
-     {0.34f, 0.14f},
-     {0.14f, 0.2f},
-     {-0.06f, 0.2f},
-     {-0.28f, 0.26f},
-     {-0.12f, 0.37f}},
-    {{-0.32f, -0.34f},
-     {-0.35f, -0.08f},
-     {-0.3f, 0.2f},
-     {-0.13f, 0.28f},
-     {-0.03f, 0.06f},
-     {0, -0.2f},
-     {0.14f, -0.34f},
-     {0.32f, -0.22f},
-     {0.34f, 0.04f},
-     {0.28f, 0.24f},
-     {0.1f, 0.36f}},
+// Those over large islands lead up to a hill. Rows that lie 450 apart have the sea between them.
+const std::vector<Way> largeWays{
+    // row upon row, with a bay between the first two
+    {{{-300, -340},
+      {-135, -367},
+      {30, -340},
+      {195, -362},
+      {357, -312},
+      {472, -197},
+      {485, -32},
+      {357, 78},
+      {192, 40},
+      {27, 2},
+      {-137, 32},
+      {-300, 0},
+      {-452, 92},
+      {-450, 260},
+      {-292, 357}},
+     {-110, 330},
+     {140, 350},
+     {{450, 400}, {-260, 480}, {180, -160}, {-270, 170}, {560, 130}}},
+    // a snail
+    {{{-97, -520},
+      {-290, -450},
+      {-430, -315},
+      {-500, -130},
+      {-495, 65},
+      {-420, 250},
+      {-275, 385},
+      {-85, 445},
+      {115, 430},
+      {285, 340},
+      {395, 190},
+      {400, 0},
+      {300, -155},
+      {130, -235},
+      {-60, -225}},
+     {225, 10},
+     {20, 0},
+     {{-390, 420}, {240, 500}, {-590, -30}, {510, 90}, {-250, -250}}},
+    // around a lagoon
+    {{{-140, -435},
+      {20, -450},
+      {180, -425},
+      {325, -360},
+      {445, -255},
+      {520, -115},
+      {540, 45},
+      {500, 195},
+      {415, 320},
+      {290, 410},
+      {145, 455},
+      {-10, 465},
+      {-165, 455},
+      {-315, 410},
+      {-450, 330}},
+     {-200, -70},
+     {-420, -20},
+     {{230, 540}, {-250, 560}, {470, -390}, {650, 60}, {-420, -330}}},
+    // up a mountain
+    {{{-520, -470},
+      {-297, -492},
+      {-73, -498},
+      {151, -477},
+      {373, -447},
+      {526, -335},
+      {366, -203},
+      {144, -235},
+      {-80, -235},
+      {-302, -204},
+      {-340, -18},
+      {-120, 5},
+      {100, -4},
+      {290, 70},
+      {290, 250}},
+     {120, 190},
+     {-90, 220},
+     {{-390, 200}, {480, -40}, {-480, -330}, {30, -360}, {-200, -110}, {200, -115}}},
+    // a crescent
+    {{{330, -440},
+      {440, -310},
+      {505, -160},
+      {520, 0},
+      {485, 160},
+      {405, 300},
+      {285, 410},
+      {135, 475},
+      {-25, 500},
+      {-190, 480},
+      {-340, 415},
+      {-465, 310},
+      {-550, 170},
+      {-590, 10},
+      {-580, -155}},
+     {-190, -330},
+     {-390, -290},
+     {{60, 590}, {-420, 470}, {500, 330}, {610, -230}, {-660, -280}}},
+    // a heart
+    {{{0, -540},
+      {-190, -470},
+      {-350, -360},
+      {-480, -210},
+      {-530, -20},
+      {-470, 160},
+      {-310, 240},
+      {-190, 100},
+      {-110, -80},
+      {30, -200},
+      {200, -240},
+      {370, -180},
+      {480, -30},
+      {500, 160},
+      {400, 310}},
+     {-90, 300},
+     {130, 270},
+     {{-330, 0}, {300, 0}, {-130, -300}, {-330, 370}, {200, -390}}},
+    // a harbour
+    {{{-420, -480},
+      {-200, -490},
+      {27, -499},
+      {249, -490},
+      {440, -400},
+      {505, -202},
+      {500, 23},
+      {439, 237},
+      {285, 392},
+      {65, 440},
+      {-159, 435},
+      {-369, 351},
+      {-493, 176},
+      {-430, -20},
+      {-240, -80}},
+     {250, -90},
+     {50, -50},
+     {{-300, 480}, {420, 410}, {230, -330}, {610, -90}, {-320, 130}}},
+    // two islands that have grown together
+    {{{-420, -420},
+      {-250, -500},
+      {-60, -510},
+      {130, -500},
+      {310, -460},
+      {430, -320},
+      {350, -160},
+      {170, -130},
+      {-10, -130},
+      {-130, 10},
+      {-270, 110},
+      {-430, 170},
+      {-520, 310},
+      {-410, 450},
+      {-220, 460}},
+     {330, 310},
+     {110, 340},
+     {{-330, 310}, {400, 420}, {-200, -310}, {170, -310}, {-60, 560}}},
+    // up and down, around a bay
+    {{{-510, -480},
+      {-530, -290},
+      {-520, -100},
+      {-470, 90},
+      {-320, 200},
+      {-140, 170},
+      {-40, 10},
+      {-20, -180},
+      {10, -370},
+      {150, -490},
+      {330, -480},
+      {450, -340},
+      {480, -150},
+      {490, 50},
+      {420, 230}},
+     {-110, 340},
+     {120, 330},
+     {{-370, 330}, {530, 340}, {230, -190}, {590, -420}, {230, -30}}},
+    // along a spit of land
+    {{{-560, -480},
+      {-370, -510},
+      {-180, -520},
+      {10, -500},
+      {200, -470},
+      {380, -400},
+      {510, -260},
+      {550, -80},
+      {470, 90},
+      {300, 150},
+      {120, 110},
+      {-60, 90},
+      {-240, 80},
+      {-410, 150},
+      {-480, 320}},
+     {80, 300},
+     {-160, 340},
+     {{330, 320}, {-450, 480}, {390, -100}, {230, -290}, {-530, -370}, {-100, 0}}},
+    // down the stairs and up again
+    {{{480, -490},
+      {290, -510},
+      {100, -480},
+      {-20, -340},
+      {-180, -250},
+      {-370, -260},
+      {-520, -150},
+      {-530, 40},
+      {-380, 130},
+      {-190, 90},
+      {0, 60},
+      {190, 60},
+      {370, 0},
+      {520, 110},
+      {500, 300}},
+     {-60, 350},
+     {200, 340},
+     {{-340, 310}, {-350, -60}, {240, -310}, {60, -120}, {400, 490}}},
 };
 
-// At an even pace, along a curve through the points of a way.
-Way BendingWay(Vec2 size, int count, int seed) {
-    const std::vector<Vec2>& points = largeWays[static_cast<std::size_t>(seed) % largeWays.size()];
-    const float side = seed % 2 == 0 ? 1 : -1;
-    const auto pointAt = [&](int i) {
-        return points[static_cast<std::size_t>(std::clamp(i, 0, static_cast<int>(points.size()) - 1))];
-    };
-    const auto at = [&](float share) {
-        const float place = share * static_cast<float>(points.size() - 1);
-        const int from = static_cast<int>(place);
-        const float t = place - static_cast<float>(from);
-        const Vec2 a = pointAt(from - 1), b = pointAt(from), c = pointAt(from + 1), d = pointAt(from + 2);
-        const Vec2 bent =
-            (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) *
-            0.5f;
-        return size * bent * Vec2{side, 1};
-    };
-    constexpr int steps = 2000;
-    float length = 0;
-    for (int i = 0; i < steps; ++i) length += (at((i + 1.0f) / steps) - at(static_cast<float>(i) / steps)).Length();
-
-    Way way{{at(0)}, {}};
-    float walked = 0;
-    for (int i = 0; i < steps && std::ssize(way.nodes) < count; ++i) {
-        walked += (at((i + 1.0f) / steps) - at(static_cast<float>(i) / steps)).Length();
-        const bool isDue = walked >= length * static_cast<float>(way.nodes.size()) / static_cast<float>(count - 1) - 1;
-        if (isDue) way.nodes.push_back(at((i + 1.0f) / steps));
-    }
-    while (std::ssize(way.nodes) < count) way.nodes.push_back(at(1));
-    SpreadOut(way.nodes, size);
-    // The creature has the corner that is furthest from the way.
-    constexpr Vec2 cageMiddle{0, 105};
-    float best = 0;
-    for (float x = -0.33f; x < 0.34f; x += 0.055f) {
-        for (float y = -0.34f; y < 0.2f; y += 0.045f) {
-            const Vec2 place = size * Vec2{x, y};
-            float nearest = 1e9f;
-            for (const Vec2 node : way.nodes) {
-                const Vec2 apart = place + cageMiddle - node;
-                nearest = std::min(nearest, Vec2{apart.x, apart.y * 0.72f}.Length());
-            }
-            if (nearest > best) {
-                best = nearest;
-                way.creature = place;
-            }
-        }
-    }
+Way Mirrored(Way way) {
+    const auto turn = [](Vec2& place) { place.x = -place.x; };
+    std::ranges::for_each(way.nodes, turn);
+    std::ranges::for_each(way.groves, turn);
+    turn(way.creature);
+    turn(way.hill);
     return way;
 }
 
@@ -169,41 +280,75 @@ std::string Pair(Vec2 place) {
     return "[" + std::to_string(std::lround(place.x)) + ", " + std::to_string(std::lround(place.y)) + "]";
 }
 
+std::string Pairs(const std::vector<Vec2>& places) {
+    std::string pairs;
+    for (const Vec2 place : places) pairs += (pairs.empty() ? "" : ", ") + Pair(place);
+    return pairs;
+}
+
 void Print(const IslandPlan& plan, bool isLast) {
-    std::string nodes;
-    for (const Vec2 node : plan.nodes) nodes += (nodes.empty() ? "" : ", ") + Pair(node);
     const std::string look(NameOf(plan.look));
     std::printf(
         "        { \"position\": %s, \"size\": %s, \"look\": \"%s\", \"landmark\": \"%s\",\n"
-        "          \"coast\": %d, \"creature\": %s, \"nodes\": [%s] }%s\n",
+        "          \"coast\": %d, \"creature\": %s, \"nodes\": [%s]",
         Pair(plan.position).c_str(), Pair(plan.size).c_str(), look.c_str(), plan.landmark.Name().c_str(), plan.coast,
-        Pair(plan.creature).c_str(), nodes.c_str(), isLast ? "" : ",");
+        Pair(plan.creature).c_str(), Pairs(plan.nodes).c_str());
+    if (plan.IsLarge()) {
+        std::printf(",\n          \"hill\": %s, \"groves\": [%s]", Pair(plan.hill).c_str(), Pairs(plan.groves).c_str());
+    }
+    std::printf(" }%s\n", isLast ? "" : ",");
+}
+
+IslandPlan SmallIsland(int island) {
+    Chance chance(island + 3);
+    IslandPlan plan;
+    plan.size = {chance.Between(840, 920), chance.Between(620, 660)};
+    plan.position.x = (island % 2 == 0 ? 1.0f : -1.0f) * chance.Between(290, 430);
+    const Way& drawn = smallWays[static_cast<std::size_t>(island) % smallWays.size()];
+    const Way way = island % 3 == 1 ? Mirrored(drawn) : drawn;
+    plan.nodes = way.nodes;
+    plan.creature = way.creature;
+    return plan;
+}
+
+// Its size is that of the land which follows its way; its middle lies in the middle of that.
+IslandPlan LargeIsland(int island) {
+    const auto turn = static_cast<std::size_t>(island);
+    const Way& drawn = largeWays[turn % largeWays.size()];
+    const Way way = turn / largeWays.size() % 2 == 0 ? drawn : Mirrored(drawn);
+    IslandPlan plan;
+    plan.coast = island + 1;
+    plan.nodes = way.nodes;
+    plan.creature = way.creature;
+    plan.hill = way.hill;
+    plan.groves = way.groves;
+    const Rect bounds = BoundsOf(MakeCoast(plan));
+    const auto move = [&bounds](Vec2& place) { place = place - bounds.Center(); };
+    std::ranges::for_each(plan.nodes, move);
+    std::ranges::for_each(plan.groves, move);
+    move(plan.creature);
+    move(plan.hill);
+    plan.size = bounds.Size();
+    plan.position.x = island % 2 == 0 ? 60 : -60;
+    return plan;
 }
 
 std::vector<IslandPlan> LayOutMap(int mapNumber) {
+    constexpr float fromSmallToNext = 625, belowLarge = 170, landmark = 400;
     const int first = MapArithmetic::GetIslandsBeforeMap(mapNumber);
     const int end = std::min<int>(std::size(characters), MapArithmetic::GetIslandsBeforeMap(mapNumber + 1));
     std::vector<IslandPlan> plans;
     float foot = 330;
     for (int island = first; island < end; ++island) {
-        Chance chance(island + 3);
-        const int levels = MapArithmetic::GetNumberOfLevelsOnIsland(island);
-        const bool isSmall = levels == 5;
-        IslandPlan plan;
-        plan.size = isSmall ? Vec2{chance.Between(840, 920), chance.Between(620, 660)}
-                            : Vec2{chance.Between(1280, 1400), chance.Between(1060, 1110)};
-        const float side = island % 2 == 0 ? 1 : -1;
-        plan.position = {side * chance.Between(isSmall ? 290.0f : 110.0f, isSmall ? 430.0f : 270.0f),
-                         foot + plan.size.y * 0.5f};
-        foot += isSmall ? 625 : 1185;
+        const bool isSmall = MapArithmetic::GetNumberOfLevelsOnIsland(island) == 5;
+        IslandPlan plan = isSmall ? SmallIsland(island) : LargeIsland(island);
+        if (!isSmall && !plans.empty() && !plans.back().IsLarge()) foot += belowLarge;
+        plan.position.y = foot + plan.size.y * 0.5f;
+        const float height = std::max(plan.size.y, plan.size.y * 0.5f + plan.hill.y + landmark);
+        foot += isSmall ? fromSmallToNext : height + belowLarge;
         plan.look = characters[island].look;
         plan.landmark = characters[island].landmark;
         plan.coast = island + 1;
-        Way way = isSmall ? smallWays[static_cast<std::size_t>(island) % smallWays.size()]
-                          : BendingWay(plan.size, levels, island);
-        if (isSmall && island % 3 == 1) way = Mirrored(way);
-        plan.nodes = way.nodes;
-        plan.creature = way.creature;
         plans.push_back(plan);
     }
     // Spread over the whole height, room for the sky above the last one. Those to come follow at the same distance.

@@ -2,11 +2,19 @@
 
 #include <array>
 #include <numbers>
+#include <span>
+
+#include "engine/animation/Noise.h"
+#include "map/MapLayout.h"
+#include "map/island/LevelLines.h"
 
 namespace {
 
-constexpr int pointCount = 72;
 constexpr float fullTurn = 2 * std::numbers::pi_v<float>;
+
+using Line = std::vector<Vec2>;
+
+// ---- small islands
 
 // Rounder than a rectangle, fuller than an ellipse: room for the levels in its corners.
 float RadiusOfBody(Vec2 half, float angle) {
@@ -16,19 +24,13 @@ float RadiusOfBody(Vec2 half, float angle) {
     return std::pow(across + up, -1 / fullness);
 }
 
-}  // namespace
-
-float Chance::Between(float low, float high) {
-    state = state * 1664525u + 1013904223u;
-    return low + (high - low) * static_cast<float>(state >> 8) / static_cast<float>(1u << 24);
-}
-
-std::vector<CoastPoint> MakeCoast(Vec2 size, int seed) {
+Line RoundLine(Vec2 size, int seed) {
+    constexpr int pointCount = 72;
     Chance chance(seed);
     std::array<float, 4> turns;
     for (float& turn : turns) turn = chance.Between(0, fullTurn);
 
-    std::vector<CoastPoint> coast(pointCount);
+    Line line;
     for (int i = 0; i < pointCount; ++i) {
         const float angle = fullTurn * static_cast<float>(i) / pointCount;
         float waves = 1;
@@ -36,43 +38,181 @@ std::vector<CoastPoint> MakeCoast(Vec2 size, int seed) {
             const auto bays = static_cast<float>(k + 2);
             waves += 0.085f / (bays - 0.6f) * std::sin(bays * angle + turns[k]);
         }
-        coast[i].place = Vec2{std::cos(angle), std::sin(angle)} * (RadiusOfBody(size * 0.5f, angle) * waves);
+        line.push_back(Vec2{std::cos(angle), std::sin(angle)} * (RadiusOfBody(size * 0.5f, angle) * waves));
     }
-    for (int i = 0; i < pointCount; ++i) {
-        const Vec2 along = coast[(i + 1) % pointCount].place - coast[(i + pointCount - 1) % pointCount].place;
-        coast[i].outward = Vec2{along.y, -along.x} / along.Length();
+    return line;
+}
+
+// ---- large islands
+
+// Land is all that lies near to one of these.
+struct Ridge {
+    Vec2 from;
+    Vec2 to;
+    float reach;
+
+    float DistanceTo(Vec2 place) const {
+        const Vec2 along = to - from;
+        const Vec2 way = place - from;
+        const float length = std::max(1.0f, along.x * along.x + along.y * along.y);
+        const float share = std::clamp((way.x * along.x + way.y * along.y) / length, 0.0f, 1.0f);
+        const Vec2 apart = way - along * share;
+        return std::sqrt(apart.x * apart.x + apart.y * apart.y) - reach;
     }
+};
+
+std::vector<Ridge> RidgesOf(const IslandPlan& plan) {
+    constexpr float besideWay = 112, besideCreature = 150, besideHill = 200, besideGrove = 140;
+    constexpr Vec2 halfHill{130, 0};
+    std::vector<Ridge> ridges{{plan.hill - halfHill, plan.hill + halfHill, besideHill},
+                              {plan.creature, plan.creature, besideCreature}};
+    for (std::size_t i = 1; i < plan.nodes.size(); ++i) {
+        ridges.push_back({plan.nodes[i - 1], plan.nodes[i], besideWay});
+    }
+    for (const Vec2 grove : plan.groves) ridges.push_back({grove, grove, besideGrove});
+    return ridges;
+}
+
+// Below 0 on the land.
+float DepthAt(std::span<const Ridge> ridges, Vec2 place) {
+    float depth = 1e6f;
+    for (const Ridge& ridge : ridges) depth = std::min(depth, ridge.DistanceTo(place));
+    return depth;
+}
+
+float NearestOf(std::span<const Vec2> places, Vec2 from) {
+    float nearest = 1e12f;
+    for (const Vec2 place : places) {
+        const Vec2 way = place - from;
+        nearest = std::min(nearest, way.x * way.x + way.y * way.y);
+    }
+    return std::sqrt(nearest);
+}
+
+// A round ship that goes wherever it finds room leaves the land behind: so each bay ends round, and narrow ones are
+// no bays at all.
+std::vector<Line> LinesAroundWay(const IslandPlan& plan) {
+    constexpr float ship = 112;  // its radius: more than the shallows are wide
+    const std::vector<Ridge> ridges = RidgesOf(plan);
+    Rect area{plan.hill, plan.hill};
+    for (const Ridge& ridge : ridges) {
+        area.Include(ridge.from);
+        area.Include(ridge.to);
+    }
+    constexpr Vec2 margin{360, 360};  // more than any ridge reaches, with a ship beside it
+    area = {area.min - margin, area.max + margin};
+
+    const auto seed = static_cast<float>(plan.coast);
+    const LevelLines land(area, [&](Vec2 place) {
+        const float depth = DepthAt(ridges, place);
+        const bool isNearCoast = depth > -80 && depth < ship + 80;
+        return isNearCoast ? depth + 44 * (Noise(place.x / 270 + seed, place.y / 270) - 0.5f) : depth;
+    });
+    std::vector<Vec2> route;
+    for (const Line& line : land.At(ship)) {
+        for (std::size_t i = 0; i < line.size(); i += 2) route.push_back(line[i]);
+    }
+    const LevelLines sea(area, [&](Vec2 place) {
+        const float depth = land.HeightAt(place);
+        const bool isAtTheCoast = depth < ship && depth > -50;
+        return isAtTheCoast ? ship - NearestOf(route, place) : depth;
+    });
+    return sea.At(0);
+}
+
+// At an even pace, so that small steps of the line don't turn it aside.
+Line EvenlySpaced(const Line& line) {
+    constexpr float pace = 26;
+    Line even;
+    float due = 0;
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const Vec2 from = line[i], to = line[(i + 1) % line.size()];
+        const float length = (to - from).Length();
+        for (; due < length; due += pace) even.push_back(Lerp(from, to, due / length));
+        due -= length;
+    }
+    return even;
+}
+
+Line Smooth(Line line) {
+    for (int round = 0; round < 4; ++round) {
+        const Line rough = line;
+        const std::size_t count = line.size();
+        for (std::size_t i = 0; i < count; ++i) {
+            line[i] = (rough[(i + count - 1) % count] + rough[i] * 2 + rough[(i + 1) % count]) / 4;
+        }
+    }
+    return line;
+}
+
+std::vector<CoastPoint> WithDirections(const Line& line) {
+    std::vector<CoastPoint> points;
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const Vec2 along = line[(i + 1) % line.size()] - line[(i + line.size() - 1) % line.size()];
+        points.push_back({line[i], Vec2{along.y, -along.x} / along.Length()});
+    }
+    return points;
+}
+
+}  // namespace
+
+float Chance::Between(float low, float high) {
+    state = state * 1664525u + 1013904223u;
+    return low + (high - low) * static_cast<float>(state >> 8) / static_cast<float>(1u << 24);
+}
+
+Coast MakeCoast(const IslandPlan& plan) {
+    if (!plan.IsLarge()) return {WithDirections(RoundLine(plan.size, plan.coast))};
+    Coast coast;
+    for (const Line& line : LinesAroundWay(plan)) coast.push_back(WithDirections(Smooth(EvenlySpaced(line))));
     return coast;
 }
 
-bool IsWithin(const std::vector<CoastPoint>& coast, Vec2 place) {
+std::function<bool(Vec2)> LandOf(const IslandPlan& plan) {
+    if (!plan.IsLarge()) return [coast = MakeCoast(plan)](Vec2 place) { return IsWithin(coast, place); };
+    return [ridges = RidgesOf(plan)](Vec2 place) { return DepthAt(ridges, place) < 0; };
+}
+
+Coast Simplified(const Coast& coast, float deviation) {
+    Coast simple;
+    for (const std::vector<CoastPoint>& line : coast) {
+        std::vector<CoastPoint>& kept = simple.emplace_back();
+        std::size_t last = 0;
+        kept.push_back(line[0]);
+        for (std::size_t i = 2; i < line.size(); ++i) {
+            const auto isOff = [&](const CoastPoint& point) {
+                return Ridge{line[last].place, line[i].place, 0}.DistanceTo(point.place) > deviation;
+            };
+            if (std::none_of(line.begin() + static_cast<long>(last) + 1, line.begin() + static_cast<long>(i), isOff)) {
+                continue;
+            }
+            last = i - 1;
+            kept.push_back(line[last]);
+        }
+    }
+    return simple;
+}
+
+bool IsWithin(const Coast& coast, Vec2 place) {
     bool isWithin = false;
-    Vec2 last = coast.back().place;
-    for (const CoastPoint& point : coast) {
-        const Vec2 next = point.place;
-        const bool crosses = (next.y > place.y) != (last.y > place.y);
-        if (crosses && place.x < Lerp(last.x, next.x, (place.y - last.y) / (next.y - last.y))) isWithin = !isWithin;
-        last = next;
+    for (const std::vector<CoastPoint>& line : coast) {
+        Vec2 last = line.back().place;
+        for (const CoastPoint& point : line) {
+            const Vec2 next = point.place;
+            const bool crosses = (next.y > place.y) != (last.y > place.y);
+            if (crosses && place.x < Lerp(last.x, next.x, (place.y - last.y) / (next.y - last.y))) {
+                isWithin = !isWithin;
+            }
+            last = next;
+        }
     }
     return isWithin;
 }
 
-Rect RectangleWithin(const std::vector<CoastPoint>& coast) {
-    constexpr float margin = 20;
-    constexpr float longest = 2000;
-    Rect largest;
-    for (const CoastPoint& corner : coast) {
-        const float height = std::abs(corner.place.y) - margin;
-        float left = -longest, right = longest;
-        for (const CoastPoint& point : coast) {
-            if (std::abs(point.place.y) > height + margin) continue;
-            (point.place.x < 0 ? left : right) =
-                point.place.x < 0 ? std::max(left, point.place.x) : std::min(right, point.place.x);
-        }
-        const Rect found{{left + margin, -height}, {right - margin, height}};
-        const Vec2 room = found.Size();
-        const bool isLarger = room.x * room.y > largest.Size().x * largest.Size().y;
-        if (height > 0 && left < -margin && right > margin && isLarger) largest = found;
+Rect BoundsOf(const Coast& coast) {
+    Rect bounds{coast[0][0].place, coast[0][0].place};
+    for (const std::vector<CoastPoint>& line : coast) {
+        for (const CoastPoint& point : line) bounds.Include(point.place);
     }
-    return largest;
+    return bounds;
 }

@@ -1,9 +1,12 @@
 // The outlines of islands.
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/base/Geometry.h"
+
+struct IslandPlan;
 
 // A draw that repeats: the same island looks the same at each visit.
 class Chance {
@@ -21,8 +24,14 @@ struct CoastPoint {
     Vec2 outward;  // of length 1
 };
 
-// Counter-clockwise around the middle, with bays and headlands.
-std::vector<CoastPoint> MakeCoast(Vec2 size, int seed);
-bool IsWithin(const std::vector<CoastPoint>& coast, Vec2 place);
-// The largest one around the middle, a little away from the coast.
-Rect RectangleWithin(const std::vector<CoastPoint>& coast);
+// Closed lines with the land on their left: around the island, around its lagoons and the islets in them.
+using Coast = std::vector<std::vector<CoastPoint>>;
+
+// Small islands are round. The land of large ones follows their way; every bay is wide enough for its shallows.
+Coast MakeCoast(const IslandPlan& plan);
+// What lies within the coast, but for its small waves: far quicker to tell than the coast.
+std::function<bool(Vec2)> LandOf(const IslandPlan& plan);
+// With as few points as keep it that close to the line.
+Coast Simplified(const Coast& coast, float deviation);
+bool IsWithin(const Coast& coast, Vec2 place);
+Rect BoundsOf(const Coast& coast);

@@ -6,24 +6,25 @@
 
 static const Registered<IslandCharacter> registered("IslandCharacter");
 
-Object& IslandCharacter::MakeBars(const char* image, Vec2 place) {
+Object& IslandCharacter::MakeBars(const char* image, Vec2 place, float size) {
     Object& made = Object::Create(image, &Host());
-    made.SetPosition(place + Vec2{0, 112});
-    made.SetScale(1.62f);
+    made.SetPosition(place + Vec2{0, 112 * size});
+    made.SetScale(1.62f * size);
     made.Add<Sprite>().image = image;
     return made;
 }
 
 void IslandCharacter::Settle(const IslandPlan& plan, int island) {
-    cage.push_back(&MakeBars("cageBack", plan.creature));
+    const float size = plan.IsLarge() ? 0.8f : 1;  // there the landmark is what one sees first
+    cage.push_back(&MakeBars("cageBack", plan.creature, size));
     if (Object* made = Template::Make("creatures/Creature", &Host())) {
         creature = made->Get<Character>();
         creature->SetCard(island);
         made->SetPosition(plan.creature);
-        made->SetScale(0.88f);
+        made->SetScale(0.88f * size);
         made->SetActive(true);
     }
-    cage.push_back(&MakeBars("cageFront", plan.creature));
+    cage.push_back(&MakeBars("cageFront", plan.creature, size));
 }
 
 void IslandCharacter::Show(bool isFreed, bool isSilhouetted) {

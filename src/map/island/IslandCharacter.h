@@ -14,7 +14,7 @@ class IslandCharacter : public Component {
     void Show(bool isFreed, bool isSilhouetted);
 
   private:
-    Object& MakeBars(const char* image, Vec2 place);
+    Object& MakeBars(const char* image, Vec2 place, float size);
 
     Handle<Character> creature;
     std::vector<Handle<Object>> cage;

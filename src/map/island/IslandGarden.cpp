@@ -1,6 +1,7 @@
 #include "map/island/IslandGarden.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/draw/Sprite.h"
 #include "engine/object/Template.h"
@@ -11,7 +12,7 @@ static const Registered<IslandGarden> registered("IslandGarden");
 
 namespace {
 
-constexpr float room = 52000;  // for each thing, in square units
+constexpr float room = 52000;  // for each thing on a small island, in square units
 
 // Things rise above the place where they stand.
 Vec2 MiddleOf(Vec2 place, float radius) { return place + Vec2{0, radius * 0.7f}; }
@@ -19,7 +20,7 @@ Vec2 MiddleOf(Vec2 place, float radius) { return place + Vec2{0, radius * 0.7f};
 }  // namespace
 
 // The landmark finds its place first, the others fill what is left.
-std::vector<IslandGarden::Thing> IslandGarden::FindPlaces(const IslandGround& ground, const MapPath& path) {
+std::vector<IslandGarden::Thing> IslandGarden::FindPlaces(const IslandGround& ground, const MapPath& path) const {
     const IslandStyle& style = StyleOf(plan.look);
     std::vector<Thing> found;
     const auto isFree = [&](Vec2 place, float radius) {
@@ -47,10 +48,37 @@ std::vector<IslandGarden::Thing> IslandGarden::FindPlaces(const IslandGround& gr
     return found;
 }
 
+// On a large island one kind stands close together, with some of another kind in front.
+std::vector<IslandGarden::Thing> IslandGarden::PlantGroves(const IslandGround& ground, const MapPath& path) const {
+    constexpr Vec2 largest{470, 480};
+    const Picture* picture = plan.landmark.Get();
+    const Vec2 size = picture ? picture->size : largest;
+    const float scale = std::min({2.7f, largest.x / size.x, largest.y / size.y});
+    std::vector<Thing> things{{plan.hill + Vec2{0, -22}, plan.landmark, scale, 0}};
+
+    Chance chance(plan.coast + 70);
+    const auto& kinds = StyleOf(plan.look).plants;
+    for (std::size_t i = 0; i < plan.groves.size(); ++i) {
+        const int count = 5 + chance.Below(4);
+        for (int k = 0; k < count; ++k) {
+            constexpr float turn = 2.4f, distance = 52;  // as seeds lie in a flower
+            const float angle = turn * static_cast<float>(k) + static_cast<float>(i);
+            const Vec2 aside = Vec2{std::cos(angle), std::sin(angle) * 0.6f} * (distance * std::sqrt(k + 0.3f));
+            const Vec2 place = plan.groves[i] + aside;
+            const bool isFree =
+                std::ranges::all_of(plan.nodes, [&](Vec2 node) { return (place - node).Length() > 84; });
+            if (!isFree || !ground.IsInland(place, 4) || path.DistanceTo(place) < 46) continue;
+            const bool isInFront = aside.y < -30;
+            things.push_back({place, kinds[(i + isInFront) % kinds.size()], chance.Between(0.8f, 1.35f), 0});
+        }
+    }
+    return things;
+}
+
 // Those in front are drawn last.
 void IslandGarden::Grow(const IslandPlan& newPlan, const IslandGround& ground, const MapPath& path) {
     plan = newPlan;
-    std::vector<Thing> things = FindPlaces(ground, path);
+    std::vector<Thing> things = plan.IsLarge() ? PlantGroves(ground, path) : FindPlaces(ground, path);
     std::ranges::sort(things, std::ranges::greater{}, [](const Thing& thing) { return thing.place.y; });
     Chance chance(plan.coast);
     for (const Thing& thing : things) Put(thing, chance.Below(2) == 0);

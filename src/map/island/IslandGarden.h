@@ -22,7 +22,8 @@ class IslandGarden : public Component {
         float scale;
         float radius;  // that others keep away
     };
-    std::vector<Thing> FindPlaces(const IslandGround& ground, const MapPath& path);
+    std::vector<Thing> FindPlaces(const IslandGround& ground, const MapPath& path) const;
+    std::vector<Thing> PlantGroves(const IslandGround& ground, const MapPath& path) const;
     void Put(const Thing& thing, bool isMirrored);
 
     IslandPlan plan;

@@ -4,9 +4,12 @@
 
 #include "engine/draw/Texture.h"
 #include "engine/time/Clock.h"
+#include "map/Ribbon.h"
 #include "map/Stamp.h"
+#include "map/island/OpaqueAreas.h"
 
 static const Registered<IslandGround> registered("IslandGround");
+static const Registered<IslandShallows> registeredShallows("IslandShallows");
 
 namespace {
 
@@ -15,103 +18,113 @@ constexpr Vec2 plain{0.5f, 0.5f};  // of the white picture
 
 }  // namespace
 
-void IslandGround::Shape(const IslandPlan& plan) {
-    coast = MakeCoast(plan.size, plan.coast);
-    inland = RectangleWithin(coast);
+// ---- its shape
+
+void IslandGround::Shape(const IslandPlan& newPlan) {
+    plan = newPlan;
     style = &StyleOf(plan.look);
-    size = plan.size;
     phase = static_cast<float>(plan.coast);
+    const Coast coast = MakeCoast(plan);
+    for (const float deviation : {0.8f, 2.3f, 3.2f}) outlines.push_back(OutlineOf(coast, deviation));
+    opaqueAreas = FindOpaqueAreas(outlines.back().coast);
 
     constexpr float room = 17000;  // for each piece of the pattern
     Chance chance(plan.coast + 900);
-    for (int left = static_cast<int>(size.x * size.y / room); left > 0; --left) {
-        const Vec2 place = size * Vec2{chance.Between(-0.45f, 0.45f), chance.Between(-0.45f, 0.45f)};
+    for (int left = static_cast<int>(plan.size.x * plan.size.y / room); left > 0; --left) {
+        const Vec2 place = plan.size * Vec2{chance.Between(-0.45f, 0.45f), chance.Between(-0.45f, 0.45f)};
         if (IsInland(place, 30)) patternPlaces.push_back(place);
     }
 }
 
-void IslandGround::DrawPattern(Batcher& batcher) const {
-    for (std::size_t i = 0; i < patternPlaces.size(); ++i) {
-        const float scale = i % 3 == 0 ? 1.25f : 0.9f;
-        Stamp(batcher, style->pattern, patternPlaces[i], {scale, scale}, Color{1, 1, 1, 0.38f});
+IslandGround::Outline IslandGround::OutlineOf(const Coast& coast, float deviation) {
+    Outline outline{deviation, Simplified(coast, deviation), {}};
+    std::vector<std::vector<Vec2>> edges;
+    for (const std::vector<CoastPoint>& line : outline.coast) {
+        std::vector<Vec2>& edge = edges.emplace_back();
+        for (const CoastPoint& point : line) edge.push_back(point.place + point.outward * grassInset);
     }
+    outline.grass = CutIntoPieces(edges);
+    return outline;
 }
 
 bool IslandGround::IsInland(Vec2 place, float radius) const {
-    for (const CoastPoint& point : coast) {
-        const Vec2 way = place - point.place;
-        if (way.x * point.outward.x + way.y * point.outward.y > grassInset - radius && way.Length() < size.x * 0.4f) {
-            return false;
+    const float distance = radius - grassInset;
+    for (const std::vector<CoastPoint>& line : outlines.front().coast) {
+        for (const CoastPoint& point : line) {
+            const Vec2 apart = place - point.place;
+            if (apart.x * apart.x + apart.y * apart.y < distance * distance) return false;
         }
     }
-    return true;
+    return IsLand(place);
+}
+
+Rect IslandGround::Bounds() {
+    const Vec2 reach = plan.size * 0.62f + Vec2{110, 110};
+    return {reach * -1, reach};
+}
+
+// ---- its bands
+
+// The one with the fewest points that looks like the coast from there.
+const IslandGround::Outline& IslandGround::OutlineFor(const Batcher& batcher) const {
+    const auto isAlike = [&](const Outline& outline) { return outline.deviation * batcher.PixelsPerUnit() < 1.8f; };
+    const auto found = std::find_if(outlines.rbegin(), outlines.rend(), isAlike);
+    return found == outlines.rend() ? outlines.front() : *found;
 }
 
 Color IslandGround::Misty(Color clear) const { return Lerp(clear, Color::FromHex(0x8fa4ea, clear.a), mist * 0.72f); }
 
+Color IslandGround::ShadeAt(float height, Color foot, Color top) const {
+    return Lerp(foot, top, height / plan.size.y + 0.5f);
+}
+
+// Along the coast, from one point to the next.
+template <class Stretch>
+void IslandGround::DrawAlong(const Batcher& batcher, const Stretch& drawStretch) const {
+    for (const std::vector<CoastPoint>& line : OutlineFor(batcher).coast) {
+        const CoastPoint* from = &line.back();
+        for (const CoastPoint& to : line) drawStretch(*std::exchange(from, &to), to);
+    }
+}
+
+// The picture of a band is clear in its first row and solid from the third on: a soft edge that needs no quads.
 void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
-    constexpr float softEdge = 2.5f;
-    const bool isFaint = slab.top.a < 1 && isFar;  // nobody sees its edge from far away
-    const float half = size.y * 0.5f;
-    const auto corner = [&](std::size_t i, float beyond) {
-        const CoastPoint& point = PointAt(i);
+    static const Image band("shoreBand");
+    const Picture* picture = band.Get();
+    if (!picture) return;
+    const float softEdge = std::max(2.5f, 1.3f / batcher.PixelsPerUnit());
+    const float row = (picture->uv.max.y - picture->uv.min.y) / picture->size.y;
+    const auto corner = [&](const CoastPoint& point, float beyond) {
         const Vec2 place = point.place + point.outward * (slab.outset + beyond) + Vec2{0, slab.rise};
-        Color shade = Lerp(slab.foot, slab.top, (place.y + half) / size.y);
-        if (beyond > 0) shade.a = 0;
-        return Corner{place, plain, shade};
+        const float rows = 1 + 2.4f * (softEdge - beyond) / softEdge;
+        return Corner{
+            place, {picture->uv.Center().x, picture->uv.max.y - row * rows}, ShadeAt(place.y, slab.foot, slab.top)};
     };
-    // The upper side of a slab that lies deeper than the next one is covered by that.
-    const auto isCovered = [&](std::size_t i) {
-        const auto pointsUp = [&](std::size_t k) { return PointAt(k).outward.y > 0.2f; };
-        return slab.isBelowNext && pointsUp(i) && pointsUp(i + 1);
-    };
-    const Texture& white = Texture::White();
-    if (slab.width == 0) {
-        const Corner middle{{0, slab.rise}, plain, Lerp(slab.foot, slab.top, 0.5f)};
-        for (std::size_t i = 0; i < points; i += 2) {
-            batcher.Quad(white, middle, corner(i, 0), corner(i + 1, 0), corner(i + 2, 0));
-        }
-    } else {
-        for (std::size_t i = 0; i < points; ++i) {
-            if (isCovered(i)) continue;
-            batcher.Quad(white, corner(i, -slab.width), corner(i + 1, -slab.width), corner(i + 1, 0), corner(i, 0));
-        }
+    DrawAlong(batcher, [&](const CoastPoint& from, const CoastPoint& to) {
+        // The upper side of a slab that lies deeper than the next one is covered by that.
+        if (slab.isBelowNext && from.outward.y > 0.2f && to.outward.y > 0.2f) return;
+        batcher.Quad(*picture->texture, corner(from, -slab.width), corner(to, -slab.width), corner(to, softEdge),
+                     corner(from, softEdge));
+    });
+}
+
+void IslandGround::FillGrass(Batcher& batcher) const {
+    const Color foot = Misty(style->lowerGround), top = Misty(style->upperGround);
+    for (const AreaPiece& piece : OutlineFor(batcher).grass) {
+        const auto corner = [&](std::size_t i) { return Corner{piece[i], plain, ShadeAt(piece[i].y, foot, top)}; };
+        batcher.Quad(Texture::White(), corner(0), corner(1), corner(2), corner(3));
     }
-    for (std::size_t i = 0; i < points && !isFaint; ++i) {
-        if (isCovered(i)) continue;
-        batcher.Quad(white, corner(i, 0), corner(i + 1, 0), corner(i + 1, softEdge), corner(i, softEdge));
-    }
+    Fill(batcher, {grassInset, 10, 0, foot, top});
 }
 
 void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam) const {
-    const auto corner = [&](std::size_t i, float beyond, float alpha) {
-        const CoastPoint& point = PointAt(i);
-        return Corner{point.place + point.outward * (outset + beyond), plain, foam.WithAlpha(foam.a * alpha)};
+    const auto end = [&](const CoastPoint& point) {
+        return RibbonEnd{point.place + point.outward * outset, point.outward * (width / 2), foam};
     };
-    for (std::size_t i = 0; i < points; ++i) {
-        batcher.Quad(Texture::White(), corner(i, 0, 1), corner(i + 1, 0, 1), corner(i + 1, width, 0),
-                     corner(i, width, 0));
-    }
+    DrawAlong(batcher, [&](const CoastPoint& from, const CoastPoint& to) { DrawRibbon(batcher, end(from), end(to)); });
 }
 
-// The smaller it is on the screen, the fewer points make the same line: it stays within two pixels of the full one.
-void IslandGround::ChoosePoints(float pixelsPerUnit) {
-    const float radius = 0.5f * std::max(size.x, size.y) * pixelsPerUnit;
-    isFar = radius < 420;
-    points = coast.size();
-    for (const std::size_t share : {2, 3, 4}) {
-        const std::size_t fewer = coast.size() / share;
-        if (static_cast<float>(fewer) >= 1.6f * std::sqrt(radius)) points = fewer;
-    }
-}
-
-void IslandGround::Draw(Batcher& batcher) {
-    if (!style) return;
-    ChoosePoints(batcher.PixelsPerUnit());
-    DrawShallows(batcher);
-    batcher.Cover(inland);
-    DrawLand(batcher);
-}
+// ---- from the sea to the hill
 
 void IslandGround::DrawShallows(Batcher& batcher) const {
     const auto time = static_cast<float>(std::fmod(Clock::Now(), 3600.0));
@@ -121,23 +134,59 @@ void IslandGround::DrawShallows(Batcher& batcher) const {
     const float outer = 92 + 9 * breath;
     const float inner = 46 + 5 * breath;
     Fill(batcher, {outer, outer - inner, -8, shallow.WithAlpha(0.2f), shallow.WithAlpha(0.26f)});
-    Fill(batcher, {inner, inner + 30, -8, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f)});
+    Fill(batcher, {inner, inner + 10, -8, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f)});
     // A wave runs up the beach and fades.
     const float run = std::fmod(time * 0.22f + phase * 0.37f, 1.0f);
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});
 }
 
 // Bands where the next one covers the rest: large areas cost most when they are drawn over each other.
-void IslandGround::DrawLand(Batcher& batcher) const {
-    Fill(batcher, {0, 40, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});
-    Fill(batcher, {0, 90, 0, Misty(style->beach), Misty(style->beach)});
-    Fill(batcher, {grassInset, 50, -24, Misty(style->cliff), Misty(style->cliff), true});
-    Fill(batcher, {grassInset, 0, 0, Misty(style->lowerGround), Misty(style->upperGround)});
+void IslandGround::Draw(Batcher& batcher) {
+    if (!style) return;
+    for (const Rect& area : opaqueAreas) batcher.Cover(area);
+    Fill(batcher, {0, 20, -17, Misty(style->beachEdge), Misty(style->beachEdge), true});
+    Fill(batcher, {0, 58, 0, Misty(style->beach), Misty(style->beach)});
+    Fill(batcher, {grassInset, 26, -24, Misty(style->cliff), Misty(style->cliff), true});
+    FillGrass(batcher);
     Line(batcher, grassInset - 10, 9, Color{1, 1, 1, 0.28f});
     DrawPattern(batcher);
+    if (plan.IsLarge()) DrawHill(batcher);
 }
 
-Rect IslandGround::Bounds() {
-    const Vec2 reach = size * 0.62f + Vec2{110, 110};
-    return {reach * -1, reach};
+void IslandGround::DrawPattern(Batcher& batcher) const {
+    for (std::size_t i = 0; i < patternPlaces.size(); ++i) {
+        const float scale = i % 3 == 0 ? 1.25f : 0.9f;
+        Stamp(batcher, style->pattern, patternPlaces[i], {scale, scale}, Color{1, 1, 1, 0.38f});
+    }
+}
+
+void IslandGround::DrawHill(Batcher& batcher) const {
+    static const Image patch("grovePatch"), cliff("hillCliff"), lawn("hillLawn");
+    for (const Vec2 grove : plan.groves) {
+        if (IsInland(grove, 60)) Stamp(batcher, patch, grove, {1, 1}, Misty(style->cliff).WithAlpha(0.22f));
+    }
+    Stamp(batcher, cliff, plan.hill, {1, 1}, Misty(style->cliff));
+    const Color sunlit = Lerp(style->upperGround, Color::FromHex(0xfffdf0), 0.3f);  // the landmark stands out from it
+    Stamp(batcher, lawn, plan.hill, {1, 1}, Misty(sunlit));
+    DrawRamp(batcher);
+}
+
+// From the last level up to the landmark.
+void IslandGround::DrawRamp(Batcher& batcher) const {
+    const Vec2 foot = plan.nodes.back();
+    const Vec2 way = plan.hill - foot;
+    const Vec2 along = way / way.Length();
+    const float hillsAway = Vec2{way.x / 270, way.y / 110}.Length();
+    const float length = way.Length() * (1 - 0.7f / std::max(0.7f, hillsAway));
+    const auto plank = [&](float from, float to, float halfWidth, float rise, Color wood) {
+        const Vec2 aside = Vec2{-along.y, along.x} * halfWidth;
+        const Vec2 start = foot + Vec2{0, rise};
+        DrawRibbon(batcher, {start + along * from, aside, Misty(wood)}, {start + along * to, aside, Misty(wood)});
+    };
+    plank(0, length, 30, -12, style->cliff);
+    plank(0, length, 30, 0, style->beach);
+    constexpr float hiddenByLevel = 70, step = 26;
+    for (float walked = length - step / 2; walked > hiddenByLevel; walked -= step) {
+        plank(walked - 5, walked, 24, 0, style->beachEdge);
+    }
 }

@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "engine/draw/Drawable.h"
+#include "map/MapLayout.h"
+#include "map/island/AreaPieces.h"
 #include "map/island/Coast.h"
 #include "map/island/IslandStyle.h"
 
@@ -11,38 +13,57 @@ class IslandGround : public Drawable {
   public:
     float mist = 0;
 
-    void Shape(const IslandPlan& plan);
+    void Shape(const IslandPlan& newPlan);
+    bool IsLand(Vec2 place) const { return IsWithin(outlines.front().coast, place); }
     // Whether a thing of that radius stands on the grass.
     bool IsInland(Vec2 place, float radius) const;
 
+    void DrawShallows(Batcher& batcher) const;
     void Draw(Batcher& batcher) override;
     Rect Bounds() override;
 
   private:
+    struct Outline {
+        float deviation;  // from the coast as it is
+        Coast coast;
+        std::vector<AreaPiece> grass;
+    };
     struct Slab {
         float outset;
-        float width;  // inwards; 0 fills it
+        float width;  // inwards
         float rise;
         Color foot;
         Color top;
         bool isBelowNext = false;
     };
+    static Outline OutlineOf(const Coast& coast, float deviation);
+    const Outline& OutlineFor(const Batcher& batcher) const;
+
+    template <class Stretch>
+    void DrawAlong(const Batcher& batcher, const Stretch& drawStretch) const;
     void Fill(Batcher& batcher, const Slab& slab) const;
+    void FillGrass(Batcher& batcher) const;
     void Line(Batcher& batcher, float outset, float width, Color foam) const;
+    Color ShadeAt(float height, Color foot, Color top) const;
     Color Misty(Color clear) const;
 
-    void DrawShallows(Batcher& batcher) const;
-    void DrawLand(Batcher& batcher) const;
     void DrawPattern(Batcher& batcher) const;
-    const CoastPoint& PointAt(std::size_t i) const { return coast[i % points * (coast.size() / points)]; }
-    void ChoosePoints(float pixelsPerUnit);
+    void DrawHill(Batcher& batcher) const;
+    void DrawRamp(Batcher& batcher) const;
 
-    std::vector<CoastPoint> coast;
-    Rect inland;  // nothing below it is seen
+    IslandPlan plan;
+    std::vector<Outline> outlines;  // the finest first
+    std::vector<Rect> opaqueAreas;
     std::vector<Vec2> patternPlaces;
     const IslandStyle* style = nullptr;
-    Vec2 size;
     float phase = 0;
-    std::size_t points = 2;  // of the coast that are drawn
-    bool isFar = false;
+};
+
+// What of an island lies below the water: on the map it comes before the land of all islands.
+class IslandShallows : public Drawable {
+  public:
+    Handle<IslandGround> island;
+
+    void Draw(Batcher& batcher) override { island->DrawShallows(batcher); }
+    Rect Bounds() override { return island->Bounds(); }
 };

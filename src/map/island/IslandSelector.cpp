@@ -103,19 +103,11 @@ void IslandSelector::Build() {
     isBuilt = true;
     ground = &MakeGroup("ground", 1).Add<IslandGround>();
     ground->Shape(plan);
+    MakeGroup("shallows", 0).Add<IslandShallows>().island = *ground;
 
     MakeGlow();
-    std::vector<Vec2> stops = plan.nodes;
-    const Vec2 toNext = next ? next->position - plan.position : Vec2{};
-    if (gate) stops.push_back(*gate - plan.position);
-    if (next) stops.push_back(toNext + next->nodes.front());
-    const auto coast = MakeCoast(plan.size, plan.coast);
-    const auto farCoast = next ? MakeCoast(next->size, next->coast) : std::vector<CoastPoint>{};
-    const auto isLand = [&](Vec2 place) {
-        return IsWithin(coast, place) || (next && IsWithin(farCoast, place - toNext));
-    };
     path = &MakeGroup("path", 2).Add<MapPath>();
-    path->Lead(stops, static_cast<int>(plan.nodes.size()), isLand);
+    LeadPath();
     MakeSteps(MakeGroup("steps", 2));
 
     Object& life = MakeGroup("life", 3);
@@ -128,6 +120,19 @@ void IslandSelector::Build() {
     clouds = &MakeGroup("clouds", 6).Add<LockedIslandProp>();
     clouds->Cover(plan.size, IslandNumber());
     Refresh();
+}
+
+void IslandSelector::LeadPath() {
+    std::vector<Vec2> stops = plan.nodes;
+    const Vec2 toNext = next ? next->position - plan.position : Vec2{};
+    if (gate) stops.push_back(*gate - plan.position);
+    if (next) stops.push_back(toNext + next->nodes.front());
+    const auto isNextLand = next ? LandOf(*next) : [](Vec2) { return false; };
+    const auto footingAt = [&](Vec2 place, bool isAway) {
+        if (ground->IsLand(place)) return isAway && plan.IsLarge() ? Footing::Meadow : Footing::Path;
+        return isNextLand(place - toNext) ? Footing::Path : Footing::Water;
+    };
+    path->Lead(stops, static_cast<int>(plan.nodes.size()), footingAt);
 }
 
 void IslandSelector::MakeNodes(Object& group) {

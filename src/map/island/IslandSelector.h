@@ -46,6 +46,7 @@ class IslandSelector : public Component {
 
   private:
     void Build();
+    void LeadPath();
     Object& MakeGroup(const char* name, int depth);
     void MakeNodes(Object& group);
     void MakeName();

@@ -2,19 +2,22 @@
 
 #include <algorithm>
 
-#include "engine/draw/Texture.h"
+#include "map/Ribbon.h"
 #include "map/Stamp.h"
 
 static const Registered<MapPath> registered("MapPath");
 
 namespace {
 
-constexpr float dotDistance = 36;
+constexpr float dotDistance = 18;
+constexpr int dotsForAStone = 2;
 
-// A curve through b and c that leaves and arrives in the direction of their neighbours.
+// A curve through b and c that leaves and arrives in the direction of their neighbours, however far those are.
 Vec2 Bend(Vec2 a, Vec2 b, Vec2 c, Vec2 d, float t) {
-    const Vec2 leave = (c - a) * 0.5f;
-    const Vec2 arrive = (d - b) * 0.5f;
+    const float length = (c - b).Length();
+    const auto held = [length](Vec2 way) { return way * std::min(0.5f, length / std::max(1.0f, way.Length())); };
+    const Vec2 leave = held(c - a);
+    const Vec2 arrive = held(d - b);
     const float t2 = t * t;
     const float t3 = t2 * t;
     return b * (2 * t3 - 3 * t2 + 1) + leave * (t3 - 2 * t2 + t) + c * (3 * t2 - 2 * t3) + arrive * (t3 - t2);
@@ -22,33 +25,54 @@ Vec2 Bend(Vec2 a, Vec2 b, Vec2 c, Vec2 d, float t) {
 
 }  // namespace
 
-void MapPath::Lead(const std::vector<Vec2>& stops, int firstAway, const std::function<bool(Vec2)>& isLand) {
+void MapPath::Lead(const std::vector<Vec2>& stops, int firstAway,
+                   const std::function<Footing(Vec2 place, bool isAway)>& footingAt) {
     dots.clear();
+    footings.clear();
     stopDots.clear();
     away = static_cast<float>(firstAway - 1);
+    const auto add = [&](Vec2 dot, bool isAway) {
+        dots.push_back(dot);
+        footings.push_back(footingAt(dot, isAway));
+    };
     for (std::size_t i = 0; i < stops.size(); ++i) {
+        const bool isAway = static_cast<int>(i) + 1 >= firstAway;
         stopDots.push_back(dots.size());
-        dots.push_back(stops[i]);
+        add(stops[i], static_cast<int>(i) >= firstAway);
         if (i + 1 == stops.size()) break;
         const Vec2 before = stops[i == 0 ? 0 : i - 1];
         const Vec2 after = stops[std::min(i + 2, stops.size() - 1)];
-        const int steps = std::max(2, static_cast<int>((stops[i + 1] - stops[i]).Length() * 1.08f / dotDistance));
+        const float length = (stops[i + 1] - stops[i]).Length() * 1.08f;
+        const int steps = dotsForAStone * std::max(2, static_cast<int>(length / (dotsForAStone * dotDistance)));
         for (int step = 1; step < steps; ++step) {
             const float t = static_cast<float>(step) / static_cast<float>(steps);
-            dots.push_back(Bend(before, stops[i], stops[i + 1], after, t));
+            add(Bend(before, stops[i], stops[i + 1], after, t), isAway);
         }
     }
-    isOnLand.clear();
-    for (const Vec2 dot : dots) isOnLand.push_back(isLand(dot));
+    FadeTowardsEnds();
+}
+
+// On the beach it loses itself in the sand.
+void MapPath::FadeTowardsEnds() {
+    constexpr float fading = 4;  // dots
+    strengths.assign(dots.size(), 1);
+    const auto walk = [&](auto dot, auto end, auto strength) {
+        for (float walked = fading; dot != end; ++dot, ++strength) {
+            walked = *dot == Footing::Path ? walked + 1 : 0;
+            *strength = std::min(*strength, std::min(1.0f, walked / fading));
+        }
+    };
+    walk(footings.begin(), footings.end(), strengths.begin());
+    walk(footings.rbegin(), footings.rend(), strengths.rbegin());
 }
 
 std::vector<Vec2> MapPath::SteppingPlaces() const {
     std::vector<Vec2> wet;
     for (std::size_t i = 0; i < dots.size(); ++i) {
-        if (!isOnLand[i]) wet.push_back(dots[i]);
+        if (footings[i] == Footing::Water) wet.push_back(dots[i]);
     }
     if (wet.size() < 3) return wet;
-    constexpr float dotsForAStep = 3.2f;
+    constexpr float dotsForAStep = 6.4f;
     const int steps = std::max(3, static_cast<int>(static_cast<float>(wet.size()) / dotsForAStep));
     std::vector<Vec2> places;
     for (int i = 0; i < steps; ++i) {
@@ -77,31 +101,31 @@ float MapPath::StopOfDot(std::size_t dot) const {
 }
 
 float MapPath::DistanceTo(Vec2 place) const {
-    float nearest = 1e9f;
-    for (const Vec2 dot : dots) nearest = std::min(nearest, (dot - place).Length());
-    return nearest;
+    float nearest = 1e12f;
+    for (std::size_t i = 0; i < dots.size(); i += dotsForAStone) {
+        const Vec2 apart = dots[i] - place;
+        nearest = std::min(nearest, apart.x * apart.x + apart.y * apart.y);
+    }
+    return std::sqrt(nearest);
 }
 
 void MapPath::Draw(Batcher& batcher) {
-    const Color track = Color::FromHex(0x5a3418, 0.24f);
-    const auto shown = [this](std::size_t dot) { return StopOfDot(dot) <= std::max(away, reached) + 0.001f; };
-    const auto side = [this](std::size_t dot) {
-        const Vec2 along = dots[std::min(dot + 1, dots.size() - 1)] - dots[dot == 0 ? 0 : dot - 1];
-        return Vec2{-along.y, along.x} * (19 / std::max(along.Length(), 1.0f));
-    };
-    const std::size_t length = batcher.PixelsPerUnit() < 0.5f ? 2 : 1;  // its bends look the same from far away
-    for (std::size_t i = 0; i + length < dots.size() && shown(i + length); i += length) {
-        const std::size_t next = i + length;
-        if (!isOnLand[i] || !isOnLand[next]) continue;
-        const auto corner = [&](std::size_t dot, float way) {
-            return Corner{dots[dot] + side(dot) * way, {0.5f, 0.5f}, track};
-        };
-        batcher.Quad(Texture::White(), corner(i, -1), corner(next, -1), corner(next, 1), corner(i, 1));
-    }
     static const Image bright("pathDot");
     static const Image dull("pathDotLocked");
-    for (std::size_t i = 0; i < dots.size() && shown(i); ++i) {
-        if (isOnLand[i]) Stamp(batcher, StopOfDot(i) <= reached + 0.001f ? bright : dull, dots[i], {0.82f, 0.82f});
+    const auto isShown = [this](std::size_t dot) { return StopOfDot(dot) <= std::max(away, reached) + 0.001f; };
+    const auto end = [this](std::size_t dot) {
+        constexpr float halfWidth = 21;
+        const Vec2 along = dots[std::min(dot + 1, dots.size() - 1)] - dots[dot == 0 ? 0 : dot - 1];
+        const Vec2 aside = Vec2{-along.y, along.x} * (halfWidth / std::max(along.Length(), 1.0f));
+        return RibbonEnd{dots[dot], aside, Color::FromHex(0x5a3418, 0.24f * strengths[dot])};
+    };
+    const std::size_t length = batcher.PixelsPerUnit() < 0.75f ? 2 : 1;  // its bends look the same from far away
+    for (std::size_t i = 0; i + length < dots.size() && isShown(i + length); i += length) {
+        if (strengths[i] > 0 || strengths[i + length] > 0) DrawRibbon(batcher, end(i), end(i + length));
+    }
+    for (std::size_t i = 0; i < dots.size() && isShown(i); i += dotsForAStone) {
+        if (footings[i] != Footing::Path) continue;
+        Stamp(batcher, StopOfDot(i) <= reached + 0.001f ? bright : dull, dots[i], {0.82f, 0.82f});
     }
 }
 

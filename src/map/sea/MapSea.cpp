@@ -39,12 +39,12 @@ const Affine& MapSea::Place() const { return camera->world->WorldTransform(); }
 
 void MapSea::Draw(Batcher& batcher) {
     const Rect seen = Bounds();
-    constexpr int bands = 6;
-    const float step = seen.Size().y / bands;
-    for (int i = 0; i < bands; ++i) {
-        const float foot = seen.min.y + step * static_cast<float>(i);
-        batcher.Rectangle(Texture::White(), {{seen.min.x, foot}, {seen.max.x, foot + step}},
-                          {{0.5f, 0.5f}, {0.5f, 0.5f}}, WaterAt(foot), WaterAt(foot + step));
+    constexpr int rows = 24, columns = 3;  // small areas: where land covers one it isn't painted
+    const Vec2 step{seen.Size().x / columns, seen.Size().y / rows};
+    for (int i = 0; i < rows * columns; ++i) {
+        const Vec2 corner = seen.min + step * Vec2{static_cast<float>(i % columns), static_cast<float>(i / columns)};
+        batcher.Rectangle(Texture::White(), {corner, corner + step}, {{0.5f, 0.5f}, {0.5f, 0.5f}}, WaterAt(corner.y),
+                          WaterAt(corner.y + step.y));
     }
     DrawWaves(batcher, 1, water ? water->waves1 : Vec2{});
     DrawWaves(batcher, 2, water ? water->waves2 : Vec2{});

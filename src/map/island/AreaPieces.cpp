@@ -1,0 +1,65 @@
+#include "map/island/AreaPieces.h"
+
+namespace {
+
+// A stretch of a line, from its lower end.
+struct Side {
+    Vec2 low;
+    Vec2 high;
+
+    Vec2 At(float height) const { return {Lerp(low.x, high.x, (height - low.y) / (high.y - low.y)), height}; }
+};
+
+struct Span {
+    const Side* left;
+    const Side* right;
+    float bottom;
+    float top;
+};
+
+}  // namespace
+
+// From the lowest corner to the highest: a piece grows upwards until another side begins beside it.
+std::vector<AreaPiece> CutIntoPieces(const std::vector<std::vector<Vec2>>& lines) {
+    std::vector<Side> sides;
+    std::vector<float> heights;
+    for (const std::vector<Vec2>& line : lines) {
+        Vec2 from = line.back();
+        for (const Vec2 to : line) {
+            heights.push_back(to.y);
+            if (from.y != to.y) sides.push_back(from.y < to.y ? Side{from, to} : Side{to, from});
+            from = to;
+        }
+    }
+    std::ranges::sort(heights);
+
+    std::vector<Span> spans;
+    std::vector<const Side*> crossed;
+    for (std::size_t i = 1; i < heights.size(); ++i) {
+        const float bottom = heights[i - 1], top = heights[i];
+        if (bottom == top) continue;
+        crossed.clear();
+        for (const Side& side : sides) {
+            if (side.low.y <= bottom && side.high.y >= top) crossed.push_back(&side);
+        }
+        const float middle = (bottom + top) / 2;
+        std::ranges::sort(crossed, {}, [middle](const Side* side) { return side->At(middle).x; });
+        for (std::size_t k = 0; k + 1 < crossed.size(); k += 2) {
+            const auto goesOn = [&](const Span& span) {
+                return span.top == bottom && span.left == crossed[k] && span.right == crossed[k + 1];
+            };
+            const auto below = std::ranges::find_if(spans, goesOn);
+            if (below != spans.end()) {
+                below->top = top;
+            } else {
+                spans.push_back({crossed[k], crossed[k + 1], bottom, top});
+            }
+        }
+    }
+
+    std::vector<AreaPiece> pieces;
+    for (const auto& [left, right, bottom, top] : spans) {
+        pieces.push_back({left->At(bottom), right->At(bottom), right->At(top), left->At(top)});
+    }
+    return pieces;
+}

@@ -35,8 +35,7 @@ constexpr PeriodKey badgesWin("CrewEventBadgets_{P}");
 constexpr PeriodKey lastCountValue("CrewEventSliderLastValue_{P}");
 constexpr PeriodKey wasInvited("CrewEventFirstTimeEvent_{P}");
 constexpr PeriodKey knowsMedals("CrewEventFirstBadgeTimeEvent_{P}");
-constexpr const char* hasBonusKey = "CrewEventplayingGame";        // until the level is decided, also by a later run
-constexpr const char* lateLettersKey = "CrewEventLettersToCount";  // of a level won before the settings came
+constexpr const char* hasBonusKey = "CrewEventplayingGame";  // until the level is decided, also by a later run
 
 const PeriodKey& GivenKey(CrewEventManager::Chest chest) {
     static constexpr PeriodKey keys[] = {PeriodKey("CrewEventReward1_{P}"), PeriodKey("CrewEventReward2_{P}"),
@@ -91,15 +90,8 @@ void CrewEventManager::ParseFromDynamicData() {
     data.reset();
     bots = {};
     bots.OnNewCrew = [this] { Report("join"); };
-    hasSettings = true;
     if (RemoteValues::Get<bool>("Crew Event", "enabled")) data = CrewEventData::ParseFromDynamicData();
-    if (!Is_active()) return;
-    {
-        const Preferences::Transaction together;
-        AddTiles(QXPrefs::GetInt(lateLettersKey));
-        QXPrefs::DeleteKey(lateLettersKey);
-    }
-    Invite();
+    if (Is_active()) Invite();
 }
 
 void CrewEventManager::OnViewingMap() {
@@ -166,15 +158,12 @@ int CrewEventManager::TakeLastCount() {
     return before;
 }
 
-// A level that an earlier run won is settled before the settings tell which crew there is.
 void CrewEventManager::Settle(const PlayedLevel& play) {
     CrewEventManager* crew = Find();
     if (!crew || !DidLevelCount(play)) return;
     QXPrefs::DeleteKey(hasBonusKey);
     const int letters = play.result.won ? play.result.statistics.crewEventLettersEarned : 0;
-    if (letters == 0) return;
-    if (!crew->hasSettings) return QXPrefs::SetInt(lateLettersKey, QXPrefs::GetInt(lateLettersKey) + letters);
-    if (crew->Is_active()) crew->AddTiles(letters);
+    if (letters > 0 && crew->Is_active()) crew->AddTiles(letters);
 }
 
 // A letter of the crew breaks into what suits its theme.

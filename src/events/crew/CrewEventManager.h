@@ -66,7 +66,6 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     void Report(std::string_view action, AnalyticsProperties more = {}, const EconomyChange& change = {}) const;
 
     std::optional<CrewEventData> data;  // none while it is switched off
-    bool hasSettings = false;
     CrewEventBotManager bots;
     RoutineId bonus;
 };

@@ -83,6 +83,7 @@ void WinStreakManager::Report(AnalyticsProperties& player) {
 void WinStreakManager::OnBegin() {
     RemoteValues::AddReader(SettingsTurn::WinStreak, *this, [this] { data = WinStreakData::ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &WinStreakManager::OnGameStart}, NotificationType::GameStart);
+    NotificationCenter::AddListener({this, &WinStreakManager::OnObjectivesMet}, NotificationType::ObjectivesMet);
     NotificationCenter::AddListener({this, &WinStreakManager::OnGameLost}, NotificationType::GameLost);
 }
 
@@ -128,6 +129,12 @@ void WinStreakManager::OnGameStart() {
     if (!Is_active() || !DoesChosenLevelCount() || getTier() == 0) return;
     StatsManager::Instance()->winStreakTier = getTier();
     setWinGames(0);
+}
+
+// The level can't be lost any more, also where the game ends amid the bonuses.
+void WinStreakManager::OnObjectivesMet() {
+    const int held = StatsManager::Instance()->winStreakTier;
+    if (held > 0 && Is_active() && DoesChosenLevelCount()) setWinGames(held);
 }
 
 void WinStreakManager::OnGameLost() {

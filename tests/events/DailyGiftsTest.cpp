@@ -53,6 +53,7 @@ class DailyGifts : public PlayerTest {
         managers.Add<RewardChestManager>();
         managers.Add<WindowsManager>();
         managers.Add<DailyMessagesManager>();
+        RemoteValues::LetAllRead();
         Frames(1);
     }
     void OpenGameNextDay() {
@@ -107,6 +108,17 @@ TEST_F(DailyGifts, WhatIsNotTakenWaitsAndWhatIsTakenIsNeverLost) {
     OpenGame();  // killed before the parcel was opened
     EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::lives), before + 1);
     EXPECT_THAT(DailyReward::Waiting(), ElementsAre(2));
+}
+
+TEST_F(DailyGifts, ADayThatBeginsWhileTheGameIsOpenBringsItsGift) {
+    MoveWallClock(14h);
+    Frames(1);
+    EXPECT_THAT(DailyReward::Waiting(), IsEmpty()) << "an hour before midnight";
+    MoveWallClock(1h);
+    Frames(2);
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1));
+    OpenGame();
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1)) << "the day has been greeted";
 }
 
 TEST_F(DailyGifts, TheCalendarComesByItselfAndHandsOverTheGift) {

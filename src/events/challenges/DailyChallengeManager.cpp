@@ -71,7 +71,13 @@ std::vector<ChestPrizeData> DailyChallengeManager::ParseRewards(std::string_view
 // ---- the day's task
 
 Feature DailyChallengeManager::AsFeature() {
-    return {.name = "challenges", .sign = Sign, .open = [] { GUIManager::ShowGUI(GUI_ChallengesDialog); }};
+    return {.name = "challenges",
+            .sign = Sign,
+            .open = [] { GUIManager::ShowGUI(GUI_ChallengesDialog); },
+            .greet =
+                [](int) {
+                    if (DailyChallengeManager* daily = Find()) daily->BeginDay();
+                }};
 }
 
 void DailyChallengeManager::OnBegin() {
@@ -79,7 +85,6 @@ void DailyChallengeManager::OnBegin() {
     using Manager = DailyChallengeManager;
     RemoteValues::AddReader(SettingsTurn::DailyChallenge, *this, [this] { ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &Manager::OnPreWordMatched}, PreWordMatched);
-    NotificationCenter::AddListener({this, &Manager::OnViewingMap}, ViewingMap);
     NotificationCenter::AddListener({this, &Manager::ParseObjectivesOfLanguage}, ChangedLanguage);
 }
 
@@ -158,7 +163,7 @@ void DailyChallengeManager::Complete() {
 
 // ---- on the map
 
-void DailyChallengeManager::OnViewingMap() {
+void DailyChallengeManager::BeginDay() {
     if (!HasDayChanged()) return;
     ChooseTask();
     Report();

@@ -150,6 +150,7 @@ TEST_F(CrewEvent, AGivenMedalRestsOnceForItsTime) {
 }
 
 TEST_F(CrewEvent, MarksLettersOnTheNewestLevelOnly) {
+    crew->SetInvited();
     const auto lettersAt = [this](int index) {
         launcher->SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(index));
         LevelStart start;

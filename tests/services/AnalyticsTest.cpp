@@ -186,7 +186,7 @@ TEST_F(AnalyticsTest, WhatCameWhileTheGameWasOpenIsShownOnTheMap) {
         std::vector<std::string>& shown;
         void Show(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>().textKey); }
     } screen{shown};
-    NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_ShowModalDialog);
+    NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_TellOnMap);
     NotificationCenter::Post(NotificationType::ViewingMap);
     NotificationCenter::Post(NotificationType::ViewingMap);
     NotificationCenter::RemoveReceiver(&screen);

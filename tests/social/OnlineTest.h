@@ -76,7 +76,9 @@ class OnlineTest : public testing::Test {
         Object::Create("lives").Add<LiveManager>();
         Object::Create("inbox").Add<MessageCenter>();
         NotificationCenter::RemoveReceiver(&screen);
-        NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_ShowModalDialog);
+        for (const auto type : {NotificationType::UI_ShowModalDialog, NotificationType::UI_TellOnMap}) {
+            NotificationCenter::AddListener({&screen, &Screen::Show}, type);
+        }
         SetOnline(wasOnline);
     }
     void EndGame() {

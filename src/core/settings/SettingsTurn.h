@@ -29,5 +29,6 @@ enum class SettingsTurn {
     News,
     // Everybody knows what is on: what an earlier run left is settled, then the day is greeted.
     InterruptedWin,
-    StartupDialogs
+    StartupDialogs,
+    Host  // of all that comes up by itself
 };

@@ -156,6 +156,9 @@ void DailyChallengeManager::Complete() {
     QXPrefs::SetString(takenKey, "True");
     RewardChestManager::Win(Text("daily challenge ", QXPrefs::GetString(dayKey)),
                             {.chest = {{prize}}, .chestMaterial = ChestType::dailyChallengeReward});
+    if (WindowsManager* windows = WindowsManager::Find()) {
+        windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(GUI_ChallengesDialog) != nullptr; });
+    }
     StatsManager::Instance()->SetLastParticipatedEvent(group);
     Analytics::Get().SendAttributionEvent("dailyChallengeComplete",
                                           {{std::string(NameOf(prize.item)), Text(prize.count)}});
@@ -173,7 +176,9 @@ void DailyChallengeManager::BeginDay() {
 
 void DailyChallengeManager::Invite() const {
     if (!IsEnabled() || getDailyChallengeProgress() > 0 || !WindowsManager::Find()) return;
-    GUIManager::ShowGUIQueue(GUI_ChallengesDialog, FeatureScreens::ChallengesFeature);
+    const auto isDue = [] { return Find() && Find()->IsEnabled() && Find()->getDailyChallengeProgress() == 0; };
+    GUIManager::ShowGUIQueue(GUI_ChallengesDialog, FeatureScreens::ChallengesFeature, {},
+                             {.isDue = isDue, .once = QXPrefs::GetString(dayKey)});
 }
 
 void DailyChallengeManager::Report() const {

@@ -42,7 +42,7 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
 
     void SetInvited();  // to this crew
     void SetKnowsMedals();
-    void TakeBonus();  // into the running level: it counts if that is won
+    void SetKnowsBonus();
 
     void OnBegin() override;
     void OnApplicationQuit() override;
@@ -59,7 +59,8 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     void UpdateBots();
     void OnPlayerStartedPlaying();
     bool IsFirstTry() const;
-    Routine OfferBonus();
+    void ExplainBonus();
+    Routine GiveBonus();  // into the running level: it counts if that is won
     void DressPieces();
     std::string Period() const;
     Collected Letters(int amount) const;
@@ -68,4 +69,5 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     std::optional<CrewEventData> data;  // none while it is switched off
     CrewEventBotManager bots;
     RoutineId bonus;
+    bool explainsBonus = false;  // in this run
 };

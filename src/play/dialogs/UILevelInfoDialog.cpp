@@ -370,7 +370,8 @@ void UILevelInfoDialog::AskWhetherToGiveUp(std::function<void()> giveUp) {
         NotificationType::UI_ShowModalDialog,
         ModalDialogInfo{.titleKey = "quitLevelDialog.title",
                         .textKey = costsALife ? "quitLevelDialog.text" : "quitLevelDialog.textWithoutLoss",
-                        .cancelButtonTextKey = "button.cancel",
+                        .okButtonTextKey = "quitLevelDialog.leave",
+                        .cancelButtonTextKey = "winStreak.stay",
                         .onOk = leave,
                         .onCancel = resume,
                         .isOkToLeave = true});

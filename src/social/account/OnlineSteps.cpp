@@ -171,12 +171,16 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
 
 std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(int nodesOfAccount) {
     const auto answer = std::make_shared<Choice>(Choice::None);
-    const std::string text = Format(Localization::Get("facebook.twoJourneys.text"),
-                                    {LevelAfter(NodesPlayedHere()), LevelAfter(nodesOfAccount)});
+    const std::string here = LevelAfter(NodesPlayedHere()), there = LevelAfter(nodesOfAccount);
+    const auto say = [](const char* key, const std::string& value = {}) {
+        return Format(Localization::Get(Text("facebook.twoJourneys.", key)), {value});
+    };
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "facebook.twoJourneys.title",
-                                             .textKey = text,
-                                             .cancelButtonTextKey = "button.cancel",
+                                             .textKey = Text(say("question"), "\n", say("device"), ": ", here, "\n",
+                                                             say("account"), ": ", there),
+                                             .okButtonTextKey = say("goOn", there),
+                                             .cancelButtonTextKey = say("goOn", here),
                                              .onOk = [answer] { *answer = Choice::Account; },
                                              .onCancel = [answer] { *answer = Choice::Device; },
                                              .isOkToLeave = true});
@@ -218,7 +222,7 @@ void FacebookHelper::PayGift(int coins) {
     Analytics::Get().TrackEconomyChange("gift", coins);
     Analytics::Get().SendEvent("Received Currency Gift", {{"giftAmount", coins}});
     NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
+        NotificationType::UI_TellOnMap,
         ModalDialogInfo{.titleKey = "virtualCurrencyGift.title",
                         .textKey = Format(Localization::Get("virtualCurrencyGift.text"), {Text(coins)})});
 }

@@ -38,7 +38,7 @@ struct MapSign {
 struct Reminder {
     std::chrono::sys_seconds when;  // in UTC
     std::string text;
-    std::string title = {};   // without one the text stands there, too
+    std::string title = {};   // without one it is news from the islands
     bool isDeadline = false;  // would be too late the morning after; nobody is woken up
 };
 

@@ -160,6 +160,7 @@ TEST_F(DailyGifts, TheHolidayGiftIsThereOnItsDayAndPaidOnce) {
 
 TEST_F(DailyGifts, OneOfferAStartAndFreeHeartsOnceAPeriod) {
     RemoteValues::Replace("Holiday Gift", {{"amountCoins", 25}, {"giveDate", "2024-02-25T00:00:00"}});
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
     FreeHeartsData::Activate(3);
     OpenGame();
     Frames(60);

@@ -76,6 +76,12 @@ class OnlineTest : public testing::Test {
         Object::Create("lives").Add<LiveManager>();
         Object::Create("inbox").Add<MessageCenter>();
         NotificationCenter::RemoveReceiver(&screen);
+        FacebookHelper::askWhichJourney = [](const auto&, const auto&, const JourneysDialog::Answer& tell) {
+            NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                     ModalDialogInfo{.titleKey = "facebook.twoJourneys.title",
+                                                     .onOk = [tell] { tell(true); },
+                                                     .onCancel = [tell] { tell(false); }});
+        };
         for (const auto type : {NotificationType::UI_ShowModalDialog, NotificationType::UI_TellOnMap}) {
             NotificationCenter::AddListener({&screen, &Screen::Show}, type);
         }

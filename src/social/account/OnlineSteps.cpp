@@ -171,6 +171,7 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
     Choice wish = Choice::Account;
     if (std::ssize(account->myScores) < NodesPlayedHere()) {
         cover.reset();
+        co_await Until([] { return !IsPlayingALevel(); });
         const auto answer = AskWhichJourney(*account);
         co_await Until([&answer] { return *answer != Choice::None || answer.use_count() == 1; });
         wish = *answer == Choice::None ? Choice::Device : *answer;  // the question has gone with its screen

@@ -152,6 +152,7 @@ void GameManagers::OnCreate() {
     Make<LocalNotificationsManager>();
     Make<AchievementsHelper>();
     RemoteValues::AddReader(SettingsTurn::Levels, *this, [this] { LevelsManager::Instance().CheckForUpdate(*this); });
+    RemoteValues::AddReader(SettingsTurn::InterruptedWin, *this, LevelLauncher::SettleInterruptedWin);
     LevelLauncher::Instance()->FinishInterruptedWin();
 }
 

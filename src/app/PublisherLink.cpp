@@ -4,6 +4,7 @@
 #include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Servers.h"
+#include "play/features/WindowsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "publisher_sdk/ConsentHelper.h"
@@ -24,14 +25,18 @@ using Quorvane::QuorvaneSDK;
 
 namespace {
 
+// Words of its own, or those for a plain question. Back means no.
 void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Answer answer) {
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = config.title,
-                                             .textKey = config.message,
-                                             .okButtonTextKey = config.pos_btn_label,
-                                             .cancelButtonTextKey = config.neg_btn_label,
-                                             .onOk = [answer] { answer(true); },
-                                             .onCancel = [answer] { answer(false); }});
+    const bool isPlain = config.pos_btn_label.empty();
+    const bool hasMap = WindowsManager::Find();
+    NotificationCenter::Post(
+        hasMap ? NotificationType::UI_TellOnMap : NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = config.title,
+                        .textKey = config.message,
+                        .okButtonTextKey = isPlain ? "button.yes" : config.pos_btn_label,
+                        .cancelButtonTextKey = isPlain ? "doYouLikeGameDialog.button.no" : config.neg_btn_label,
+                        .onOk = [answer] { answer(true); },
+                        .onCancel = [answer] { answer(false); }});
 }
 
 void Follow(const std::string& url, LinkOrigin origin) {

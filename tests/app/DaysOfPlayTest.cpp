@@ -241,15 +241,15 @@ player, max_level_reached 2
 game_progress Start
 game_progress Lost
 focus_out
-phone, 03-07: The islands say hello! No rush, the sea isn’t going anywhere.
-phone, 03-05: Today’s gift is wrapped. We even managed the bow.
-phone, 03-04: All your hearts are back. They had a lovely nap.
+phone, 03-04: All your hearts are here, and they’ve brought biscuits.
+phone, 03-05: We gave today’s gift a little shake. Our lips are sealed, but it’s a good one.
+phone, 03-07: Your deckchair is still free. There’s a gull on it, but it says it will budge up.
 phone forgets reminders
 focus_in 120000
 focus_out
-phone, 03-07: The islands say hello! No rush, the sea isn’t going anywhere.
-phone, 03-05: Today’s gift is wrapped. We even managed the bow.
-phone, 03-04: All your hearts are back. They had a lovely nap.
+phone, 03-04: All your hearts are here, and they’ve brought biscuits.
+phone, 03-05: We gave today’s gift a little shake. Our lips are sealed, but it’s a good one.
+phone, 03-07: Your deckchair is still free. There’s a gull on it, but it says it will budge up.
 )") << "the first evening";
 
     EndGame();
@@ -297,8 +297,8 @@ game_progress Start
 player, total_suns_earned 2
 game_progress Won
 focus_out
-phone, 03-08: The islands say hello! No rush, the sea isn’t going anywhere.
 phone, 03-06: Today’s gift is wrapped. We even managed the bow.
+phone, 03-08: The islands say hello! No rush, the sea isn’t going anywhere.
 )") << "the next morning";
 
     ReturnAfter(std::chrono::days(3));
@@ -310,6 +310,7 @@ player, install_days 3, consecutive_days_played 0, max_level_reached 3
 game_progress Start
 player, total_suns_earned 3
 game_progress Won
+mission_progression
 )") << "after three days without it";
 }
 

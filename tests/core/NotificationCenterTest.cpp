@@ -46,7 +46,7 @@ TEST(NotificationTypeTest, NumbersAndNamesStand) {
     EXPECT_EQ(NameOf(Null), "NULL");
     EXPECT_EQ(FromName<NotificationType>("NULL"), Null);
     EXPECT_EQ(FromName<NotificationType>("ViewingMap"), FromNumber<NotificationType>(130));
-    EXPECT_EQ(FromNumber<NotificationType>(263), std::nullopt);
+    EXPECT_EQ(FromNumber<NotificationType>(9999), std::nullopt);
     EXPECT_EQ(FromNumber<NotificationType>(-1), std::nullopt);
     EXPECT_EQ(FromName<NotificationType>("Nothing"), std::nullopt);
 }

@@ -58,9 +58,9 @@ class Challenges : public PlayerTest {
         Begin();
     }
     static void Write(std::string_view word) { NotificationCenter::Post(NotificationType::PreWordMatched, word); }
-    void LookAtMapOn(int day, int hour = 9) {
+    static void Greet(int day, int hour = 9) {
         Clock::SetUtc(At(day, hour));
-        NotificationCenter::Post(NotificationType::ViewingMap);
+        DailyChallengeManager::AsFeature().greet(1);
     }
 
     DailyChallengeManager* daily = nullptr;
@@ -80,7 +80,7 @@ TEST_F(Challenges, WordsOfTheDayWinOneChestWhateverHappens) {
     const std::vector<ChestPrizeData> joker = {{VorlandexInventoryItem::joker, 1}};
     EXPECT_EQ(Owed::Open()[0].reward.chest.prizes, joker);
     EXPECT_TRUE(daily->isRewardCollected());
-    LookAtMapOn(10, 23);
+    Greet(10, 23);
     Begin();
     Write("axe");
     EXPECT_EQ(Owed::Open().size(), 1u);
@@ -98,12 +98,12 @@ TEST_F(Challenges, EachDayHasItsTaskAndTheListBeginsAnew) {
                                     {13, NumOfWordsWithLetter},
                                     {18, NumOfXLetterWords},
                                     {16, NumOfXLetterWords}}) {  // the clock was set back
-        LookAtMapOn(day);
+        Greet(day);
         EXPECT_EQ(daily->getDailyObjective().type, type) << day;
     }
     Write("four");
     EXPECT_EQ(daily->getDailyChallengeProgress(), 1);
-    LookAtMapOn(17);
+    Greet(17);
     EXPECT_EQ(daily->getDailyChallengeProgress(), 0);
     EXPECT_EQ(daily->getRemainingSeconds(), 15 * 3600);
 }

@@ -31,14 +31,13 @@ class CrewEvent : public PlayerTest {
     }
     ~CrewEvent() override { RemoteValues::ReturnToBuiltIn(); }
 
-    void Begin(const std::function<void()>& beforeSettingsCome = [] {}) {
+    void Begin() {
         StartGame();
         Object& managers = Object::Create("crew");
         managers.Add<StatsManager>();
         managers.Add<RewardChestManager>();
         launcher = &managers.Add<LevelLauncher>();
         crew = &managers.Add<CrewEventManager>();
-        beforeSettingsCome();
         RemoteValues::LetAllRead();
         NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 20);
         Frames(1);
@@ -110,17 +109,6 @@ TEST_F(CrewEvent, AMonthOfCrewsPaysEachChestOnceAndBeginsEachAnew) {
     EXPECT_EQ(chests.size(), 6U * 3) << "too few medals for the fourth";
 }
 
-TEST_F(CrewEvent, ALevelThatAnEarlierRunWonCountsAsSoonAsThereIsACrew) {
-    RemoteValues::ReturnToBuiltIn();
-    Begin([] {
-        Win(30);
-        Win(1000, false);
-    });
-    EXPECT_EQ(crew->TotalTilesWin(), 30);
-    Begin();
-    EXPECT_EQ(crew->TotalTilesWin(), 30);
-}
-
 TEST_F(CrewEvent, CrewMatesFollowThePlayerAndNeverFallBack) {
     LookAtMap();
     const std::vector<CrewEventBot> first = crew->CurrentBots();
@@ -162,6 +150,7 @@ TEST_F(CrewEvent, AGivenMedalRestsOnceForItsTime) {
 }
 
 TEST_F(CrewEvent, MarksLettersOnTheNewestLevelOnly) {
+    crew->SetInvited();
     const auto lettersAt = [this](int index) {
         launcher->SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(index));
         LevelStart start;

@@ -53,6 +53,7 @@ class DailyGifts : public PlayerTest {
         managers.Add<RewardChestManager>();
         managers.Add<WindowsManager>();
         managers.Add<DailyMessagesManager>();
+        RemoteValues::LetAllRead();
         Frames(1);
     }
     void OpenGameNextDay() {
@@ -109,6 +110,17 @@ TEST_F(DailyGifts, WhatIsNotTakenWaitsAndWhatIsTakenIsNeverLost) {
     EXPECT_THAT(DailyReward::Waiting(), ElementsAre(2));
 }
 
+TEST_F(DailyGifts, ADayThatBeginsWhileTheGameIsOpenBringsItsGift) {
+    MoveWallClock(14h);
+    Frames(1);
+    EXPECT_THAT(DailyReward::Waiting(), IsEmpty()) << "an hour before midnight";
+    MoveWallClock(1h);
+    Frames(2);
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1));
+    OpenGame();
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1)) << "the day has been greeted";
+}
+
 TEST_F(DailyGifts, TheCalendarComesByItselfAndHandsOverTheGift) {
     OpenGameNextDay();
     Frames(60);
@@ -148,6 +160,7 @@ TEST_F(DailyGifts, TheHolidayGiftIsThereOnItsDayAndPaidOnce) {
 
 TEST_F(DailyGifts, OneOfferAStartAndFreeHeartsOnceAPeriod) {
     RemoteValues::Replace("Holiday Gift", {{"amountCoins", 25}, {"giveDate", "2024-02-25T00:00:00"}});
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
     FreeHeartsData::Activate(3);
     OpenGame();
     Frames(60);

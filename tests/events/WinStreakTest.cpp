@@ -108,6 +108,22 @@ TEST_F(WinStreak, OnlyTheNewestLevelCountsAndItsLossEndsIt) {
     EXPECT_EQ(streak->getTier(), 0);
 }
 
+TEST_F(WinStreak, AGameClosedAmidTheBonusesGoesOnWithItsStreak) {
+    Features() = {WinStreakManager::AsFeature()};
+    WinNewest();
+    WinNewest();
+    StartLevel(12);
+    NotificationCenter::Post(NotificationType::ObjectivesMet);
+    QXPrefs::SetString("LevelWithMetObjectives", Text(MapArithmetic::GetLeaderBoardIdForLevelIndex(12), ",5000,0"));
+    Begin();
+    launcher->FinishInterruptedWin();
+    EXPECT_EQ(Completed(), 13) << "at once";
+    EXPECT_EQ(streak->getTier(), 2);
+    for (int i = 0; i < 2; ++i) LevelLauncher::SettleInterruptedWin();
+    EXPECT_EQ(streak->getTier(), 3) << "once the settings are there";
+    Features().clear();
+}
+
 TEST_F(WinStreak, PeriodsBeginAnewAndPauseBetweenThem) {
     struct Case {
         int hours;

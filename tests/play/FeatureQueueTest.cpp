@@ -61,6 +61,7 @@ class FeatureQueue : public PlayerTest {
         Object::Create("chests").Add<RewardChestManager>();
         levels = &Object::Create("levels").Add<LevelMapManager>();
         windows = &Object::Create("windows").Add<WindowsManager>();
+        RemoteValues::LetAllRead();
         NotificationCenter::Post(NumOfLevelsCompleted, 4);
     }
     ~FeatureQueue() override { RemoteValues::ReturnToBuiltIn(); }
@@ -107,8 +108,9 @@ TEST_F(FeatureQueue, TheMostUrgentShowsSoonAfterTheStart) {
     Frames(45);
     EXPECT_EQ(Shown(), "");
     Frames(10);
-    EXPECT_EQ(Shown(), "bundle");
-    EXPECT_EQ(Close(), "") << "one at a time";
+    EXPECT_EQ(Shown(), "wordfest");
+    EXPECT_EQ(Close(), "piggyBank");
+    EXPECT_EQ(Close(), "") << "two are enough, and money comes last";
 }
 
 TEST_F(FeatureQueue, ItShowsAtOnceWhenAllFeaturesHaveBegun) {
@@ -116,23 +118,24 @@ TEST_F(FeatureQueue, ItShowsAtOnceWhenAllFeaturesHaveBegun) {
     for (int feature = 0; feature < 6; ++feature) windows->IncreaseManagersInit();
     EXPECT_EQ(Shown(), "");
     windows->IncreaseManagersInit();
-    EXPECT_EQ(Shown(), "bundle");
+    EXPECT_EQ(Shown(), "wordfest");
 }
 
 TEST_F(FeatureQueue, EachLevelIsFollowedByOneFeatureAndThenTheNextLevel) {
     Advertise();
     Frames(60);
     Close();
+    Close();
     std::vector<std::string> seen;
-    for (int level = 0; level < 4; ++level) {
+    for (int level = 0; level < 3; ++level) {
         Advertise();
         PlayAndGoOn();
         seen.push_back(Shown());
-        if (level < 3) Close();
+        if (level < 2) Close();
         EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
         EXPECT_EQ(Close(), "");
     }
-    EXPECT_THAT(seen, testing::ElementsAre("wordfest", "piggyBank", "bundle", "GUI_LevelInfoDialog"));
+    EXPECT_THAT(seen, testing::ElementsAre("bundle", "bundle", "GUI_LevelInfoDialog"));
 }
 
 TEST_F(FeatureQueue, BeginnersSeeOnlyTheirNextLevel) {
@@ -154,6 +157,7 @@ TEST_F(FeatureQueue, AScreenThatCannotBeMadeKeepsNobodyFromTheNextLevel) {
 TEST_F(FeatureQueue, OfTheRemoteValuesOnlyKnownKindsCount) {
     RemoteValues::Replace("WindowsManager", Json::parse(R"({"Balloon": {"Priority": 1, "ShowAmount": 9},
         "WordfestFeature": {"Priority": 1, "ShowAmount": 1}, "BundleScreen": 7, "PiggyBankFeature": {"ShowAmount": 0}})"));
+    RemoteValues::LetReadAgain(SettingsTurn::FeatureScreens);
     Advertise();
     PlayAndGoOn();
     EXPECT_EQ(Shown(), "wordfest");
@@ -232,8 +236,48 @@ TEST_F(FeatureQueue, WhatIsReadyBeforeTheMapShowsWithIt) {
     EXPECT_EQ(Shown(), "") << "the player looks at the shop";
     map.isInFront = true;
     Frames(1);
-    EXPECT_EQ(Shown(), "bundle");
-    EXPECT_EQ(Close(), "");
+    EXPECT_EQ(Shown(), "wordfest");
+}
+
+TEST_F(FeatureQueue, OneQuestionIsEnoughAndWhatHadNoTurnKeepsIt) {
+    const auto show = [this](const char* name, Urgency urgency) {
+        const auto tell = [name] {
+            NotificationCenter::Post(UI_ShowModalDialog, ModalDialogInfo{.titleKey = name});
+            return true;
+        };
+        windows->AddStepAfterLevel(tell, urgency);
+    };
+    const auto answer = [this] {
+        auto* dialog = World::FindFirst<UIModalDialog>();
+        if (!dialog) return std::string("nothing");
+        const std::string title = dialog->Host().FindChild("panel/top/ribbon/title")->Get<Label>()->text;
+        dialog->OnOKClickedButtonMsg();
+        Frames(15);
+        return title;
+    };
+    show("log in", Urgency::Question);
+    show("your email", Urgency::Question);
+    show("an outage", Urgency::News);
+    show("a new game", Urgency::Update);
+    Frames(60);
+    for (const char* expected : {"a new game", "an outage", "nothing"}) EXPECT_EQ(answer(), expected);
+    for (const char* expected : {"log in", "your email"}) {
+        PlayAndGoOn();
+        EXPECT_EQ(answer(), expected);
+        EXPECT_EQ(Close(), "");
+    }
+}
+
+TEST_F(FeatureQueue, AnInvitationComesOnceUnderItsNameAlsoInLaterRuns) {
+    for (const char* expected : {"wordfest", ""}) {
+        GUIManager::ShowGUIQueue(wordfest, WordfestFeature, {}, {.once = "the fair of March"});
+        Frames(60);
+        EXPECT_EQ(Shown(), expected);
+        Close();
+        windows->Host().Destroy();  // the next run
+        Frames(1);
+        windows = &Object::Create("windows").Add<WindowsManager>();
+    }
 }
 
 TEST_F(FeatureQueue, AScreenIsAskedWhetherItIsDueAndNewKindsHaveTheirPlace) {
@@ -244,9 +288,7 @@ TEST_F(FeatureQueue, AScreenIsAskedWhetherItIsDueAndNewKindsHaveTheirPlace) {
     isDue = false;
     Frames(60);
     EXPECT_EQ(Shown(), "wordfest");
-    Close();
-    PlayAndGoOn();
-    EXPECT_EQ(Shown(), "piggyBank");
+    EXPECT_EQ(Close(), "piggyBank");
 }
 
 TEST_F(FeatureQueue, AMessageOverAFeatureGivesItBackBeforeTheNextLevel) {

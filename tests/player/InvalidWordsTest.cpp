@@ -14,7 +14,11 @@ namespace {
 using Words = std::vector<std::string>;
 
 struct Dialogs {
-    Dialogs() { NotificationCenter::AddListener({this, &Dialogs::OnShow}, NotificationType::UI_ShowModalDialog); }
+    Dialogs() {
+        for (const auto type : {NotificationType::UI_TellOnMap, NotificationType::UI_ShowModalDialog}) {
+            NotificationCenter::AddListener({this, &Dialogs::OnShow}, type);
+        }
+    }
     ~Dialogs() { NotificationCenter::RemoveReceiver(this); }
     void OnShow(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>()); }
     std::vector<ModalDialogInfo> shown;

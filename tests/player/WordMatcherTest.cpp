@@ -94,7 +94,7 @@ TEST_F(WordMatcherTest, ADownloadedDictionaryServesItsOwnLanguageAndIsTold) {
     Servers::Set(Servers::contentNetwork, server.Url());
     Http::AllowPlainHttp(true);
     struct Notice {
-        Notice() { NotificationCenter::AddListener({this, &Notice::OnShow}, NotificationType::UI_ShowModalDialog); }
+        Notice() { NotificationCenter::AddListener({this, &Notice::OnShow}, NotificationType::UI_TellOnMap); }
         ~Notice() { NotificationCenter::RemoveReceiver(this); }
         void OnShow(const Notification& note) { texts.push_back(note.Get<ModalDialogInfo>().textKey); }
         std::vector<std::string> texts;

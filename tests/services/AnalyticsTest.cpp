@@ -177,6 +177,27 @@ TEST_F(AnalyticsTest, RemindersStandWhileThePlayerIsAway) {
     EXPECT_EQ(waiting(), "[]\n");
 }
 
+TEST_F(AnalyticsTest, APhoneReminderIsOneAMorningAndNeverTheSameTwice) {
+    const auto at = [](int day, int hour) {
+        return Moment(std::chrono::sys_days(std::chrono::year{2030} / 3 / day) + std::chrono::hours(hour));
+    };
+    const std::vector<Reminder> told =
+        LocalNotificationsManager::Choose({{.when = at(4, 3), .text = "hearts"},
+                                           {.when = at(4, 9), .text = "gift"},
+                                           {.when = at(4, 2), .text = "ship"},
+                                           {.when = at(5, 9), .text = "flame"},
+                                           {.when = at(6, 9), .text = "flame"},
+                                           {.when = at(7, 12), .text = "fair"},
+                                           {.when = at(7, 10), .text = "last day", .isDeadline = true}});
+    std::string heard;
+    for (const Reminder& one : told) {
+        const auto day = std::chrono::floor<std::chrono::days>(one.when);
+        heard += Text(static_cast<unsigned>(std::chrono::year_month_day(day).day()), "/",
+                      (one.when - day) / std::chrono::hours(1), " ", one.text, ", ");
+    }
+    EXPECT_EQ(heard, "4/9 hearts, 4/17 gift, 5/9 flame, 7/10 last day, 7/17 fair, ");
+}
+
 TEST_F(AnalyticsTest, WhatCameWhileTheGameWasOpenIsShownOnTheMap) {
     Begin();
     QuorvaneSDK::Crm().OnPushReceived(R"({"message": "Hello!"})");
@@ -186,7 +207,7 @@ TEST_F(AnalyticsTest, WhatCameWhileTheGameWasOpenIsShownOnTheMap) {
         std::vector<std::string>& shown;
         void Show(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>().textKey); }
     } screen{shown};
-    NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_ShowModalDialog);
+    NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_TellOnMap);
     NotificationCenter::Post(NotificationType::ViewingMap);
     NotificationCenter::Post(NotificationType::ViewingMap);
     NotificationCenter::RemoveReceiver(&screen);

@@ -11,9 +11,11 @@
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
 #include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
@@ -175,6 +177,12 @@ TEST_F(News, ABrokenConnectionOrAnotherPageBringsNone) {
 
 // ---- letters
 
+struct MapFlow : ScreenFlowPort {
+    MapFlow() { Port<ScreenFlowPort>::Register(this); }
+    ~MapFlow() override { Port<ScreenFlowPort>::Register(nullptr); }
+    MenuState CurrentState() const override { return MenuState::ViewingMap; }
+};
+
 class Letters : public News {
   protected:
     void Start() {
@@ -184,13 +192,20 @@ class Letters : public News {
         Quorvane::QuorvaneSDKConfig::UseServer(server.Url("publisher/"));
         QuorvaneSDK::Instance();
         Quorvane::ConsentHelper::Data().SetValue(true);
-        Object::Create("inbox").Add<InboxManager>();
+        Object& managers = Object::Create("managers");
+        managers.Add<StatsManager>();
+        managers.Add<RewardChestManager>();
+        managers.Add<WindowsManager>();
+        managers.Add<InboxManager>();
+        NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
+        RemoteValues::LetAllRead();
         QuorvaneSDK::Instance().Initialize();
         const auto hasAnswer = std::make_shared<bool>(false);
         QuorvaneSDK::Crm().OnResourcesChanged.Add([hasAnswer] { *hasAnswer = true; });
         WaitUntil([hasAnswer] { return *hasAnswer; });
-        Frames(20);
+        Frames(60);
     }
+    const MapFlow flow;
     static Json Letter(const std::string& id, const Json& rewards) {
         return {{"messageId", id}, {"messageData", rewards}, {"title", "Sorry!"}, {"subtitle", "For the storm."}};
     }

@@ -76,7 +76,15 @@ class OnlineTest : public testing::Test {
         Object::Create("lives").Add<LiveManager>();
         Object::Create("inbox").Add<MessageCenter>();
         NotificationCenter::RemoveReceiver(&screen);
-        NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_ShowModalDialog);
+        FacebookHelper::askWhichJourney = [](const auto&, const auto&, const JourneysDialog::Answer& tell) {
+            NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                     ModalDialogInfo{.titleKey = "facebook.twoJourneys.title",
+                                                     .onOk = [tell] { tell(true); },
+                                                     .onCancel = [tell] { tell(false); }});
+        };
+        for (const auto type : {NotificationType::UI_ShowModalDialog, NotificationType::UI_TellOnMap}) {
+            NotificationCenter::AddListener({&screen, &Screen::Show}, type);
+        }
         SetOnline(wasOnline);
     }
     void EndGame() {

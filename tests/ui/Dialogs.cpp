@@ -97,6 +97,11 @@ TEST_F(Dialogs, TheBackKeyClicksOnlyTheMostImportantVisibleButton) {
     high.SetActive(false);
     press();
     EXPECT_EQ(clicked, "highmiddle");
+    Object& cover = Object::Create("cover");
+    cover.Add<AndroidBackButtonUI>().priority = 9;
+    press();
+    EXPECT_EQ(clicked, "highmiddle") << "nothing below a cover answers";
+    cover.Destroy();
 
     struct Explaining : TutorialPort {
         bool IsExplainingLevelInfo() const override { return true; }

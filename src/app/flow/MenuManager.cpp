@@ -405,10 +405,21 @@ void MenuManager::OfferGift() {
     }
 }
 
-// When the last match of a lesson has been seen. The level may have ended with it.
+// When the player has seen what came of a lesson, and neither tiles nor a word are on their way. The level may have
+// ended with it.
 Routine MenuManager::ShowGift() {
-    co_await Seconds(0.5);
-    const LevelView* view = LevelView::Current();
-    if (!view || !view->Level() || view->Level()->ending.HasBegun()) co_return;
+    const auto level = [] {
+        const LevelView* view = LevelView::Current();
+        TilePuzzleController* running = view ? view->Level() : nullptr;
+        return running && !running->ending.HasBegun() ? running : nullptr;
+    };
+    const auto isAtRest = [&level] {
+        return !level() || (level()->CurrentStateID() == TilePuzzleStateID::Idle && level()->word.Letters().empty());
+    };
+    do {
+        co_await Until(isAtRest);
+        co_await Seconds(0.5);
+    } while (!isAtRest());
+    if (!level()) co_return;
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreePowerup();
 }

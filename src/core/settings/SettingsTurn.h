@@ -20,12 +20,15 @@ enum class SettingsTurn {
     CoinPackOffers,
     TreasureHunt,
     LetterRush,
-    StartupDialogs,
     StarterPack,
     WordFest,
     WinStreak,
     CrewEvent,
     InLevelAd,
     LuckySpin,
-    News
+    News,
+    // Everybody knows what is on: what an earlier run left is settled, then the day is greeted.
+    InterruptedWin,
+    StartupDialogs,
+    Host  // of all that comes up by itself
 };

@@ -3,6 +3,7 @@
 #include "devtools/DevTools.h"
 #include "engine/base/Random.h"
 #include "play/launch/LevelLauncher.h"
+#include "social/account/JourneysDialog.h"
 #include "social/friends/FriendsBeatenDialog.h"
 #include "social/friends/FriendsJoinedDialog.h"
 #include "ui/screens/GUIManager.h"
@@ -33,6 +34,11 @@ std::vector<DevTool> DevTools::FriendTools() {
     return {
         {"Questions"},
         {"Log in, or play as a guest?", [] { GUIManager::ShowGUI(GUI_LoginOrGuestDialog); }, "iconFriends"},
+        {"Which journey?",
+         [] {
+             JourneysDialog::Ask({31, 74}, {8, 18}, [](bool) {});
+         },
+         "iconMap"},
         {"Follow us?", [] { GUIManager::ShowGUI(GUI_FollowUsDialog); }, "hud_starOn"},
         {"Leave an address?", [] { GUIManager::ShowGUI(GUI_RegisterEmailDialog); }, "iconMail"},
         {"Your name?", [] { GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog); }, "iconPencil"},

@@ -141,7 +141,8 @@ void Ask() {
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "quitLevelDialog.title",
                                              .textKey = "quitLevelDialog.text",
-                                             .cancelButtonTextKey = "button.cancel",
+                                             .okButtonTextKey = "quitLevelDialog.leave",
+                                             .cancelButtonTextKey = "winStreak.stay",
                                              .isOkToLeave = true});
 }
 

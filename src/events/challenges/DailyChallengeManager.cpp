@@ -71,7 +71,13 @@ std::vector<ChestPrizeData> DailyChallengeManager::ParseRewards(std::string_view
 // ---- the day's task
 
 Feature DailyChallengeManager::AsFeature() {
-    return {.name = "challenges", .sign = Sign, .open = [] { GUIManager::ShowGUI(GUI_ChallengesDialog); }};
+    return {.name = "challenges",
+            .sign = Sign,
+            .open = [] { GUIManager::ShowGUI(GUI_ChallengesDialog); },
+            .greet =
+                [](int) {
+                    if (DailyChallengeManager* daily = Find()) daily->BeginDay();
+                }};
 }
 
 void DailyChallengeManager::OnBegin() {
@@ -79,7 +85,6 @@ void DailyChallengeManager::OnBegin() {
     using Manager = DailyChallengeManager;
     RemoteValues::AddReader(SettingsTurn::DailyChallenge, *this, [this] { ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &Manager::OnPreWordMatched}, PreWordMatched);
-    NotificationCenter::AddListener({this, &Manager::OnViewingMap}, ViewingMap);
     NotificationCenter::AddListener({this, &Manager::ParseObjectivesOfLanguage}, ChangedLanguage);
 }
 
@@ -151,6 +156,9 @@ void DailyChallengeManager::Complete() {
     QXPrefs::SetString(takenKey, "True");
     RewardChestManager::Win(Text("daily challenge ", QXPrefs::GetString(dayKey)),
                             {.chest = {{prize}}, .chestMaterial = ChestType::dailyChallengeReward});
+    if (WindowsManager* windows = WindowsManager::Find()) {
+        windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(GUI_ChallengesDialog) != nullptr; });
+    }
     StatsManager::Instance()->SetLastParticipatedEvent(group);
     Analytics::Get().SendAttributionEvent("dailyChallengeComplete",
                                           {{std::string(NameOf(prize.item)), Text(prize.count)}});
@@ -158,7 +166,7 @@ void DailyChallengeManager::Complete() {
 
 // ---- on the map
 
-void DailyChallengeManager::OnViewingMap() {
+void DailyChallengeManager::BeginDay() {
     if (!HasDayChanged()) return;
     ChooseTask();
     Report();
@@ -168,7 +176,9 @@ void DailyChallengeManager::OnViewingMap() {
 
 void DailyChallengeManager::Invite() const {
     if (!IsEnabled() || getDailyChallengeProgress() > 0 || !WindowsManager::Find()) return;
-    GUIManager::ShowGUIQueue(GUI_ChallengesDialog, FeatureScreens::ChallengesFeature);
+    const auto isDue = [] { return Find() && Find()->IsEnabled() && Find()->getDailyChallengeProgress() == 0; };
+    GUIManager::ShowGUIQueue(GUI_ChallengesDialog, FeatureScreens::ChallengesFeature, {},
+                             {.isDue = isDue, .once = QXPrefs::GetString(dayKey)});
 }
 
 void DailyChallengeManager::Report() const {

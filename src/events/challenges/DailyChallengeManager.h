@@ -34,7 +34,7 @@ class DailyChallengeManager : public SingleInstance<DailyChallengeManager> {
     void ParseFromDynamicData();
     void ParseObjectivesOfLanguage();
     void OnPreWordMatched(const Notification& note);
-    void OnViewingMap();
+    void BeginDay();
     void Complete();
     void Invite() const;
     void Report() const;

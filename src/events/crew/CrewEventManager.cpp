@@ -34,9 +34,10 @@ constexpr PeriodKey tilesWin("CrewEventTiles_{P}");
 constexpr PeriodKey badgesWin("CrewEventBadgets_{P}");
 constexpr PeriodKey lastCountValue("CrewEventSliderLastValue_{P}");
 constexpr PeriodKey wasInvited("CrewEventFirstTimeEvent_{P}");
+constexpr const char* hasMetKey = "HasMetCrews";  // has seen a ship: before, nobody speaks of crews
+constexpr const char* knowsBonusKey = "KnowsLettersForFirstTry";
 constexpr PeriodKey knowsMedals("CrewEventFirstBadgeTimeEvent_{P}");
-constexpr const char* hasBonusKey = "CrewEventplayingGame";        // until the level is decided, also by a later run
-constexpr const char* lateLettersKey = "CrewEventLettersToCount";  // of a level won before the settings came
+constexpr const char* hasBonusKey = "CrewEventplayingGame";  // until the level is decided, also by a later run
 
 const PeriodKey& GivenKey(CrewEventManager::Chest chest) {
     static constexpr PeriodKey keys[] = {PeriodKey("CrewEventReward1_{P}"), PeriodKey("CrewEventReward2_{P}"),
@@ -91,20 +92,14 @@ void CrewEventManager::ParseFromDynamicData() {
     data.reset();
     bots = {};
     bots.OnNewCrew = [this] { Report("join"); };
-    hasSettings = true;
     if (RemoteValues::Get<bool>("Crew Event", "enabled")) data = CrewEventData::ParseFromDynamicData();
-    if (!Is_active()) return;
-    {
-        const Preferences::Transaction together;
-        AddTiles(QXPrefs::GetInt(lateLettersKey));
-        QXPrefs::DeleteKey(lateLettersKey);
-    }
-    Invite();
+    if (Is_active()) Invite();
 }
 
 void CrewEventManager::OnViewingMap() {
     if (!Is_active()) return;
     Invite();
+    ExplainBonus();
     UpdateBots();
 }
 
@@ -119,7 +114,25 @@ void CrewEventManager::Invite() const {
     }
 }
 
-void CrewEventManager::SetInvited() { wasInvited.Write(Period(), 1); }
+void CrewEventManager::SetInvited() {
+    const Preferences::Transaction together;
+    wasInvited.Write(Period(), 1);
+    QXPrefs::SetInt(hasMetKey, 1);
+}
+
+// Told once, on the map.
+void CrewEventManager::ExplainBonus() {
+    WindowsManager* windows = WindowsManager::Find();
+    if (!windows || QXPrefs::GetInt(hasMetKey) == 0 || QXPrefs::GetInt(knowsBonusKey) == 1) return;
+    const auto explain = [] {
+        const CrewEventManager* crew = Find();
+        return crew && crew->Is_active() && QXPrefs::GetInt(knowsBonusKey) == 0 &&
+               GUIManager::ShowGUI(GUI_CrewBonusDialog);
+    };
+    if (!std::exchange(explainsBonus, true)) windows->AddStepAfterLevel(explain, Urgency::Event);
+}
+
+void CrewEventManager::SetKnowsBonus() { QXPrefs::SetInt(knowsBonusKey, 1); }
 
 bool CrewEventManager::Is_active() const {
     const StatsManager* stats = StatsManager::Find();
@@ -128,7 +141,9 @@ bool CrewEventManager::Is_active() const {
     return data->Iteration(now).isOn && data->getCurrentEvent(now).window.start < now;
 }
 
-bool CrewEventManager::DoesLevelCount() const { return Is_active() && DoesChosenLevelCount(); }
+bool CrewEventManager::DoesLevelCount() const {
+    return Is_active() && QXPrefs::GetInt(hasMetKey) == 1 && DoesChosenLevelCount();
+}
 
 std::string CrewEventManager::Period() const { return Text(Window().number); }
 
@@ -166,15 +181,12 @@ int CrewEventManager::TakeLastCount() {
     return before;
 }
 
-// A level that an earlier run won is settled before the settings tell which crew there is.
 void CrewEventManager::Settle(const PlayedLevel& play) {
     CrewEventManager* crew = Find();
     if (!crew || !DidLevelCount(play)) return;
     QXPrefs::DeleteKey(hasBonusKey);
     const int letters = play.result.won ? play.result.statistics.crewEventLettersEarned : 0;
-    if (letters == 0) return;
-    if (!crew->hasSettings) return QXPrefs::SetInt(lateLettersKey, QXPrefs::GetInt(lateLettersKey) + letters);
-    if (crew->Is_active()) crew->AddTiles(letters);
+    if (letters > 0 && crew->Is_active()) crew->AddTiles(letters);
 }
 
 // A letter of the crew breaks into what suits its theme.
@@ -211,25 +223,14 @@ void CrewEventManager::OnPlayerStartedPlaying() {
     QXPrefs::SetInt(hasBonusKey, 1);
     QXPrefs::Save();
     Stop(bonus);
-    bonus = Start(OfferBonus());
+    bonus = Start(GiveBonus());
 }
 
-// After a lesson, and not over another dialog.
-Routine CrewEventManager::OfferBonus() {
-    co_await Seconds(2);
-    const auto running = [] {
-        const LevelView* view = LevelView::Current();
-        TilePuzzleController* level = view ? view->Level() : nullptr;
-        return level && !level->progress.AreAllObjectivesMet() && !level->ending.Result() ? level : nullptr;
-    };
-    const auto isFree = [&] { return !running() || !(ScreenStack::IsAnyOpen() || running()->tutorial.IsRunning()); };
-    if (!isFree()) co_await Until(isFree);
-    if (running() && Is_active()) GUIManager::ShowGUI(GUI_CrewBonusDialog);
-}
-
-void CrewEventManager::TakeBonus() {
+// A moment after the start, so that the player sees his counter light up.
+Routine CrewEventManager::GiveBonus() {
+    co_await Seconds(1);
     const LevelView* view = LevelView::Current();
-    if (!view || !view->Level()) return;
+    if (!view || !view->Level() || view->Level()->ending.HasBegun() || !Is_active()) co_return;
     view->Level()->progress.statistics.crewEventLettersEarned += data->first_attempt_bonus_letters;
     NotificationCenter::Post(NotificationType::GlowCrewEvent);
 }

@@ -42,7 +42,7 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
 
     void SetInvited();  // to this crew
     void SetKnowsMedals();
-    void TakeBonus();  // into the running level: it counts if that is won
+    void SetKnowsBonus();
 
     void OnBegin() override;
     void OnApplicationQuit() override;
@@ -59,14 +59,15 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     void UpdateBots();
     void OnPlayerStartedPlaying();
     bool IsFirstTry() const;
-    Routine OfferBonus();
+    void ExplainBonus();
+    Routine GiveBonus();  // into the running level: it counts if that is won
     void DressPieces();
     std::string Period() const;
     Collected Letters(int amount) const;
     void Report(std::string_view action, AnalyticsProperties more = {}, const EconomyChange& change = {}) const;
 
     std::optional<CrewEventData> data;  // none while it is switched off
-    bool hasSettings = false;
     CrewEventBotManager bots;
     RoutineId bonus;
+    bool explainsBonus = false;  // in this run
 };

@@ -1,19 +1,13 @@
 #include "events/crew/CrewMessages.h"
 
-#include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "events/crew/CrewEventManager.h"
-#include "play/hud/CollectedCounters.h"
-#include "play/launch/GamePause.h"
-#include "ui/screens/UITransitions.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<UICrewInfoDialog> registeredInfo("UICrewInfoDialog");
 static const Registered<UICrewRewardDialog> registeredReward("UICrewRewardDialog");
 static const Registered<UICrewBonusDialog> registeredBonus("UICrewBonusDialog");
-
-static constexpr std::string_view pauseReason = "crew bonus";
 
 // ---- the invitation
 
@@ -67,38 +61,12 @@ void UICrewBonusDialog::Describe(Class<UICrewBonusDialog>& c) {
     c.Include<UIScreenBase>();
     c.Field("descriptionText", &UICrewBonusDialog::descriptionText);
     c.Field("amount", &UICrewBonusDialog::amount);
-    c.Field("flying", &UICrewBonusDialog::flying);
-    c.Handler("OnClickClose", &UICrewBonusDialog::OnClickClose);
 }
 
 void UICrewBonusDialog::ShowData() {
-    const CrewEventManager* crew = CrewEventManager::Instance();
+    CrewEventManager* crew = CrewEventManager::Instance();
     if (!crew || !crew->Is_active()) return;
-    GamePause::Hold(pauseReason);
+    crew->SetKnowsBonus();
     amount->SetText(Text("+", crew->Data().first_attempt_bonus_letters));
     descriptionText->SetText(crew->Say("crewEvent.inlevelReminder.description"));
-}
-
-void UICrewBonusDialog::OnClickClose() {
-    if (IsHiding()) return;
-    GamePause::Release(pauseReason);
-    CrewEventManager::Instance()->TakeBonus();
-    FlyToCounter();
-    CloseScreen();
-}
-
-void UICrewBonusDialog::OnDestroy() { GamePause::Release(pauseReason); }
-
-void UICrewBonusDialog::FlyToCounter() {
-    const auto* counters = World::FindFirst<CollectedCounters>();
-    if (!counters) return;
-    flying.front()->Host().Parent()->Get<UITransitions>()->waitBeforeOut = 0.75f;
-    float delay = 0;
-    for (const Handle<Sprite>& letter : flying) {
-        letter->Host().SetActive(true);
-        MyTween::MoveTo(*letter, counters->Host().WorldPosition(), 0.45f,
-                        {.delay = delay, .ease = Ease::easeInBack, .useRealTime = true});
-        MyTween::ScaleTo(*letter, {0.4f, 0.4f}, 0.45f, {.delay = delay, .ease = Ease::easeInQuad, .useRealTime = true});
-        delay += 0.06f;
-    }
 }

@@ -31,18 +31,13 @@ class UICrewRewardDialog : public UIScreenBase {
     Handle<Sprite> profileImage;
 };
 
-// The level stands still below it.
+// Explains them before the first such level; later only the level's counter lights up.
 class UICrewBonusDialog : public UIScreenBase {
   public:
     void ShowData() override;
-    void OnClickClose();
-    void OnDestroy() override;
     static void Describe(Class<UICrewBonusDialog>& c);
 
   private:
-    void FlyToCounter();
-
     Handle<Label> descriptionText;
     Handle<Label> amount;
-    std::vector<Handle<Sprite>> flying;  // letters
 };

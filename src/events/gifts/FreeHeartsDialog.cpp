@@ -14,15 +14,18 @@ namespace {
 constexpr PeriodKey wasShown("HasAlreadySeenFreeHeartsDialog{P}");
 
 bool Show() {
-    return FreeHeartsData::IsRunning() && GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_FreeHeartsDialog);
+    if (!FreeHeartsData::IsRunning() || !GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_FreeHeartsDialog)) {
+        return false;
+    }
+    wasShown.Write(FreeHeartsData::Id(), 1);
+    return true;
 }
 
 bool OfferToday(int) {
     const std::string period = FreeHeartsData::Id();
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || period.empty() || wasShown.Read(period) == 1) return false;
-    wasShown.Write(period, 1);
-    windows->AddStepAfterLevel(Show);
+    windows->AddStepAfterLevel(Show, Urgency::News);
     return true;
 }
 

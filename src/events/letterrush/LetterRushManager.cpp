@@ -32,6 +32,7 @@ using namespace SRResources::CanvasScreens;
 constexpr const char* nameOfEvent = "Letter Rush";
 constexpr int levelsForSeat = 8;
 
+constexpr const char* seatChestKey = "LetterRushSeatChest";  // until it was opened, and the leagues explained
 constexpr const char* isGatheringKey = "LetterRushIsInEngagementPhase";
 constexpr const char* gatheredKey = "LetterRushEngagementPhaseProgress";
 constexpr const char* lettersKey = "LetterRushLeaderboardCampaignScore";  // since the seat was won
@@ -95,6 +96,8 @@ void LetterRushManager::OnBegin() {
         data.IsEnabled = false;
         data = LetterRushData::ParseFromDynamicData();
         if (MapViewManager* map = MapViewManager::Find()) map->ShowChanges();
+        WindowsManager* windows = WindowsManager::Find();
+        if (windows && !QXPrefs::GetString(seatChestKey).empty()) windows->CheckShowLetterRush();
         if (IsEnabled() && WindowsManager::Find()) {
             GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature, {},
                                      {.isDue = IsTimeToInvite});
@@ -170,7 +173,7 @@ void LetterRushManager::TakeLetters(int letters) {
 }
 
 void LetterRushManager::WinSeat() {
-    seatChest = Owed::NewId("letter rush seat");
+    const std::string seatChest = Owed::NewId("letter rush seat");
     const std::string text =
         Text(Format(Localization::Get("letterRushChest.engagement.subtitle"), {Text(EngagementPhaseProgress())}), "\n",
              Localization::Get("letterRushChest.engagement.text"));
@@ -179,7 +182,10 @@ void LetterRushManager::WinSeat() {
                              .text = StringExtension::ArabicFix(text),
                              .chest = {data.EngagementChest},
                              .chestMaterial = ChestType::letterRushEngagementChest},
-                            [] { QXPrefs::SetInt(isGatheringKey, 0); });
+                            [&seatChest] {
+                                QXPrefs::SetInt(isGatheringKey, 0);
+                                QXPrefs::SetString(seatChestKey, seatChest);
+                            });
     StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
     ReportProgression("engaged", 0, 0, ToEconomyChange(data.EngagementChest));
     GetLeaderboardId({});
@@ -187,7 +193,13 @@ void LetterRushManager::WinSeat() {
 }
 
 void LetterRushManager::ShowEngagementChestAfterGameWon() {
-    RewardChestManager::Instance()->Show(seatChest, [] { GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog); });
+    const std::string seatChest = QXPrefs::GetString(seatChestKey);
+    if (seatChest.empty()) return;
+    const auto explain = [] {
+        QXPrefs::DeleteKey(seatChestKey);
+        GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog);
+    };
+    if (!RewardChestManager::Instance()->Show(seatChest, explain)) explain();
 }
 
 // Whoever isn't in a league yet joins one with his letters.

@@ -86,5 +86,4 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     bool showLeaderboard = false;
     bool isChecking = false;
     bool hasSeenMap = false;
-    std::string seatChest;
 };

@@ -6,7 +6,6 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/PeriodKey.h"
 #include "core/settings/RemoteValues.h"
-#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "events/LevelsThatCount.h"
@@ -69,7 +68,7 @@ std::vector<Reminder> WinStreakManager::Remind() {
         const Moment end = start + data.daysActive;
         add(start, "eventstart");
         for (Moment day = start + days(1); day < end && all.size() < mostReminders; day += days(1))
-            add(day, Text("eventmiddle", 1 + Random::Below(3)));
+            add(day, Text("eventmiddle", 1 + (day - start) / days(1) % 3));
         add(end - std::chrono::hours(6), "eventend", true);
     }
     return all;
@@ -83,6 +82,7 @@ void WinStreakManager::Report(AnalyticsProperties& player) {
 void WinStreakManager::OnBegin() {
     RemoteValues::AddReader(SettingsTurn::WinStreak, *this, [this] { data = WinStreakData::ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &WinStreakManager::OnGameStart}, NotificationType::GameStart);
+    NotificationCenter::AddListener({this, &WinStreakManager::OnObjectivesMet}, NotificationType::ObjectivesMet);
     NotificationCenter::AddListener({this, &WinStreakManager::OnGameLost}, NotificationType::GameLost);
 }
 
@@ -130,6 +130,12 @@ void WinStreakManager::OnGameStart() {
     setWinGames(0);
 }
 
+// The level can't be lost any more, also where the game ends amid the bonuses.
+void WinStreakManager::OnObjectivesMet() {
+    const int held = StatsManager::Instance()->winStreakTier;
+    if (held > 0 && Is_active() && DoesChosenLevelCount()) setWinGames(held);
+}
+
 void WinStreakManager::OnGameLost() {
     if (!Is_active() || !DoesChosenLevelCount()) return;
     StatsManager::Instance()->winStreakTier = 0;
@@ -175,7 +181,7 @@ void WinStreakManager::Invite() {
         return streak && streak->Is_active() && !streak->HasDialogBeenSeen() &&
                GUIManager::ShowGUI(GUI_WinStreakDialog);
     };
-    if (WindowsManager* windows = WindowsManager::Find()) windows->AddStepAfterLevel(show);
+    if (WindowsManager* windows = WindowsManager::Find()) windows->AddStepAfterLevel(show, Urgency::Event);
 }
 
 bool WinStreakManager::HasDialogBeenSeen() const { return wasSeen.Read(Period()) != 0; }

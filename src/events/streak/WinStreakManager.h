@@ -1,7 +1,7 @@
 // Wins in a row on the newest level. Each makes the flame grow, up to three steps, and a step brings presents onto the
 // next board. Whoever loses that level, or leaves it, begins anew.
 //
-// While such a level runs, the streak is only in memory: it comes back with the win.
+// While such a level runs, the streak is only in memory: it comes back when the goals are met.
 #pragma once
 
 #include "core/SingleInstance.h"
@@ -36,6 +36,7 @@ class WinStreakManager : public SingleInstance<WinStreakManager> {
     TimeWindow Window() const;
     std::string Period() const;
     void OnGameStart();
+    void OnObjectivesMet();
     void OnGameLost();
 
     WinStreakData data;

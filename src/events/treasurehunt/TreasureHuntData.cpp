@@ -98,7 +98,7 @@ void TreasureHuntData::Announce() const {
     const auto isDue = [] { return Find() && Find()->IsRunning(); };
     if (IsRunning() && WindowsManager::Find()) {
         GUIManager::ShowGUIQueue(GUI_TreasureHuntInterstitialDialog, FeatureScreens::TreasureHuntFeature, {},
-                                 {.isDue = isDue});
+                                 {.isDue = isDue, .once = Id});
     }
 }
 

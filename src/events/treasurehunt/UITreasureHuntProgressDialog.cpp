@@ -8,6 +8,7 @@
 #include "events/treasurehunt/TreasureHuntData.h"
 #include "ports/AnalyticsPort.h"
 #include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/utils/Timers.h"
 
 static const Registered<UITreasureHuntProgressDialog> registered("UITreasureHuntProgressDialog");
@@ -77,10 +78,14 @@ void UITreasureHuntProgressDialog::CloseScreen() {
 
 void UITreasureHuntInterstitialDialog::Describe(Class<UITreasureHuntInterstitialDialog>& c) {
     c.Include<UIScreenBase>();
-    c.Handler("OnClickClose", &UITreasureHuntInterstitialDialog::OnClickClose);
+    c.Handler("OnClickGo", &UITreasureHuntInterstitialDialog::OnClickGo);
 }
 
-void UITreasureHuntInterstitialDialog::OnClickClose() { CloseScreen(); }
+void UITreasureHuntInterstitialDialog::OnClickGo() {
+    if (IsHiding()) return;
+    CloseScreen();
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_TreasureHuntProgressDialog);
+}
 
 // ---- the time left
 

@@ -27,7 +27,7 @@ class UITreasureHuntProgressDialog : public UIScreenBase {
 class UITreasureHuntInterstitialDialog : public UIScreenBase {
   public:
     void ShowData() override {}
-    void OnClickClose();
+    void OnClickGo();  // to the hunt
     static void Describe(Class<UITreasureHuntInterstitialDialog>& c);
 };
 

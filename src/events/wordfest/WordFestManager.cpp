@@ -83,7 +83,8 @@ void WordFestManager::ParseFromDynamicData() {
     RefreshActiveWords();
     FetchPicture(data.map_icon, "WordfestMapIcon.png");
     FetchPicture(data.header_img, "WordfestPopupBg.png");
-    if (WindowsManager::Find()) GUIManager::ShowGUIQueue(GUI_WordfestDialog, FeatureScreens::WordfestFeature);
+    if (!WindowsManager::Find()) return;
+    GUIManager::ShowGUIQueue(GUI_WordfestDialog, FeatureScreens::WordfestFeature, {}, {.once = data.event_id});
 }
 
 // Another fair begins anew. Prizes of the one before still wait.

@@ -8,7 +8,6 @@
 #include "engine/draw/UiFrame.h"
 #include "engine/input/TouchArea.h"
 #include "engine/object/World.h"
-#include "engine/time/Clock.h"
 #include "map/MapViewManager.h"
 #include "map/menu/MainMenuButtonSelected.h"
 #include "play/features/WindowsManager.h"
@@ -25,9 +24,6 @@
 static const Registered<NewInfoBar> registered("NewInfoBar");
 
 namespace {
-
-// So long nobody is led into the store by a tap meant for the loading screen.
-constexpr double storeOpensAfter = 10;
 
 bool IsPlaying() { return Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing; }
 
@@ -111,9 +107,7 @@ void NewInfoBar::Open(MenuScreen screen) {
 }
 
 void NewInfoBar::OnMenuClick(const std::string& screen) {
-    const MenuScreen target = FromName<MenuScreen>(screen).value_or(MenuScreen::Map);
-    if (target == MenuScreen::Store && Clock::RealNow() < storeOpensAfter) return;
-    GoTo(target);
+    GoTo(FromName<MenuScreen>(screen).value_or(MenuScreen::Map));
 }
 
 void NewInfoBar::GoTo(MenuScreen screen) {

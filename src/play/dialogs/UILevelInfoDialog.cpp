@@ -10,6 +10,7 @@
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/dialogs/GiveUpQuestion.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/Feature.h"
 #include "play/features/WindowsManager.h"
@@ -364,16 +365,7 @@ void UILevelInfoDialog::AskWhetherToGiveUp(std::function<void()> giveUp) {
         UIScreenBase* warning = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_WinStreakQuitGame);
         if (warning) return warning->QueueInit({leave, resume});
     }
-    const LiveManager* lives = LiveManager::Instance();
-    const bool costsALife = !lives || !lives->HasInfiniteLives();
-    NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
-        ModalDialogInfo{.titleKey = "quitLevelDialog.title",
-                        .textKey = costsALife ? "quitLevelDialog.text" : "quitLevelDialog.textWithoutLoss",
-                        .cancelButtonTextKey = "button.cancel",
-                        .onOk = leave,
-                        .onCancel = resume,
-                        .isOkToLeave = true});
+    ::AskWhetherToGiveUp(leave, resume);
 }
 
 // Hidden below a question, the pause goes on.

@@ -4,8 +4,10 @@
 
 #include "engine/input/Button.h"
 #include "play/board/LevelView.h"
+#include "play/dialogs/GiveUpQuestion.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/features/Feature.h"
 #include "player/inventory/InventoryManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -31,6 +33,7 @@ void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {
     c.Handler("OnClickAccept", &UIOutOfMovesDialog::OnClickAccept);
     c.Handler("OnClickVideo", &UIOutOfMovesDialog::OnClickVideo);
     c.Handler("OnClickCancel", &UIOutOfMovesDialog::OnClickCancel);
+    c.Handler("OnClickBack", &UIOutOfMovesDialog::OnClickBack);
 }
 
 void UIOutOfMovesDialog::Init(int cost, const std::string& offer, bool isBundleDue) {
@@ -86,3 +89,10 @@ void UIOutOfMovesDialog::OnClickVideo() {
     offers.OnPlayVideoButtonMsg(offers.ExtraMovesOfferMoves());
 }
 void UIOutOfMovesDialog::OnClickCancel() { OutOfMovesManager::Instance()->RejectedOffer(); }
+
+// The phone's key is pressed in passing: it asks first, where no other warning follows.
+void UIOutOfMovesDialog::OnClickBack() {
+    if (!cancel->isInteractable) return;
+    const bool isWarned = !AllThatIsAtStake().empty() || EndlessModeManager::IsPlayingEndlessMode();
+    isWarned ? OnClickCancel() : AskWhetherToGiveUp([] { OutOfMovesManager::Instance()->RejectedOffer(); });
+}

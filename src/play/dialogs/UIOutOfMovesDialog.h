@@ -20,6 +20,7 @@ class UIOutOfMovesDialog : public UIScreenBase {
     void OnClickAccept();
     void OnClickVideo();
     void OnClickCancel();
+    void OnClickBack();
 
     void ShowData() override {}
     static void Describe(Class<UIOutOfMovesDialog>& c);

@@ -27,14 +27,25 @@ std::optional<std::chrono::sys_days> ParseDate(std::string_view text) {
     return date.ok() ? std::optional(std::chrono::sys_days(date)) : std::nullopt;
 }
 
+std::chrono::sys_days Today() { return std::chrono::floor<std::chrono::days>(NowOnTheWall()); }
+
 int PriorityOf(const Feature& feature) {
     return RemoteValues::Get<int>("Startup Interstitials Priority", feature.name);
 }
 
 }  // namespace
 
+void DailyMessagesManager::OnBegin() {
+    RemoteValues::AddReader(SettingsTurn::StartupDialogs, *this, [this] { CheckForDailyMessages(); });
+}
+
+// Midnight, or the return from a long time in the background.
+void DailyMessagesManager::OnUpdate() {
+    if (greetedDay != std::chrono::sys_days() && greetedDay != Today()) CheckForDailyMessages();
+}
+
 std::string DailyMessagesManager::GetTodaysDate() {
-    const std::chrono::year_month_day today(std::chrono::floor<std::chrono::days>(NowOnTheWall()));
+    const std::chrono::year_month_day today(Today());
     return Text(static_cast<int>(today.year()), '-', static_cast<unsigned>(today.month()), '-',
                 static_cast<unsigned>(today.day()));
 }
@@ -48,6 +59,7 @@ int DailyMessagesManager::GetDaysDiff(std::string_view lastOpened, std::string_v
 }
 
 void DailyMessagesManager::CheckForDailyMessages() {
+    greetedDay = Today();
     const std::string today = GetTodaysDate();
     const Preferences::Transaction together;  // a day counts once, with all that it brings
     ShowDailyDialogs(GetDaysDiff(GetLastTimeOpenedDate(), today));

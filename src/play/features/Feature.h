@@ -38,7 +38,7 @@ struct MapSign {
 struct Reminder {
     std::chrono::sys_seconds when;  // in UTC
     std::string text;
-    std::string title = {};   // without one the text stands there, too
+    std::string title = {};   // without one it is news from the islands
     bool isDeadline = false;  // would be too late the morning after; nobody is woken up
 };
 
@@ -57,7 +57,7 @@ struct Feature {
     std::function<std::vector<Collected>()> stake = {};     // what leaving now costs besides a life
     std::function<std::optional<MapSign>()> sign = {};      // its button; none while it is off
     std::function<void()> open = {};                        // a tap on the button, or its link
-    std::function<void(int daysUnplayed)> greet = {};       // once a start: queues its screen if there is news
+    std::function<void(int daysUnplayed)> greet = {};       // at each start and new day: queues its screen for news
     std::function<bool(int daysUnplayed)> offerToday = {};  // the same, where one such screen a start is enough
     std::function<std::vector<Reminder>()> remind = {};     // for the time away
     std::function<void(AnalyticsProperties&)> report = {};  // its part of the player's state

@@ -5,6 +5,20 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 
+Urgency UrgencyOf(FeatureScreens kind) {
+    using enum FeatureScreens;
+    switch (kind) {
+        case BundleScreen:
+        case SaleOffer:
+        case PiggyBankFull:
+            return Urgency::Offer;
+        case RateGameScreen:
+            return Urgency::Question;
+        default:
+            return Urgency::Event;
+    }
+}
+
 std::vector<std::shared_ptr<WindowsManagerScreen>> ReadFeatureScreens() {
     std::vector<std::shared_ptr<WindowsManagerScreen>> screens;
     const Json& group = RemoteValues::Group("WindowsManager");

@@ -1,15 +1,26 @@
-// The kinds of screens that advertise a feature on the map. The remote group "WindowsManager" names them, with how
-// urgent each is and how often a run may show it.
+// The kinds of screens that advertise a feature on the map. The remote group "WindowsManager" names them, with which
+// comes first and how often a run may show it.
 #pragma once
 
 #include <any>
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/base/EnumNames.h"
 
 struct ResourceRef;
+
+// What comes up by itself, in the order in which it may.
+enum class Urgency {
+    Update,    // the game can't go on as it is
+    Owed,      // the player's own, or what he has asked for
+    News,      // what he doesn't know yet
+    Event,     // what he could take part in
+    Question,  // what we would like to know, or have
+    Offer      // for money
+};
 
 enum class FeatureScreens {
     PiggyBankFull,
@@ -37,19 +48,23 @@ inline constexpr EnumMember<FeatureScreens> enumMembers<FeatureScreens>[] = {
     {FeatureScreens::RateGameScreen, "RateGameScreen"},
     {FeatureScreens::SaleOffer, "SaleOffer"}};
 
+Urgency UrgencyOf(FeatureScreens kind);
+
 struct FeatureTurn {
     std::function<bool()> isDue = {};  // asked when its turn comes: much may have changed since it was queued
     int priority = 1;                  // of a kind that the remote group doesn't name
+    std::string once = {};             // what it invites to: shown once under this name, also over later runs
 };
 
 struct WindowsManagerScreen {
     FeatureScreens screen;
-    int priority = 1;  // the lowest comes first
+    int priority = 1;  // the lowest comes first of those as urgent
     int cycleAmount = 1;
     int amountShowed = 0;
     const ResourceRef* screenTemplate = nullptr;
     std::vector<std::any> initValues = {};
     std::function<bool()> isDue = {};
+    std::string once = {};
 };
 
 // One entry for each kind that the remote group knows.

@@ -4,15 +4,19 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Text.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/launch/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/MapPort.h"
+#include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/GUIManager.h"
+#include "ui/screens/SceneFader.h"
 
 static const Registered<WindowsManager> registered("WindowsManager");
 
@@ -23,8 +27,14 @@ bool KnowsTheGame() {
     return stats && stats->NumOfLevelsCompleted() > 3;
 }
 
+// Not while the picture fades: the player is on his way elsewhere, or not there yet.
+bool IsFading() {
+    const SceneFader* fader = SceneFader::Find();
+    return fader && fader->Host().IsActive();
+}
+
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
-bool IsMapFree() { return IsOnMap() && !ScreenStack::IsAnyOpen(); }
+bool IsMapFree() { return IsOnMap() && !IsFading() && !ScreenStack::IsAnyOpen(); }
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 
 void LeaveResults(bool toNextLevel) {
@@ -38,14 +48,17 @@ void WindowsManager::OnBegin() {
     using enum NotificationType;
     // The endless mode posts only the latter.
     for (const auto type : {GameStart, PlayerStartedPlaying}) {
-        NotificationCenter::AddListener({this, &WindowsManager::SetNotComingFromGame}, type);
+        NotificationCenter::AddListener({this, &WindowsManager::OnPlay}, type);
     }
     NotificationCenter::AddListener({this, &WindowsManager::CheckProcessQueuedRewards}, NameSetted);
+    NotificationCenter::AddListener({this, &WindowsManager::OnNews}, UI_TellOnMap);
+    NotificationCenter::AddListener({this, &WindowsManager::CountScreen}, DialogOpened);
     RemoteValues::AddReader(SettingsTurn::FeatureScreens, *this,
                             [this] { existingScreensData = ReadFeatureScreens(); });
+    RemoteValues::AddReader(SettingsTurn::Host, *this, [this] { knowsSettings = true; });
 }
 
-void WindowsManager::OnStart() { Start(OrderQueueSoon()); }
+void WindowsManager::OnStart() { Start(BeginSoon()); }
 
 // ---- from a level to the next one
 
@@ -55,40 +68,51 @@ Routine WindowsManager::GoOnFromLevel(bool toNextLevel) {
     co_await Until(HasArrived);  // the map walks the player on
     co_await Seconds(1);
     const bool hasNextLevel = toNextLevel && Port<MapPort>::Get().ChooseNextLevel();
-    co_await ShowWhatWaits(hasSunChest);
+    BeginCount(hasSunChest ? 0 : mostAfterLevel);
+    co_await ShowWhatWaits(Urgency::Offer);
     if (hasNextLevel) LevelMapManager::Instance()->ShowLevelInfo();
 }
 
 Routine WindowsManager::PlayAgain() {
-    co_await ShowWhatWaits(false);
+    BeginCount(mostAfterLevel);
+    co_await ShowWhatWaits(Urgency::Offer);
     LevelMapManager::Instance()->ShowLevelInfo();
 }
 
 Routine WindowsManager::GreetPlayer() {
-    const auto isTimeForIt = [this] { return HasArrived() && !wayOn.IsRunning(); };
+    const auto isTimeForIt = [this] { return knowsSettings && HasArrived() && !wayOn.IsRunning(); };
     if (!isTimeForIt()) co_await Until(isTimeForIt);
-    co_await ShowWhatWaits(false);
+    co_await ShowWhatWaits(Urgency::Offer);
 }
 
-// A feature only where nothing else has shown.
-Routine WindowsManager::ShowWhatWaits(bool hasSeenChest) {
+void WindowsManager::BeginCount(int most) {
+    screensLeft = most;
+    hasAsked = false;
+}
+
+// Each waits until the screen of the one before is closed.
+Routine WindowsManager::ShowWhatWaits(Urgency last) {
     if (!IsMapFree()) co_await Until(IsMapFree);
-    bool hasSeenSomething = hasSeenChest;
-    while (TakeNextStep()) {
-        hasSeenSomething = true;
-        co_await Until(IsMapFree);
-    }
-    if (!hasSeenSomething && ShowNextQueueScreen()) co_await Until(IsMapFree);
+    while (ShowNext(last)) co_await Until(IsMapFree);
 }
 
-// The queued chests come last: a step may have added one.
-bool WindowsManager::TakeNextStep() {
-    while (!steps.empty()) {
-        const Step step = std::move(steps.front());
-        steps.pop_front();
-        if (step()) return true;
+// What is owed comes however much there is, the chests last: a step may have added one. Beginners play first.
+bool WindowsManager::ShowNext(Urgency last) {
+    if (ShowFirst(Urgency::Owed) || RewardChestManager::Instance()->ProcessQueuedRewards()) return true;
+    if (last <= Urgency::Owed || screensLeft <= 0 || !KnowsTheGame()) return false;
+    return ShowFirst(hasAsked ? Urgency::Event : last);
+}
+
+// Whatever is no longer due, or can't be made, leaves its turn to the next.
+bool WindowsManager::ShowFirst(Urgency last) {
+    while (!waiting.empty() && waiting.front().urgency <= last) {
+        const Waiting next = std::move(waiting.front());
+        waiting.pop_front();
+        if (!next.show()) continue;
+        hasAsked = hasAsked || next.urgency >= Urgency::Question;
+        return true;
     }
-    return RewardChestManager::Instance()->ProcessQueuedRewards();
+    return false;
 }
 
 void WindowsManager::Follow(Routine next) {
@@ -113,9 +137,28 @@ void WindowsManager::CheckHasToShowLevelInfo() {
 
 void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
 
-void WindowsManager::AddStepAfterLevel(Step step) {
-    steps.push_back(std::move(step));
-    CheckProcessQueuedRewards();
+// What waits comes after this level.
+void WindowsManager::OnPlay() {
+    Stop(greeting);
+    Stop(wayOn);
+}
+
+void WindowsManager::Add(Waiting one) {
+    const auto order = [](const Waiting& entry) { return std::pair(entry.urgency, entry.priority); };
+    waiting.insert(std::ranges::upper_bound(waiting, order(one), {}, order), std::move(one));
+}
+
+void WindowsManager::AddStepAfterLevel(Step step, Urgency urgency) {
+    Add({.urgency = urgency, .show = std::move(step)});
+    if (urgency <= Urgency::Owed) CheckProcessQueuedRewards();
+}
+
+void WindowsManager::OnNews(const Notification& note) {
+    const auto tell = [info = note.Get<ModalDialogInfo>()] {
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog, info);
+        return true;
+    };
+    AddStepAfterLevel(tell, Urgency::News);
 }
 
 void WindowsManager::CheckShowLetterRush() {
@@ -127,8 +170,7 @@ void WindowsManager::CheckShowLetterRush() {
 
 void WindowsManager::CheckProcessQueuedRewards() {
     if (!IsOnMap() || greeting.IsRunning() || wayOn.IsRunning()) return;  // they take all that waits
-    constexpr bool withoutFeature = true;
-    wayOn = Start(ShowWhatWaits(withoutFeature));
+    wayOn = Start(ShowWhatWaits(Urgency::Owed));
 }
 
 // ---- the features
@@ -141,11 +183,8 @@ std::vector<std::shared_ptr<WindowsManagerScreen>>& WindowsManager::ExistingScre
 
 void WindowsManager::checkAddFeatureScreenToQueue(const ResourceRef& screenTemplate, FeatureScreens screen,
                                                   std::vector<std::any> itemChanges, FeatureTurn turn) {
-    const auto find = [screen](auto& screens) {
-        return std::ranges::find(screens, screen, &WindowsManagerScreen::screen);
-    };
-    if (find(FeatureScreensQueue) != FeatureScreensQueue.end()) return;
-    const auto known = find(ExistingScreens());
+    if (std::ranges::count(waiting, screen, &Waiting::kind)) return;
+    const auto known = std::ranges::find(ExistingScreens(), screen, &WindowsManagerScreen::screen);
     const auto entry =
         known != existingScreensData.end()
             ? *known
@@ -154,43 +193,46 @@ void WindowsManager::checkAddFeatureScreenToQueue(const ResourceRef& screenTempl
     entry->screenTemplate = &screenTemplate;
     entry->initValues = std::move(itemChanges);
     entry->isDue = std::move(turn.isDue);
-    FeatureScreensQueue.push_back(entry);
+    entry->once = std::move(turn.once);
+    AddFeature(entry);
+}
+
+void WindowsManager::AddFeature(std::shared_ptr<WindowsManagerScreen> entry) {
+    Add({.urgency = UrgencyOf(entry->screen),
+         .priority = entry->priority,
+         .show = [this, entry] { return ShowFeature(entry); },
+         .kind = entry->screen,
+         .screenTemplate = entry->screenTemplate});
+}
+
+bool WindowsManager::ShowFeature(const std::shared_ptr<WindowsManagerScreen>& entry) {
+    const std::string invitedKey = Text("InvitedTo", NameOf(entry->screen));
+    if (!entry->once.empty() && QXPrefs::GetString(invitedKey) == entry->once) return false;
+    if (entry->isDue && !entry->isDue()) return false;
+    UIScreenBase* screen = GUIManager::ShowGUI(*entry->screenTemplate);
+    if (!screen) return false;
+    if (!entry->once.empty()) QXPrefs::SetString(invitedKey, entry->once);
+    screen->QueueInit(entry->initValues);
+    if (++entry->amountShowed < entry->cycleAmount) AddFeature(entry);
+    return true;
 }
 
 bool WindowsManager::DeleteFromQueue(const ResourceRef& screenTemplate) {
-    return std::erase_if(FeatureScreensQueue,
-                         [&](const auto& entry) { return entry->screenTemplate == &screenTemplate; }) > 0;
+    return std::erase_if(waiting, [&](const Waiting& one) { return one.screenTemplate == &screenTemplate; }) > 0;
 }
 
 // Those whose feature is off may never report.
-Routine WindowsManager::OrderQueueSoon() {
+Routine WindowsManager::BeginSoon() {
     co_await Seconds(5);
-    OrderQueue();
+    Begin();
 }
 
 void WindowsManager::IncreaseManagersInit() {
-    if (++managersInitCounter + 1 >= std::ssize(ExistingScreens())) OrderQueue();
+    if (++managersInitCounter + 1 >= std::ssize(ExistingScreens())) Begin();
 }
 
-void WindowsManager::OrderQueue() {
-    if (std::exchange(orderedQueue, true)) return;
-    std::ranges::stable_sort(FeatureScreensQueue, {}, &WindowsManagerScreen::priority);
-    greeting = Start(GreetPlayer());
-}
-
-// Whatever is no longer due, or can't be made, leaves its turn to the next.
-bool WindowsManager::ShowNextQueueScreen() {
-    while (KnowsTheGame() && !FeatureScreensQueue.empty()) {
-        const auto next = FeatureScreensQueue.front();
-        FeatureScreensQueue.pop_front();
-        if (next->isDue && !next->isDue()) continue;
-        UIScreenBase* screen = GUIManager::ShowGUI(*next->screenTemplate);
-        if (!screen) continue;
-        screen->QueueInit(next->initValues);
-        if (++next->amountShowed < next->cycleAmount) FeatureScreensQueue.push_back(next);
-        return true;
-    }
-    return false;
+void WindowsManager::Begin() {
+    if (!std::exchange(hasBegun, true)) greeting = Start(GreetPlayer());
 }
 
 // ---- for the features

@@ -1,7 +1,8 @@
-// What comes up on the map by itself, in one order: soon after the start of the game and after each level first
-// whatever is owed to the player, reward chests above all; where nothing was, one feature; then the level that he
-// asked for. Features don't open the screens that advertise them, they queue them here:
+// The host of all that comes up by itself. Nobody opens such a screen; he tells the host what he has, and it comes
+// while the player rests on the map: what he is owed, and of the rest little, the most urgent first. What had no turn
+// keeps it for the next time.
 //
+//     WindowsManager::Instance()->AddStepAfterLevel(ShowLogin, Urgency::Question);
 //     GUIManager::ShowGUIQueue(GUI_WordfestDialog, FeatureScreens::WordfestFeature);
 #pragma once
 
@@ -9,6 +10,7 @@
 #include <functional>
 
 #include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
 #include "play/features/FeatureScreens.h"
 
 class WindowsManager : public SingleInstance<WindowsManager> {
@@ -17,13 +19,13 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void checkAddFeatureScreenToQueue(const ResourceRef& screenTemplate, FeatureScreens screen,
                                       std::vector<std::any> itemChanges, FeatureTurn turn = {});
     bool DeleteFromQueue(const ResourceRef& screenTemplate);
-    // A feature has begun and queued what it has. When all have, the most urgent screen shows.
+    // A feature has begun and queued what it has. When all have, the host begins.
     void IncreaseManagersInit();
 
-    // A step after the level, from anybody: opens a screen and says true, or has nothing to show. Each waits until
-    // the screen of the one before is closed. On the map it comes at once.
+    // From anybody: opens a screen and says true, or has nothing to show. What the player is owed comes at once if he
+    // looks at the map.
     using Step = std::function<bool()>;
-    void AddStepAfterLevel(Step step);
+    void AddStepAfterLevel(Step step, Urgency urgency = Urgency::Owed);
     void CheckShowLetterRush();
     // Chests may have come while the player looks at the map. After a level they are opened without this.
     void CheckProcessQueuedRewards();
@@ -40,24 +42,44 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void OnStart() override;
 
   private:
+    struct Waiting {
+        Urgency urgency;
+        int priority = 0;  // among those as urgent
+        Step show;
+        std::optional<FeatureScreens> kind = {};
+        const ResourceRef* screenTemplate = nullptr;
+    };
+
     Routine GoOnFromLevel(bool toNextLevel);
     Routine PlayAgain();
     Routine GreetPlayer();
-    Routine ShowWhatWaits(bool hasSeenChest);
-    bool TakeNextStep();
-    bool ShowNextQueueScreen();
+    Routine ShowWhatWaits(Urgency last);
+    bool ShowNext(Urgency last);
+    void BeginCount(int most);
+    bool ShowFirst(Urgency last);
     void Follow(Routine next);
+    void OnPlay();
+    void Add(Waiting one);
+    void OnNews(const Notification& note);
+    void CountScreen() { --screensLeft; }
 
     std::vector<std::shared_ptr<WindowsManagerScreen>>& ExistingScreens();
-    Routine OrderQueueSoon();
-    void OrderQueue();
+    bool ShowFeature(const std::shared_ptr<WindowsManagerScreen>& entry);
+    void AddFeature(std::shared_ptr<WindowsManagerScreen> entry);
+    Routine BeginSoon();
+    void Begin();
 
-    std::deque<std::shared_ptr<WindowsManagerScreen>> FeatureScreensQueue;
+    static constexpr int mostAtStart = 2, mostAfterLevel = 1;  // screens, beside what is owed
+
+    std::deque<Waiting> waiting;  // the most urgent first
+    int screensLeft = mostAtStart;
+    bool hasAsked = false;  // one question or offer is enough
+
     std::vector<std::shared_ptr<WindowsManagerScreen>> existingScreensData;
     int managersInitCounter = 0;
-    bool orderedQueue = false;
+    bool knowsSettings = false;
+    bool hasBegun = false;
 
-    std::deque<Step> steps;
     RoutineId greeting;  // waits for the first map
     RoutineId wayOn;     // from a level
 };

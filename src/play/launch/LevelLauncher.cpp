@@ -26,7 +26,9 @@
 
 static const Registered<LevelLauncher> registered("LevelLauncher");
 
-static constexpr const char* metLevelKey = "LevelWithMetObjectives";  // node, score, letters for the crew
+// A level won by an earlier run: node, score, letters for the crew; and once it is recorded, the stars before it.
+static constexpr const char* metLevelKey = "LevelWithMetObjectives";
+static constexpr const char* unsettledWinKey = "WonLevelForFeatures";
 
 static void Report(const char* action, const PlayedLevel& play) {
     AnalyticsProperties report = LevelReport::EndOfGame(play);
@@ -140,27 +142,48 @@ Routine LevelLauncher::KeepWonLevel() {
     }
 }
 
-void LevelLauncher::FinishInterruptedWin() {
-    const std::vector<std::string> met = RemoteValues::Split(QXPrefs::GetString(metLevelKey));
-    const auto node = RemoteValues::Parse<int>(met.front());
-    if (met.size() < 2 || !node || !MapArithmetic::IsMapNodeALevel(*node)) return;
-    SelectLevel(*node);
-    const StatsManager& stats = *StatsManager::Instance();
-    PlayedLevel& play = lastPlay.emplace();
-    play.levelIndex = levelIndex;
-    play.starsBefore = stats.GetCachedStarsForLevel(levelIndex);
-    play.lossesBefore = stats.GetNumLostForLevel(levelIndex);
-    play.level = currentLevel;
+std::optional<PlayedLevel> LevelLauncher::ReadWin(const std::string& stored) {
+    const std::vector<std::string> parts = RemoteValues::Split(stored);
+    const auto number = [&parts](std::size_t i) {
+        return i < parts.size() ? RemoteValues::Parse<int>(parts[i]).value_or(0) : 0;
+    };
+    const auto node = RemoteValues::Parse<int>(parts.front());
+    if (parts.size() < 2 || !node || !MapArithmetic::IsMapNodeALevel(*node)) return {};
+    PlayedLevel play;
+    play.levelIndex = MapArithmetic::GetLevelNumberForMapNodeIndex(*node) - 1;
+    play.level = LevelsManager::Instance().GetLevel(play.levelIndex);
     play.result.won = true;
-    play.result.score = play.result.scoreBeforeBonus = RemoteValues::Parse<int>(met[1]).value_or(0);
-    if (met.size() > 2) play.result.statistics.crewEventLettersEarned = RemoteValues::Parse<int>(met[2]).value_or(0);
-    play.result.stars = currentLevel.GetStarTypeFromScore(play.result.score);
+    play.result.score = play.result.scoreBeforeBonus = number(1);
+    play.result.stars = play.level.GetStarTypeFromScore(play.result.score);
+    play.result.statistics.crewEventLettersEarned = number(2);
+    play.starsBefore = number(3);
+    return play;
+}
+
+void LevelLauncher::FinishInterruptedWin() {
+    const std::string met = QXPrefs::GetString(metLevelKey);
+    lastPlay = ReadWin(met);
+    if (!lastPlay) return;
+    SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(lastPlay->levelIndex));
+    const StatsManager& stats = *StatsManager::Instance();
+    lastPlay->starsBefore = stats.GetCachedStarsForLevel(levelIndex);
+    lastPlay->lossesBefore = stats.GetNumLostForLevel(levelIndex);
     {
         const Preferences::Transaction together;
-        Settle(play);
+        QXPrefs::SetString(unsettledWinKey, Text(met, ",", lastPlay->starsBefore));
+        QXPrefs::DeleteKey(metLevelKey);
+        RecordWin(*lastPlay);
         NotificationCenter::Post(NotificationType::GameWon);
     }
     lastPlay.reset();
+}
+
+void LevelLauncher::SettleInterruptedWin() {
+    const std::optional<PlayedLevel> play = ReadWin(QXPrefs::GetString(unsettledWinKey));
+    if (!play) return;
+    const Preferences::Transaction together;
+    AskFeatures(&Feature::settle, *play);
+    QXPrefs::DeleteKey(unsettledWinKey);
 }
 
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.

@@ -23,8 +23,10 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     void SelectLevel(int mapNode);
     void LaunchLevelForEndless(int mapNode);  // the next board of a game that goes on
 
-    // A game that ended amid the bonuses had won. Before anything asks how far the player is.
+    // A game that ended amid the bonuses had won: recorded before anything asks how far the player is, and settled with
+    // the features once their settings tell which are on.
     void FinishInterruptedWin();
+    static void SettleInterruptedWin();
 
     void OnBegin() override;
 
@@ -36,6 +38,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     Routine KeepWonLevel();
     void OnGameEnded();
     void OnKillLevel();
+    static std::optional<PlayedLevel> ReadWin(const std::string& stored);
     static void Settle(PlayedLevel& play);
     static void Advance(int wonLevel);
     static void RecordWin(PlayedLevel& play);

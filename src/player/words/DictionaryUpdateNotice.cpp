@@ -9,6 +9,7 @@
 #include "core/settings/RemoteValues.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
+#include "player/stats/StatsManager.h"
 #include "player/words/InvalidWordsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ports/AnalyticsPort.h"
@@ -20,9 +21,9 @@ namespace {
 
 constexpr const char* settings = "General Settings";
 
-void Show(std::string text, std::function<void()> onClosed = {}) {
+void Tell(NotificationType how, std::string text, std::function<void()> onClosed = {}) {
     NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
+        how,
         ModalDialogInfo{
             .titleKey = "dictionaryUpdate.title", .textKey = std::move(text), .onOk = onClosed, .onCancel = onClosed});
 }
@@ -40,7 +41,8 @@ void CheckForReward() {
     const int threshold = RemoteValues::Get(settings, "triggerThresholdForRewardForAcceptedWords", 10);
     if (InvalidWordsManager::Instance().NumAcceptedWords() < threshold) return;
     const int coins = Items::GiftOf(RemoteValues::Get(settings, "rewardForHelpingImprovingDictionary", 5));
-    Show(Format(CountedText("dictionaryUpdate.reward", coins), {std::to_string(coins)}),
+    Tell(NotificationType::UI_ShowModalDialog,
+         Format(CountedText("dictionaryUpdate.reward", coins), {std::to_string(coins)}),
          [threshold, coins] { PayReward(threshold, coins); });
 }
 
@@ -51,8 +53,10 @@ bool IsNewVersion() {
         LiveUpdate::GetLocalDataVersion("Dictionaries/" + language, WordMatcher::DATA_FORMAT_VERSION, defaultVersion);
     const std::string key = "rtgYHj54635^774$$" + language;
     if (QXPrefs::GetInt(key, defaultVersion) == version) return false;
-    // The first of a language that was downloaded with it takes the place of none.
-    const bool isFirst = !QXPrefs::HasKey(key) && !WordMatcher::HasBuiltInDictionary(language);
+    // The first of a language that was downloaded with it takes the place of none, and a newcomer knew no other.
+    const StatsManager* stats = StatsManager::Find();
+    const bool isFirst = (!QXPrefs::HasKey(key) && !WordMatcher::HasBuiltInDictionary(language)) ||
+                         (stats && stats->NumOfLevelsCompleted() == 0);
     QXPrefs::SetInt(key, version);
     QXPrefs::Save();
     return !isFirst;
@@ -67,6 +71,7 @@ void TellOfDictionaryUpdate(const SharpDawg& words) {
         if (!list.empty()) list += ", ";
         for (const char letter : word) list += static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
     }
-    if (list.empty()) return Show("dictionaryUpdate.text");
-    Show(Format(Localization::Get("dictionaryUpdate.approvedSomeWords"), {list}), CheckForReward);
+    constexpr auto onMap = NotificationType::UI_TellOnMap;
+    if (list.empty()) return Tell(onMap, "dictionaryUpdate.text");
+    Tell(onMap, Format(Localization::Get("dictionaryUpdate.approvedSomeWords"), {list}), CheckForReward);
 }

@@ -122,23 +122,25 @@ void LocalCampaigns::DefineAction(const QVMsgOrAction& definition, std::function
     actions[definition.ReferenceName] = {definition.Arguments.values, std::move(run)};
 }
 
-// Each once for this player.
+// Each once for this player; a message that he hasn't answered comes again at the next start.
 void LocalCampaigns::RunNewActions() {
     for (const Json& action : std::exchange(campaigns, {})) {
         const std::string id = action.is_object() ? TextIn(action, "id") : "";
         if (id.empty() || Holds(state["done"], id)) continue;
-        state["done"].push_back(id);
-        Save();
+        const auto answer = [this, self = Handle<Component>(owner), id, action](bool isPositive) {
+            if (!self) return;
+            state["done"].push_back(id);
+            Save();
+            if (isPositive) Run(action);
+        };
         if (!action.contains("message") || !action["message"].is_object()) {
-            Run(action);
+            answer(true);
             continue;
         }
         const Json& message = action["message"];
         onMessage({id, TextIn(message, "text"), userId, Now()});
-        const auto answer = [this, self = Handle<Component>(owner), action](bool isPositive) {
-            if (self && isPositive) Run(action);
-        };
-        const DialogConfig dialog{.title = TextIn(message, "title"), .message = TextIn(message, "text")};
+        const DialogConfig dialog{
+            .title = TextIn(message, "title"), .message = TextIn(message, "text"), .pos_btn_label = {}};
         if (LocalSupport::showAlert) {
             LocalSupport::showAlert(dialog, answer);
         } else {

@@ -11,8 +11,8 @@ namespace Quorvane {
 struct DialogConfig {
     std::string title;
     std::string message;
-    std::string pos_btn_label = "Ok";
-    std::string neg_btn_label = {};  // empty: no such button
+    std::string pos_btn_label = "Ok";  // empty: a plain question, answered with yes or no
+    std::string neg_btn_label = {};    // empty: no such button
 };
 
 class NativeSupport {

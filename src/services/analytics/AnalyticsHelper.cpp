@@ -273,7 +273,7 @@ void AnalyticsHelper::OnViewingMap() {
     if (text.empty()) return;
     QXPrefs::DeleteKey(pushTextKey);
     NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
+        NotificationType::UI_TellOnMap,
         ModalDialogInfo{.titleKey = "pushNotification.title", .textKey = StringExtension::ToUpper(text)});
 }
 

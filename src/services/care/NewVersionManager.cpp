@@ -87,5 +87,7 @@ void NewVersionManager::OnClientUpdateAvailable(const Notification& note) {
         if (screen) screen->Init(info);
         return screen != nullptr;
     };
-    if (WindowsManager* windows = WindowsManager::Find()) windows->AddStepAfterLevel(show);
+    const bool isForced = note.Get<VersionInfo>().forceUpdate;
+    WindowsManager* windows = WindowsManager::Find();
+    if (windows) windows->AddStepAfterLevel(show, isForced ? Urgency::Update : Urgency::News);
 }

@@ -20,6 +20,7 @@ using SRResources::CanvasScreens::GUI_RateGameDialog;
 namespace {
 
 constexpr const char* ratedKey = "HasAlreadyRatedGame";
+constexpr const char* dueKey = "LikeQuestionIsDue";  // until it was asked, also by a later run
 constexpr int levelsAtLastQuestion = 15;
 
 }  // namespace
@@ -29,15 +30,27 @@ void RateGameManager::OnBegin() {
                                     NotificationType::TriggerRateGamePopup);
 }
 
+void RateGameManager::OnStart() {
+    if (QXPrefs::GetInt(dueKey) == 1) Ask();
+}
+
 bool RateGameManager::HasAlreadyRatedGame() { return QXPrefs::GetInt(ratedKey) == 1; }
 
 void RateGameManager::OnTriggerRateGamePopup() {
     if (HasAlreadyRatedGame()) return;
+    QXPrefs::SetInt(dueKey, 1);
+    Ask();
+}
+
+void RateGameManager::Ask() {
+    const auto isDue = [] { return QXPrefs::GetInt(dueKey) == 1 && !HasAlreadyRatedGame(); };
     const bool isLast = StatsManager::Instance()->NumOfLevelsCompleted() == levelsAtLastQuestion;
     const std::string no =
         Localization::Get(isLast ? "doYouLikeGameDialog.button.no" : "doYouLikeGameDialog.button.later", true);
-    GUIManager::ShowGUIQueue(GUI_DoYouLikeTheGameDialog, FeatureScreens::RateGameScreen, {no});
+    GUIManager::ShowGUIQueue(GUI_DoYouLikeTheGameDialog, FeatureScreens::RateGameScreen, {no}, {.isDue = isDue});
 }
+
+void RateGameManager::SetAsked() { QXPrefs::DeleteKey(dueKey); }
 
 void RateGameManager::OnShowRateGameDialogMsg() {
     Analytics::Get().SendEvent("Liked Game");

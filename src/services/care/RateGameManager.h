@@ -8,11 +8,14 @@ class RateGameManager : public SingleInstance<RateGameManager> {
   public:
     static bool HasAlreadyRatedGame();
     static void RateGame();  // opens the store; also for links
+    static void SetAsked();
 
     void OnShowRateGameDialogMsg();
 
     void OnBegin() override;
+    void OnStart() override;
 
   private:
     void OnTriggerRateGamePopup();
+    static void Ask();
 };

@@ -18,6 +18,7 @@ void UILikeTheGameDialog::Describe(Class<UILikeTheGameDialog>& c) {
 void UILikeTheGameDialog::QueueInit(const std::vector<std::any>& values) {
     const auto* no = values.empty() ? nullptr : std::any_cast<std::string>(&values.front());
     if (no) Init(*no);
+    RateGameManager::SetAsked();
 }
 
 void UILikeTheGameDialog::OnClickYes() {

@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/storage/Preferences.h"
+#include "play/features/WindowsManager.h"
 #include "player/inventory/Items.h"
 #include "player/inventory/Owed.h"
 #include "ports/AnalyticsPort.h"
@@ -57,16 +58,31 @@ void InboxManager::OnStart() {
         Quorvane::WhileAlive(*this, [] { QuorvaneSDK::Inbox().OnInboxUpdate(); }));
 }
 
-// The list changes under this loop. A letter is thrown away only when what it paid is safe on the disk.
+// Each waits for its turn. One that had none is still in the inbox at the next start.
 void InboxManager::OnInboxChanged() {
-    const std::vector<InboxMessage> messages = QuorvaneSDK::Inbox().InboxMessages();
+    WindowsManager* windows = WindowsManager::Find();
+    const std::vector<InboxMessage> messages =
+        QuorvaneSDK::Inbox().InboxMessages();  // the list changes under this loop
     for (const InboxMessage& message : messages) {
         if (message.IsRead) continue;
-        if (!Owed::IsKnown(DebtOf(message))) ShowPopUp(message);
-        if (!Owed::IsPaid(DebtOf(message))) continue;
-        QuorvaneSDK::Inbox().ReadMessage(message.MessageId);
-        QuorvaneSDK::Inbox().DeleteMessage(message.MessageId);
+        if (Owed::IsKnown(DebtOf(message))) {
+            ThrowAway(message);
+        } else if (windows && waiting.insert(message.MessageId).second) {
+            const auto open = [message] {
+                ShowPopUp(message);
+                ThrowAway(message);
+                return true;
+            };
+            windows->AddStepAfterLevel(open, Urgency::News);
+        }
     }
+}
+
+// Only when what it paid is safe on the disk.
+void InboxManager::ThrowAway(const InboxMessage& message) {
+    if (!Owed::IsPaid(DebtOf(message))) return;
+    QuorvaneSDK::Inbox().ReadMessage(message.MessageId);
+    QuorvaneSDK::Inbox().DeleteMessage(message.MessageId);
 }
 
 void InboxManager::ShowPopUp(const InboxMessage& message) {

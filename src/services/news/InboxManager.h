@@ -1,7 +1,8 @@
 // Letters with gifts that the makers leave in the player's inbox, to make good for a fault or just so. Each opens by
-// itself and pays once.
+// itself on the map, and pays once.
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "core/SingleInstance.h"
@@ -17,4 +18,7 @@ class InboxManager : public SingleInstance<InboxManager> {
   private:
     void OnInboxChanged();
     static void ShowPopUp(const Quorvane::InboxMessage& message);
+    static void ThrowAway(const Quorvane::InboxMessage& message);
+
+    std::set<std::string> waiting;  // letters that have been announced to the host
 };

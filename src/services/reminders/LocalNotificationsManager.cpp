@@ -1,7 +1,12 @@
 #include "services/reminders/LocalNotificationsManager.h"
 
+#include <algorithm>
+#include <map>
+#include <utility>
+
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "player/inventory/LiveManager.h"
 #include "publisher_sdk/device/NativeUtils.h"
@@ -22,11 +27,9 @@ namespace {
 constexpr hours morning(9);
 constexpr hours evening(21);
 
-Moment ToUtc(Moment onTheWall) { return onTheWall - Clock::LocalOffset(); }
-
 // Between 9:00 and 19:59 of the player's day.
 Moment SomeDaytimeIn(days ahead) {
-    return ToUtc(floor<days>(NowOnTheWall()) + ahead + morning + hours(Random::Below(11)) + minutes(Random::Below(60)));
+    return floor<days>(NowOnTheWall()) + ahead + morning + hours(Random::Below(11)) + minutes(Random::Below(60));
 }
 
 void TakeBackAll() {
@@ -54,28 +57,64 @@ void LocalNotificationsManager::OnApplicationPause(bool isPaused) {
     isPaused ? ReSetUpLocalNotifications() : TakeBackAll();
 }
 
-void LocalNotificationsManager::CreateNotification(const Reminder& reminder) {
-    const Moment onTheWall = AtDecentHour(reminder.when + Clock::LocalOffset(), reminder.isDeadline);
-    const seconds delay = ToUtc(onTheWall) - NowUtc();
-    if (delay <= seconds(0)) return;
-    NativeUtils::ScheduleLocalNotification(reminder.title.empty() ? reminder.text : reminder.title, reminder.text,
-                                           static_cast<int>(delay.count()));
+// A morning and an evening have room for one each. Who finds both taken stays away, and so does a sentence that would
+// be heard twice in a row.
+std::vector<Reminder> LocalNotificationsManager::Choose(std::vector<Reminder> reminders) {
+    constexpr hours afternoon(14), later(17);
+    std::map<Moment, Reminder> taken;  // by the half of a day
+    std::ranges::stable_partition(reminders, &Reminder::isDeadline);
+    for (Reminder& one : reminders) {
+        one.when = AtDecentHour(one.when, one.isDeadline);
+        const Moment day = floor<days>(one.when);
+        if (one.when < day + afternoon && taken.contains(day)) one.when = day + later;
+        taken.try_emplace(one.when < day + afternoon ? day : day + afternoon, std::move(one));
+    }
+    std::vector<Reminder> chosen;
+    for (auto& [time, one] : taken) {
+        if (chosen.empty() || chosen.back().text != one.text) chosen.push_back(std::move(one));
+    }
+    return chosen;
+}
+
+std::vector<Reminder> LocalNotificationsManager::All() {
+    const Moment now = NowOnTheWall();
+    // In turn, so that nobody hears the same each day.
+    const auto say = [turn = now.time_since_epoch() / days(1)](const std::string& key, int sentences) {
+        const auto number = turn % sentences + 1;
+        return Localization::Get(number == 1 ? key : Text(key, number));
+    };
+    std::vector<Reminder> all;
+    const LiveManager* lives = LiveManager::Find();
+    if (lives && !lives->IsFull()) {
+        const int missing = lives->MaxRechargeableLives() - lives->Lives();
+        all.push_back({.when = now + missing * seconds(lives->LifeReplenishTimeInSeconds()),
+                       .text = say("lifeBank.notification.filledUp", 2),
+                       .title = Localization::Get("needsToBuyPowerUpPack.title.lives")});
+    }
+    all.push_back({.when = SomeDaytimeIn(days(1)),
+                   .text = say("reminder.dailyReward", 3),
+                   .title = Localization::Get("dailyReward.title")});
+    all.push_back({.when = SomeDaytimeIn(days(3)), .text = say("reminder.comeback", 3)});
+    for (const Feature& feature : Features()) {
+        if (!feature.remind) continue;
+        for (Reminder& reminder : feature.remind()) {
+            reminder.when += Clock::LocalOffset();
+            all.push_back(std::move(reminder));
+        }
+    }
+    return all;
 }
 
 void LocalNotificationsManager::ReSetUpLocalNotifications() {
     TakeBackAll();
     if (Quorvane::Campaigns::IsNotificationSuppressionOn()) return;
-    CreateNotification({.when = SomeDaytimeIn(days(3)), .text = Localization::Get("reminder.comeback")});
-    CreateNotification({.when = SomeDaytimeIn(days(1)), .text = Localization::Get("reminder.dailyReward")});
-    const LiveManager* lives = LiveManager::Find();
-    if (lives && !lives->IsFull()) {
-        const int missing = lives->MaxRechargeableLives() - lives->Lives();
-        CreateNotification({.when = NowUtc() + missing * seconds(lives->LifeReplenishTimeInSeconds()),
-                            .text = Localization::Get("lifeBank.notification.filledUp")});
-    }
-    for (const Feature& feature : Features()) {
-        if (!feature.remind) continue;
-        for (const Reminder& reminder : feature.remind()) CreateNotification(reminder);
+    const Moment now = NowOnTheWall();
+    std::vector<Reminder> all = All();
+    std::erase_if(all, [now](const Reminder& one) { return AtDecentHour(one.when, one.isDeadline) <= now; });
+    for (const Reminder& one : Choose(std::move(all))) {
+        NativeUtils::ScheduleLocalNotification(
+            one.title.empty() ? Localization::Get("pushNotification.title") : one.title, one.text,
+            static_cast<int>((one.when - now).count()));
     }
     NotificationCenter::Post(NotificationType::ResetLocalNotifications);
 }

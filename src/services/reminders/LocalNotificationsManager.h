@@ -1,5 +1,5 @@
-// What the phone tells while the player is away. All of it is set up anew as the game is left, and taken back as the
-// player returns.
+// What the phone tells while the player is away: one thing a morning, the most useful, and little else. All of it is
+// set up anew as the game is left, and taken back as the player returns.
 #pragma once
 
 #include "core/SingleInstance.h"
@@ -11,9 +11,13 @@ class LocalNotificationsManager : public SingleInstance<LocalNotificationsManage
     // Between 9 in the evening and 9 in the morning people sleep. A deadline comes the evening before.
     static Moment AtDecentHour(Moment onTheWall, bool isDeadline);
 
-    void CreateNotification(const Reminder& reminder);  // not where its time has passed
+    // What of it is told, in order of time. `when` is on the wall; those named first are more useful.
+    static std::vector<Reminder> Choose(std::vector<Reminder> reminders);
     void ReSetUpLocalNotifications();
 
     void OnStart() override;
     void OnApplicationPause(bool isPaused) override;
+
+  private:
+    static std::vector<Reminder> All();
 };

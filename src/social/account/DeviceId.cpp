@@ -3,8 +3,8 @@
 #include "core/prefs/QXPrefs.h"
 #include "publisher_sdk/device/QVDeviceInfo.h"
 
-// Chosen once: a player who gives the phone another id stays the same one. Whoever doesn't want to be known by advertisers
-// has an id of zeros, like all others who don't, and would share one player with them.
+// Chosen once: a player who gives the phone another id stays the same one. Whoever doesn't want to be known by
+// advertisers has an id of zeros, like all others who don't, and would share one player with them.
 std::string DeviceId() {
     using Quorvane::QVDeviceInfo;
     constexpr const char* key = "DeviceIdForGameServer";

@@ -25,10 +25,9 @@ constexpr const char* connectedKey = "HasConnectedToFacebookInLastSession";
 constexpr const char* previousUserKey = "PreviousFBId";
 constexpr const char* lastUserKey = "LastFacebookUserId";
 
-void Say(const std::string& key, std::function<void()> onOk = {}) {
-    NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
-        ModalDialogInfo{.titleKey = key + ".title", .textKey = key + ".text", .onOk = std::move(onOk)});
+void Say(const std::string& key) {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = key + ".title", .textKey = key + ".text"});
 }
 
 int LevelNumber() {
@@ -136,7 +135,12 @@ void FacebookHelper::LogOut() {
 }
 
 void FacebookHelper::ShowFacebookLoginRequired() {
-    Say("facebook.loginRequired", [this] { LogIn(); });
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "facebook.loginRequired.title",
+                                             .textKey = "facebook.loginRequired.text",
+                                             .okButtonTextKey = "facebook.login",
+                                             .cancelButtonTextKey = "button.notNow",
+                                             .onOk = [this] { LogIn(); }});
 }
 
 // ---- what others ask

@@ -14,14 +14,20 @@
 #include "core/SingleInstance.h"
 #include "core/messages/Notification.h"
 #include "ports/SocialPort.h"
+#include "social/account/JourneysDialog.h"
 #include "social/account/OnlineStep.h"
 #include "ui/dialogs/WaitingCover.h"
 
 class SocialManager;
+struct MapStatusData;
 struct RegisteredUser;
 
 class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort {
   public:
+    static inline auto askWhichJourney =
+        std::function<void(const JourneysDialog::Journey& device, const JourneysDialog::Journey& account,
+                           JourneysDialog::Answer)>(JourneysDialog::Ask);
+
     static std::string PreviousFBId();  // whose journey the device holds; empty while only guests have played
     bool IsLoggedIn() const;            // and the network can be asked
     bool IsReporting() const { return reportsRunning > 0; }  // a score
@@ -87,7 +93,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
 
     enum class Choice { None, Device, Account };
     Routine ChooseJourney(std::string serverId, Choice* choice);
-    static std::shared_ptr<Choice> AskWhichJourney(int nodesOfAccount);
+    static std::shared_ptr<Choice> AskWhichJourney(const MapStatusData& account);
     void Join(const RegisteredUser& user, const std::string& person, bool beginsAnew);
     void FailToRegister(const std::string& person);
     void AnswerAboutMap(const std::string& reply);

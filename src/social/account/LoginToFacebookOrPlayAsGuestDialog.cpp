@@ -1,6 +1,7 @@
 #include "social/account/LoginToFacebookOrPlayAsGuestDialog.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
 #include "core/prefs/QXPrefs.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialIncentive.h"
@@ -17,7 +18,9 @@ void LoginToFacebookOrPlayAsGuestDialog::Describe(Class<LoginToFacebookOrPlayAsG
     c.Handler("OnPlayAsGuestButtonClickedMsg", &LoginToFacebookOrPlayAsGuestDialog::OnPlayAsGuestButtonClickedMsg);
 }
 
-bool LoginToFacebookOrPlayAsGuestDialog::IsDue() {
+bool LoginToFacebookOrPlayAsGuestDialog::IsDue() { return IsWanted() && ConnectivityPollManager::HasInternet(); }
+
+bool LoginToFacebookOrPlayAsGuestDialog::IsWanted() {
     const FacebookHelper& session = *FacebookHelper::Instance();
     return session.HasNetwork() && !session.WasLoggedInLastRun() && QXPrefs::GetInt(seenKey) != 1;
 }

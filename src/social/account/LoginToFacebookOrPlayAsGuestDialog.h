@@ -6,6 +6,7 @@
 
 class LoginToFacebookOrPlayAsGuestDialog : public UIScreenBase {
   public:
+    static bool IsWanted();  // to be offered when there is a connection
     static bool IsDue();
 
     void ShowData() override;

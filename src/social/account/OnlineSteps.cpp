@@ -11,6 +11,7 @@
 #include "map/MapViewManager.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
+#include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -44,9 +45,20 @@ int NodesPlayedHere() {
 }
 
 // The level that comes after so many nodes. The gate isn't one.
-std::string LevelAfter(int nodes) {
+int LevelAfter(int nodes) {
     const int level = MapArithmetic::GetLevelNumberForMapNodeIndex(nodes);
-    return Text(level > 0 ? level : nodes + 1);
+    return level > 0 ? level : nodes + 1;
+}
+
+int StarsOf(const MapStatusData& journey) {
+    int stars = 0;
+    for (int node = 0; node < std::ssize(journey.myScores); ++node) {
+        if (!MapArithmetic::IsMapNodeALevel(node)) continue;
+        const int index = MapArithmetic::GetLevelNumberForMapNodeIndex(node) - 1;
+        const int score = journey.myScores[static_cast<std::size_t>(node)];
+        stars += static_cast<int>(LevelsManager::Instance().GetLevel(index).GetStarTypeFromScore(score));
+    }
+    return stars;
 }
 
 }  // namespace
@@ -160,7 +172,8 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
     Choice wish = Choice::Account;
     if (std::ssize(account->myScores) < NodesPlayedHere()) {
         cover.reset();
-        const auto answer = AskWhichJourney(static_cast<int>(account->myScores.size()));
+        co_await Until([] { return !IsPlayingALevel(); });
+        const auto answer = AskWhichJourney(*account);
         co_await Until([&answer] { return *answer != Choice::None || answer.use_count() == 1; });
         wish = *answer == Choice::None ? Choice::Device : *answer;  // the question has gone with its screen
     }
@@ -170,18 +183,13 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
     if (!OfflineScores::AnyToUpload() && reportsRunning == 0) *choice = wish;
 }
 
-std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(int nodesOfAccount) {
-    const auto answer = std::make_shared<Choice>(Choice::None);
-    const std::string text = Format(Localization::Get("facebook.twoJourneys.text"),
-                                    {LevelAfter(NodesPlayedHere()), LevelAfter(nodesOfAccount)});
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "facebook.twoJourneys.title",
-                                             .textKey = text,
-                                             .cancelButtonTextKey = "button.cancel",
-                                             .onOk = [answer] { *answer = Choice::Account; },
-                                             .onCancel = [answer] { *answer = Choice::Device; },
-                                             .isOkToLeave = true});
-    return answer;
+std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(const MapStatusData& account) {
+    const auto choice = std::make_shared<Choice>(Choice::None);
+    const StatsManager* stats = StatsManager::Find();
+    askWhichJourney({LevelAfter(NodesPlayedHere()), stats ? stats->NumOfStarsInAllIslands() : 0},
+                    {LevelAfter(static_cast<int>(account.myScores.size())), StarsOf(account)},
+                    [choice](bool isAccount) { *choice = isAccount ? Choice::Account : Choice::Device; });
+    return choice;
 }
 
 // From here on the device's journey belongs to this player.
@@ -219,7 +227,7 @@ void FacebookHelper::PayGift(int coins) {
     Analytics::Get().TrackEconomyChange("gift", coins);
     Analytics::Get().SendEvent("Received Currency Gift", {{"giftAmount", coins}});
     NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
+        NotificationType::UI_TellOnMap,
         ModalDialogInfo{.titleKey = "virtualCurrencyGift.title",
                         .textKey = Format(Localization::Get("virtualCurrencyGift.text"), {Text(coins)})});
 }

@@ -1,5 +1,7 @@
 #include "social/account/SocialOffers.h"
 
+#include <utility>
+
 #include "core/messages/NotificationCenter.h"
 #include "play/features/WindowsManager.h"
 #include "social/account/FollowUsDialog.h"
@@ -16,20 +18,30 @@ void SocialOffers::OnBegin() {
     NotificationCenter::AddListener({this, &SocialOffers::AskForEmail}, NotificationType::TriggerRegisterEmailPopup);
 }
 
-void SocialOffers::OnStart() {
-    if (!LoginToFacebookOrPlayAsGuestDialog::IsDue()) return;
-    WindowsManager::Instance()->AddStepAfterLevel(
-        [] { return LoginToFacebookOrPlayAsGuestDialog::IsDue() && GUIManager::ShowGUI(GUI_LoginOrGuestDialog); });
+void SocialOffers::OnStart() { OfferLogin(); }
+
+// Once there is a connection: offline nobody could take it, and it comes only once.
+void SocialOffers::OfferLogin() {
+    if (!LoginToFacebookOrPlayAsGuestDialog::IsWanted()) return;
+    const auto show = [this] {
+        const bool isShown =
+            LoginToFacebookOrPlayAsGuestDialog::IsDue() && GUIManager::ShowGUI(GUI_LoginOrGuestDialog) != nullptr;
+        isLoginWaiting = false;
+        return isShown;
+    };
+    if (!std::exchange(isLoginWaiting, true)) WindowsManager::Instance()->AddStepAfterLevel(show, Urgency::Question);
 }
 
 void SocialOffers::OnViewingMap() {
+    OfferLogin();
     ++_numTimesViewedMapInThisSession;
     if (!FollowUsDialog::IsDue(_numTimesViewedMapInThisSession)) return;
-    WindowsManager::Instance()->AddStepAfterLevel([this] {
+    const auto offer = [this] {
         const bool isDue = FollowUsDialog::IsDue(_numTimesViewedMapInThisSession);
         if (isDue) FollowUsDialog::Offer();
         return isDue;
-    });
+    };
+    WindowsManager::Instance()->AddStepAfterLevel(offer, Urgency::Question);
 }
 
 void SocialOffers::AskForEmail() { GUIManager::ShowGUI(GUI_RegisterEmailDialog); }

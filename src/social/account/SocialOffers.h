@@ -11,7 +11,9 @@ class SocialOffers : public SingleInstance<SocialOffers> {
 
   private:
     void OnViewingMap();
+    void OfferLogin();
     void AskForEmail();
 
+    bool isLoginWaiting = false;  // for its turn
     int _numTimesViewedMapInThisSession = 0;
 };

@@ -43,10 +43,11 @@ void FriendsDoor::OnScores(const Notification& note) {
     if (!std::exchange(hasJustWon, false)) return;
     const std::vector<Score> passed = FriendsBeatenDialog::PassedByLastLevel(note.Get<std::vector<Score>>());
     if (passed.empty() || PlayerPrefsUtils::GetTimesDoneTodayForItem(beatenCounter) >= beatenADay) return;
-    WindowsManager::Instance()->AddStepAfterLevel([passed] {
+    const auto tell = [passed] {
         if (!LevelLauncher::Instance()->LastPlay()) return false;  // the next level runs already
         PlayerPrefsUtils::IncrementTimesDoneTodayForItem(beatenCounter);
         FriendsBeatenDialog::Tell(passed);
         return true;
-    });
+    };
+    WindowsManager::Instance()->AddStepAfterLevel(tell, Urgency::News);
 }

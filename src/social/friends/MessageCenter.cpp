@@ -158,11 +158,12 @@ void MessageCenter::OpenOnceToday() {
     const bool isPlaying = Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
     WindowsManager* windows = WindowsManager::Find();
     if (!std::exchange(opensToday, false) || PendingRequests() == 0 || isPlaying || !windows) return;
-    windows->AddStepAfterLevel([self = Handle(this)] {
+    const auto open = [self = Handle(this)] {
         if (!self || self->PendingRequests() == 0) return false;
         Open();
         return true;
-    });
+    };
+    windows->AddStepAfterLevel(open, Urgency::News);
 }
 
 // ---- what arrives

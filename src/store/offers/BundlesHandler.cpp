@@ -158,7 +158,11 @@ void BundlesHandler::CheckBundles(BundleFamily family) {
 
 void BundlesHandler::Queue(BundleFamily family) const {
     GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::BundleScreen, {PageOf(*ActiveBundle(family))},
-                             {.isDue = [family] { return Instance()->ActiveBundle(family) != nullptr; }});
+                             {.isDue = [family] {
+                                 const BundlesHandler& handler = *Instance();
+                                 const BundleInfoData* bundle = handler.ActiveBundle(family);
+                                 return bundle && WhyNot(handler.PageOf(*bundle).offer).empty();
+                             }});
 }
 
 // Also one whose time is over, and before the first map: it may have been paid for late.

@@ -133,7 +133,8 @@ void PiggyBankManager::OpenFeaturePopup(bool isQueued) {
         GUIManager::ShowGUI(GUI_PiggyBankFeatureDialog);
         return;
     }
-    GUIManager::ShowGUIQueue(GUI_PiggyBankFeatureDialog, FeatureScreens::PiggyBankFull, {}, {.isDue = IsBreakable});
+    const auto isDue = [] { return IsBreakable() && WhyNot(BreakOffer(PiggyBankData::State())).empty(); };
+    GUIManager::ShowGUIQueue(GUI_PiggyBankFeatureDialog, FeatureScreens::PiggyBankFull, {}, {.isDue = isDue});
 }
 
 bool PiggyBankManager::OpenBreakAnimation() {

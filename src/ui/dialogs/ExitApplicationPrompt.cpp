@@ -3,6 +3,9 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/run/Application.h"
 #include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+#include "ui/screens/DialogProtocol.h"
 
 static const Registered<ExitApplicationPrompt> registered("ExitApplicationPrompt");
 
@@ -10,17 +13,16 @@ void ExitApplicationPrompt::Describe(Class<ExitApplicationPrompt>& c) {
     c.Handler("OnAndroidBackClickedMsg", &ExitApplicationPrompt::OnAndroidBackClickedMsg);
 }
 
+// Only where there is nothing else to go back from: a level that begins or ends, and a screen without a way back, wait.
 void ExitApplicationPrompt::OnAndroidBackClickedMsg() {
-    if (isDialogActive) return;
-    isDialogActive = true;
-    const auto stay = [self = Handle(this)] {
-        if (self) self->isDialogActive = false;
-    };
+    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
+    const bool isAtRest = state == MenuState::MainMenu || state == MenuState::ViewingMap;
+    if (!isAtRest || ScreenStack::IsAnyOpen()) return;
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "android.exitGame.title",
                                              .textKey = "android.exitGame.prompt",
-                                             .cancelButtonTextKey = "button.cancel",
+                                             .okButtonTextKey = "android.exitGame.close",
+                                             .cancelButtonTextKey = "winStreak.stay",
                                              .onOk = [] { Application::Quit(); },
-                                             .onCancel = stay,
                                              .isOkToLeave = true});
 }

@@ -1,4 +1,4 @@
-// The application's own answer to the back key: it asks whether to leave the game.
+// The application's own answer to the back key: on the map and in the main menu it asks whether to leave the game.
 #pragma once
 
 #include "engine/object/ClassInfo.h"
@@ -7,7 +7,4 @@ class ExitApplicationPrompt : public Component {
   public:
     void OnAndroidBackClickedMsg();
     static void Describe(Class<ExitApplicationPrompt>& c);
-
-  private:
-    bool isDialogActive = false;
 };

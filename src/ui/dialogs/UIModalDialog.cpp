@@ -25,12 +25,10 @@ void UIModalDialog::Describe(Class<UIModalDialog>& c) {
     c.Field("titleText", &UIModalDialog::titleText);
     c.Field("descriptionText", &UIModalDialog::descriptionText);
     c.Field("okButtonParent", &UIModalDialog::okButtonParent);
-    c.Field("OKButtonOnlyText", &UIModalDialog::OKButtonOnlyText);
     c.Field("okCancelButtonsParent", &UIModalDialog::okCancelButtonsParent);
-    c.Field("okCancelTextButtonsParent", &UIModalDialog::okCancelTextButtonsParent);
+    c.Field("okTexts", &UIModalDialog::okTexts);
+    c.Field("cancelTexts", &UIModalDialog::cancelTexts);
     c.Field("leaveStayButtonsParent", &UIModalDialog::leaveStayButtonsParent);
-    c.Field("OKButtonText", &UIModalDialog::OKButtonText);
-    c.Field("cancelButtonText", &UIModalDialog::cancelButtonText);
     c.Field("privacy", &UIModalDialog::privacy);
     c.Field("termsOfUse", &UIModalDialog::termsOfUse);
     c.Handler("OnOKClickedButtonMsg", &UIModalDialog::OnOKClickedButtonMsg);
@@ -50,13 +48,11 @@ void UIModalDialog::Set(const ModalDialogInfo& newInfo) {
 
 void UIModalDialog::ShowButtons() {
     const bool hasCancel = !info->cancelButtonTextKey.empty();
-    const bool isPlain = info->okButtonTextKey == "button.ok" && info->cancelButtonTextKey == "button.cancel";
     okButtonParent->SetActive(!hasCancel);
-    leaveStayButtonsParent->SetActive(isPlain && info->isOkToLeave);
-    okCancelButtonsParent->SetActive(isPlain && !info->isOkToLeave);
-    okCancelTextButtonsParent->SetActive(hasCancel && !isPlain);
-    OKButtonOnlyText->text = OKButtonText->text = Shown(info->okButtonTextKey);
-    if (hasCancel) cancelButtonText->text = Shown(info->cancelButtonTextKey);
+    okCancelButtonsParent->SetActive(hasCancel && !info->isOkToLeave);
+    leaveStayButtonsParent->SetActive(hasCancel && info->isOkToLeave);
+    for (const Handle<Label>& text : okTexts) text->SetText(Shown(info->okButtonTextKey));
+    for (const Handle<Label>& text : cancelTexts) text->SetText(hasCancel ? Shown(info->cancelButtonTextKey) : "");
 }
 
 void UIModalDialog::OnUpdate() {

@@ -30,12 +30,10 @@ class UIModalDialog : public UIScreenBase {
     Handle<Label> titleText;
     Handle<Label> descriptionText;
     Handle<Object> okButtonParent;
-    Handle<Label> OKButtonOnlyText;
     Handle<Object> okCancelButtonsParent;
-    Handle<Object> okCancelTextButtonsParent;
-    Handle<Object> leaveStayButtonsParent;
-    Handle<Label> OKButtonText;
-    Handle<Label> cancelButtonText;
+    Handle<Object> leaveStayButtonsParent;  // where staying is the golden way
+    std::vector<Handle<Label>> okTexts;
+    std::vector<Handle<Label>> cancelTexts;
     Handle<Object> privacy;
     Handle<Object> termsOfUse;
 };

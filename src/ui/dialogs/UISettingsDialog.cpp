@@ -3,6 +3,7 @@
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/platform/Clipboard.h"
+#include "ports/AnalyticsPort.h"
 #include "ports/Port.h"
 #include "ports/PublisherPort.h"
 #include "ports/ScreenFlowPort.h"
@@ -92,7 +93,11 @@ void UISettingsDialog::ShowPlayer() {
     playerName->SetText(StringExtension::ArabicFix(social.FirstName()));
 }
 
-void UISettingsDialog::OnClickLogin() { Port<SocialPort>::Get().LogIn(); }
+void UISettingsDialog::OnClickLogin() {
+    Analytics::Get().SendEvent("User: Facebook Login", {{"origin", "settings"}});
+    Port<SocialPort>::Get().LogIn();
+}
+
 void UISettingsDialog::OnClickLogout() { Port<SocialPort>::Get().LogOut(); }
 
 void UISettingsDialog::onClickHelpButton() { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, ""); }

@@ -65,6 +65,7 @@ inline const ResourceRef GUI_VersionUpdateUINotification{"CanvasScreens/GUI_Vers
 inline const ResourceRef GUI_LevelInfoDialog{"CanvasScreens/GUI_LevelInfoDialog"};
 inline const ResourceRef GUI_PiggyBankBreakDialog{"CanvasScreens/GUI_PiggyBankBreakDialog"};
 inline const ResourceRef GUI_NetworkCard{"CanvasScreens/GUI_NetworkCard"};
+inline const ResourceRef GUI_JourneysDialog{"CanvasScreens/GUI_JourneysDialog"};
 inline const ResourceRef GUI_LoginOrGuestDialog{"CanvasScreens/GUI_LoginOrGuestDialog"};
 inline const ResourceRef GUI_FollowUsDialog{"CanvasScreens/GUI_FollowUsDialog"};
 inline const ResourceRef GUI_RegisterEmailDialog{"CanvasScreens/GUI_RegisterEmailDialog"};

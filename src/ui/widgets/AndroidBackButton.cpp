@@ -8,40 +8,38 @@
 #include "ports/TutorialPort.h"
 
 namespace {
+
 const Registered<AndroidBackButton> registeredOlder("AndroidBackButton");
 const Registered<AndroidBackButtonUI> registeredNewer("AndroidBackButtonUI");
+
+// Who answers the key in this frame. The claim holds no longer: its owner may be gone before it acts.
+struct Claim {
+    Handle<BackKeyCandidate> owner;
+    std::pair<bool, int> rank;
+    long long frame = -1;
+} strongest;
+
 }  // namespace
 
-AndroidBackButton::Claim& AndroidBackButton::Strongest() const {
-    static Claim claim;
-    return claim;
-}
-
-AndroidBackButtonUI::Claim& AndroidBackButtonUI::Strongest() const {
-    static Claim claim;
-    return claim;
-}
-
-// The application's candidate has nothing to show; the others count only while they can be seen.
+// A hidden button doesn't count. What has no picture of its own covers the screen as long as it is there.
 bool BackKeyCandidate::IsInPlay() const {
     const Sprite* sprite = Host().GetInChildren<Sprite>();
-    return sendOnAndroidBackClickedMsg ? !sprite : sprite && sprite->IsEnabled();
+    return !sprite || sprite->IsEnabled();
 }
 
 void BackKeyCandidate::OnUpdate() {
     if (!Input::WasKeyPressed(Input::backKey) || !IsInPlay()) return;
     if (Port<TutorialPort>::Get().IsExplainingLevelInfo()) return;
-    Claim& strongest = Strongest();
-    // A claim holds for its frame only: its owner may be gone before it acts.
-    if (strongest.frame == Clock::Frame() && strongest.priority >= priority) return;
-    strongest = {priority, Clock::Frame()};
+    const std::pair rank(IsOfNewerScreen(), priority);
+    if (strongest.frame == Clock::Frame() && strongest.rank >= rank) return;
+    strongest = {*this, rank, Clock::Frame()};
     Start(Act());
 }
 
 Routine BackKeyCandidate::Act() {
     co_await EndOfFrame();
-    if (Strongest().priority != priority) co_return;
-    Strongest().priority = -1;
+    if (strongest.owner.Get() != this) co_return;
+    strongest = {};
     TouchArea* button = Host().Get<TouchArea>();
     if (sendOnAndroidBackClickedMsg) {
         Host().Send("OnAndroidBackClickedMsg");

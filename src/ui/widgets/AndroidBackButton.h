@@ -1,10 +1,10 @@
-// Lets the device's back key click the most important of the visible buttons.
+// Lets the device's back key click the most important of the visible buttons. On something that covers the screen and
+// is no button, it swallows the key.
 #pragma once
 
 #include "engine/object/ClassInfo.h"
 #include "engine/object/Object.h"
 
-// Buttons of one generation of screens compete with each other; each generation's winner acts.
 class BackKeyCandidate : public Component {
   public:
     bool sendOnAndroidBackClickedMsg = false;  // stands for the whole application
@@ -13,11 +13,7 @@ class BackKeyCandidate : public Component {
     void OnUpdate() override;
 
   protected:
-    struct Claim {
-        int priority = -1;
-        long long frame = -1;
-    };
-    virtual Claim& Strongest() const = 0;
+    virtual bool IsOfNewerScreen() const = 0;  // these lie above the older ones
     static void DescribeCandidate(auto& c) {
         c.Field("sendOnAndroidBackClickedMsg", &BackKeyCandidate::sendOnAndroidBackClickedMsg);
         c.Field("priority", &BackKeyCandidate::priority);
@@ -33,7 +29,7 @@ class AndroidBackButton : public BackKeyCandidate {
     static void Describe(Class<AndroidBackButton>& c) { DescribeCandidate(c); }
 
   private:
-    Claim& Strongest() const override;
+    bool IsOfNewerScreen() const override { return false; }
 };
 
 class AndroidBackButtonUI : public BackKeyCandidate {
@@ -41,5 +37,5 @@ class AndroidBackButtonUI : public BackKeyCandidate {
     static void Describe(Class<AndroidBackButtonUI>& c) { DescribeCandidate(c); }
 
   private:
-    Claim& Strongest() const override;
+    bool IsOfNewerScreen() const override { return true; }
 };

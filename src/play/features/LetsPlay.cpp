@@ -1,0 +1,17 @@
+#include "play/features/LetsPlay.h"
+
+#include "engine/object/Object.h"
+#include "play/launch/LevelMapManager.h"
+#include "ports/MapPort.h"
+#include "ports/Port.h"
+#include "ui/screens/UIScreenBase.h"
+
+static const Registered<LetsPlay> registered("LetsPlay");
+
+void LetsPlay::OnLetsPlayMsg() {
+    auto* screen = Host().GetInParents<UIScreenBase>();
+    if (!screen || screen->IsHiding()) return;
+    screen->CloseScreen();
+    LevelMapManager::Instance()->calledFromMap = true;
+    Port<MapPort>::Get().ChooseNextLevel();
+}

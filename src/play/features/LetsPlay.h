@@ -1,0 +1,10 @@
+// On a button: closes its screen and opens the next level, as a tap on the map does.
+#pragma once
+
+#include "engine/object/ClassInfo.h"
+
+class LetsPlay : public Component {
+  public:
+    void OnLetsPlayMsg();
+    static void Describe(Class<LetsPlay>& c) { c.Handler("OnLetsPlayMsg", &LetsPlay::OnLetsPlayMsg); }
+};

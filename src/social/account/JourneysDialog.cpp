@@ -1,0 +1,55 @@
+#include "social/account/JourneysDialog.h"
+
+#include <utility>
+
+#include "engine/base/Text.h"
+#include "levels/MapArithmetic.h"
+#include "ports/MapPort.h"
+#include "ports/Port.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
+
+static const Registered<JourneysDialog> registered("JourneysDialog");
+
+void JourneysDialog::Describe(Class<JourneysDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("islands", &JourneysDialog::islands);
+    c.Field("creatures", &JourneysDialog::creatures);
+    c.Field("names", &JourneysDialog::names);
+    c.Field("levels", &JourneysDialog::levels);
+    c.Field("stars", &JourneysDialog::stars);
+    c.Field("buttons", &JourneysDialog::buttons);
+    c.Handler("OnClickDevice", &JourneysDialog::OnClickDevice);
+    c.Handler("OnClickAccount", &JourneysDialog::OnClickAccount);
+}
+
+void JourneysDialog::Ask(const Journey& device, const Journey& account, Answer answer) {
+    auto* dialog = GUIManager::ShowGUI<JourneysDialog>(SRResources::CanvasScreens::GUI_JourneysDialog);
+    if (!dialog) return answer(false);
+    dialog->answer = std::move(answer);
+    dialog->Show(0, device);
+    dialog->Show(1, account);
+}
+
+void JourneysDialog::Show(std::size_t card, const Journey& journey) {
+    const int island = MapArithmetic::GetIslandIndexForLevel(journey.nextLevel - 1);
+    const auto say = [&journey](const char* textKey) {
+        return StringExtension::ArabicFix(Format(Localization::Get(textKey), {Text(journey.nextLevel)}));
+    };
+    Port<MapPort>::Get().ShowIsland(*islands[card], island);
+    creatures[card]->SetCard(island);
+    names[card]->SetText(Localization::Get(Text("map.island", island + 1), true));
+    levels[card]->SetText(say("levelInfo.levelNumber"));
+    stars[card]->SetText(Text(journey.stars));
+    buttons[card]->SetText(say("facebook.twoJourneys.goOn"));
+}
+
+// The first touch counts.
+void JourneysDialog::Choose(bool isAccount) {
+    const Answer tell = std::exchange(answer, {});
+    if (!tell) return;
+    CloseScreen();
+    tell(isAccount);
+}

@@ -51,12 +51,12 @@ TEST(Words, ARefusedOneCostsAMoveAndNothingElse) {
     const WordsOf words;
     Play play(StartOf(level, board, &words));
     const std::string before = Draw(play.level);
-    ASSERT_TRUE(play.level.player.SubmitWord(Word(play, 2)));
+    EXPECT_FALSE(play.level.player.SubmitWord(Word(play, 2))) << "that is no word yet";
+    ASSERT_TRUE(play.level.player.SubmitWord(Word(play, 3)));
     play.Settle();
     EXPECT_EQ(Draw(play.level), before);
     EXPECT_EQ(play.States(), "3 2 7 1");
     EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
-    EXPECT_FALSE(play.level.player.SubmitWord({}));
 }
 
 TEST(TimedLetters, BreakOrTurnToStoneAtTheNextMove) {

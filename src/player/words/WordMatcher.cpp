@@ -257,7 +257,7 @@ void WordMatcher::ResetWord() {
 }
 
 void WordMatcher::ProcessSelectedLetters() {
-    if (!level || Word().empty() || !level->player.IsAwaited()) return;
+    if (!level || !level->player.TakesWord(Word().size())) return;
     lastWord = Word();
     level->word.Submit();
     TellWord();

@@ -62,7 +62,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     std::string_view Word() const { return level ? level->word.Word() : std::string_view(); }
     int CurrentWordLength() const { return static_cast<int>(Word().size()); }
     std::string_view LastWord() const { return lastWord; }
-    // The level takes the word, or refuses it and spends the move all the same. Nothing while the board is busy.
+    // The level takes the word, or refuses it and spends the move all the same. Nothing where it takes none now.
     void ProcessSelectedLetters();
     void ResetWord();
 

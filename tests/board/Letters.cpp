@@ -127,10 +127,10 @@ TEST(Supply, DealsTheLettersThatObjectivesNeed) {
     for (int i = 0; i < 86; ++i) EXPECT_NE(supply.GetNextLetter(30), 'e');
 }
 
-TEST(Words, TheThreeLetterHintTakesEachLetterOnceInBoardOrder) {
+TEST(Words, TheThreeLetterHintIsTheBestKnownWordAndNeverARudeOne) {
     const BuiltInWords words(".", "English");
     for (const auto& [letters, word] : std::vector<std::pair<std::string, std::string>>{
-             {"xtca", "tax"}, {"cat", "cat"}, {"tac", "act"}, {"eb", ""}, {"ebx", ""}, {"ebxe", "bee"}}) {
+             {"xtca", "act"}, {"eb", ""}, {"ebx", ""}, {"ebxe", "bee"}, {"mcu", ""}}) {
         EXPECT_EQ(words.Get3LetterWordThatCanBeFormedWith(letters), word) << letters;
     }
     EXPECT_FALSE(BuiltInWords("nowhere", "English").IsWordValid("cat"));

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/App.h"
+#include "engine/draw/Sprite.h"
 #include "engine/time/Clock.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
@@ -15,6 +16,11 @@ namespace {
 // A text made by the caller is no key and comes back as it is.
 std::string Shown(const std::string& keyOrText) {
     return Localization::Exists(keyOrText) ? Localization::Get(keyOrText, true) : StringExtension::ArabicFix(keyOrText);
+}
+
+void Paint(Label& text, bool isGold) {
+    text.Host().Parent()->Get<Sprite>()->image = isGold ? "buttonAction" : "buttonPaper";
+    text.color = Color::FromHex(isGold ? 0x5a2a10 : 0x7a4fd0);
 }
 
 }  // namespace
@@ -57,6 +63,8 @@ void UIModalDialog::ShowButtons() {
     okCancelTextButtonsParent->SetActive(hasCancel && !isPlain);
     OKButtonOnlyText->text = OKButtonText->text = Shown(info->okButtonTextKey);
     if (hasCancel) cancelButtonText->text = Shown(info->cancelButtonTextKey);
+    Paint(*OKButtonText, !info->isOkToLeave);
+    Paint(*cancelButtonText, info->isOkToLeave);
 }
 
 void UIModalDialog::OnUpdate() {

@@ -204,6 +204,7 @@ TEST_F(WordMatcherTest, SearchesAnswerInALaterFrameUnlessTheirOwnerIsGone) {
     EXPECT_TRUE(found.empty());
     WaitUntil([&found] { return !found.empty(); });
     EXPECT_EQ(found, std::vector<std::string>{"island"});
+    EXPECT_TRUE(matcher->WasHinted("island"));
 
     bool isAnswered = false;
     matcher->GetLongestWordsWithLetters(*asker.Get<Asker>(), "dnalsi",

@@ -163,8 +163,10 @@ std::string WordMatcher::Get3LetterWordThatCanBeFormedWith(std::string_view lett
 }
 
 void WordMatcher::GetLongestWordsWithLetters(Component& owner, std::string letters, Found found) {
-    Search(owner, std::move(letters), MIN_WORD_LENGTH, longestSearched, [found = std::move(found)](const auto& all) {
-        found({all.begin(), all.begin() + std::min<std::ptrdiff_t>(std::ssize(all), 1)});
+    Search(owner, std::move(letters), MIN_WORD_LENGTH, longestSearched, [this, found = std::move(found)](auto all) {
+        all.resize(std::min<std::size_t>(all.size(), 1));
+        if (!all.empty()) hintedWord = all.front();
+        found(all);
     });
 }
 

@@ -56,6 +56,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     using Found = std::function<void(const std::vector<std::string>&)>;
     // One word, of the longest the one that most people know.
     void GetLongestWordsWithLetters(Component& owner, std::string letters, Found found);
+    bool WasHinted(std::string_view word) const { return word == hintedWord; }  // and isn't the player's own find
     void GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string letters, Found found);
 
     // --- The word being built ---------------------------------------------------------------------------------------
@@ -116,5 +117,6 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
 
     TilePuzzleController* level = nullptr;
     std::string lastWord;
+    std::string hintedWord;
     ShuffleBag<AwesomenessNotification> encouragements;
 };

@@ -1,11 +1,8 @@
 // The dictionary that comes with the game, for levels that run without it: tools, tests, bots.
 #pragma once
 
-#include <memory>
-
 #include "board/WordJudge.h"
-
-class SharpDawg;
+#include "board/words/LanguageWords.h"
 
 class BuiltInWords : public WordJudge {
   public:
@@ -17,9 +14,5 @@ class BuiltInWords : public WordJudge {
     std::string Get3LetterWordThatCanBeFormedWith(std::string_view letters) const override;
 
   private:
-    std::shared_ptr<const SharpDawg> words;
-    std::shared_ptr<const SharpDawg> rudeWords;
+    LanguageWords words;
 };
-
-// The first three letters that make a word, taken in the order given, each place used once.
-std::string FindThreeLetterWord(const SharpDawg& words, std::string_view letters);

@@ -31,7 +31,7 @@ bool LetterSelection::SetLast(char letter) {
 }
 
 bool LetterSelection::Remove(int index) {
-    if (index < 0 || index >= static_cast<int>(letters.size())) return false;
+    if (index < 0 || index >= static_cast<int>(letters.size()) || !level.tutorial.GivesLettersBack()) return false;
     const auto letter = letters.begin() + index;
     if (letter->tile) letter->tile->isLetterSelected = false;
     letters.erase(letter);
@@ -48,7 +48,7 @@ void LetterSelection::Clear() {
 }
 
 bool LetterSelection::Submit() {
-    if (letters.empty() || !level.player.IsAwaited() || !level.tutorial.TakesWords()) return false;
+    if (!level.player.TakesWord(letters.size())) return false;
     const std::vector<WordLetter> submitted = letters;
     Clear();
     return level.player.SubmitWord(submitted);

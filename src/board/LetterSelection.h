@@ -28,10 +28,10 @@ class LetterSelection {
     bool Add(const Tile& tile);
     void AddJoker(char letter);
     bool SetLast(char letter);  // of the joker added last
-    bool Remove(int index);
+    bool Remove(int index);     // not while a lesson wants the word as it stands
     void Clear();
 
-    // The letters can be chosen again, if the word is refused. False while the board is busy, and for no letters.
+    // The letters can be chosen again, if the word is refused. False while the board is busy, and for too few letters.
     bool Submit();
 
   private:

@@ -120,16 +120,25 @@ bool PlayerMoves::IsLetterSelectable(GridVector cell) const {
     return holder && !holder->isChained && holder->tile && holder->tile->IsLetter() && holder->tile->isEnabled;
 }
 
+bool PlayerMoves::TakesWord(std::size_t letters) const {
+    return letters >= shortestWord && IsAwaited() && level.tutorial.TakesWords();
+}
+
+bool PlayerMoves::IsRight(std::string_view text) const {
+    return level.tutorial.IsTaught(text) || (level.start.words && level.start.words->IsWordValid(text));
+}
+
 bool PlayerMoves::SubmitWord(std::span<const WordLetter> word) {
-    if (!IsAwaited() || word.empty() || !level.tutorial.TakesWords()) return false;
-    level.progress.ReduceMoves();
+    if (!TakesWord(word.size())) return false;
     std::string text;
     for (const WordLetter& letter : word) text += letter.letter;
-    const bool isExpected = level.tutorial.IsWordWhatIsBeingExpected(text);
-    if (!isExpected) level.listener.WrongWordInTutorial();
-    if (isExpected && level.start.words && level.start.words->IsWordValid(text)) {
+    if (!level.tutorial.IsWordWhatIsBeingExpected(text)) {
+        level.listener.WrongWordInTutorial();
+    } else if (IsRight(text)) {
+        level.progress.ReduceMoves();
         AcceptWord(text, word);
     } else {
+        if (!level.tutorial.IsRunning()) level.progress.ReduceMoves();
         RefuseWord(text);
     }
     return true;

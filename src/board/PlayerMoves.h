@@ -11,6 +11,7 @@
 class PlayerMoves {
   public:
     static constexpr Vec2 placeOfWord{0, -130};  // below the board; a joker scores there
+    static constexpr std::size_t shortestWord = 3;
 
     explicit PlayerMoves(TilePuzzleController& ownLevel) : level(ownLevel) {}
 
@@ -20,7 +21,8 @@ class PlayerMoves {
     SwapResult Swap(GridVector from, GridVector direction);
 
     bool IsLetterSelectable(GridVector cell) const;
-    // Judges a word and spends a move. False while the board is busy, and for no letters.
+    bool TakesWord(std::size_t letters) const;  // of this length, now
+    // Judges a word and spends a move; while a lesson runs, a wrong one is free. False where it takes none.
     bool SubmitWord(std::span<const WordLetter> word);
     // Takes tiles off the board as an accepted word does, without a word, a move or a score.
     bool RemoveWithoutWord(std::span<Tile* const> tiles);
@@ -34,6 +36,7 @@ class PlayerMoves {
     Routine AnimateSwap(Tile* a, Tile* b, SwapResult outcome);
     void CompleteSwap(Tile& a, Tile& b, SwapResult outcome);
     void FreeSwappedCages(Tile& a, Tile& b);
+    bool IsRight(std::string_view text) const;
     void RefuseWord(std::string_view text);
     void AcceptWord(std::string_view text, std::span<const WordLetter> word);
     Routine FlyWordHome(std::vector<WordLetter> word);

@@ -15,6 +15,10 @@ bool RunningTutorial::TakesWords() const {
     return hasBegun && (Step().actionType == Action::SelectLetters || Step().EndsOn(WordMatched));
 }
 
+bool RunningTutorial::GivesLettersBack() const {
+    return !IsLeading() || (hasBegun && Step().actionType == Action::SelectLetters);
+}
+
 char RunningTutorial::NextLetter() {
     const std::string& letters = lesson->characterBuffer[level.start.language];
     return lettersDealt < letters.size() ? letters[lettersDealt++] : '\0';
@@ -47,16 +51,26 @@ void RunningTutorial::Begin() {
         return;
     }
     hasBegun = true;
-    if (Step().actionType == Action::SelectLetters) {
-        for (const GridVector cell : Step().highlightTiles) {
-            if (const Tile* tile = level.grid.GetTile(cell)) exactWord += tile->letter;
-        }
-    }
+    ExpectWord();
     for (PlaceHolder& cell : level.grid.Board()) {
         if (cell.tile) cell.tile->isEnabled = IsOpen(*cell.tile);
     }
     level.listener.TutorialStepBegan(Step());
     if (Step().playsOn) level.hints.ShowHint();
+}
+
+// The step that sends the word follows the one that spells it.
+void RunningTutorial::ExpectWord() {
+    const TutorialStep& step = Step();
+    if (!step.EndsOn(WordMatched) || step.playsOn) exactWord.clear();
+    if (step.actionType == Action::SelectLetters) {
+        for (const GridVector cell : step.highlightTiles) {
+            if (const Tile* tile = level.grid.GetTile(cell)) exactWord += tile->letter;
+        }
+    }
+    for (const std::string& word : {exactWord, step.exactWord[level.start.language]}) {
+        if (!word.empty()) taughtWords.push_back(word);
+    }
 }
 
 bool RunningTutorial::IsOpen(const Tile& tile) const {
@@ -77,7 +91,6 @@ void RunningTutorial::Hear(NotificationType type) {
 void RunningTutorial::Next() {
     ++stepIndex;
     hasBegun = false;
-    exactWord.clear();
     level.hints.StopHint();
     level.listener.TutorialStepEnded();
 }

@@ -2,8 +2,10 @@
 // for. A step begins when the board is at rest.
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <string>
+#include <vector>
 
 #include "levels/LevelTutorial.h"
 
@@ -23,8 +25,11 @@ class RunningTutorial {
 
     const std::string& ExactWord() const { return exactWord; }  // empty where none is asked for
     bool IsWordWhatIsBeingExpected(std::string_view word) const { return exactWord.empty() || word == exactWord; }
+    // What a lesson lets the player spell is a word, whatever a newer dictionary says.
+    bool IsTaught(std::string_view word) const { return std::ranges::count(taughtWords, word) > 0; }
     bool TakesWords() const;
-    char NextLetter();  // 0: whatever the bag gives
+    bool GivesLettersBack() const;  // to those who spell something else
+    char NextLetter();              // 0: whatever the bag gives
 
     void Start();
     void Tick();
@@ -36,6 +41,7 @@ class RunningTutorial {
     bool IsOpen(const Tile& tile) const;
     void Begin();
     void Next();
+    void ExpectWord();
 
     TilePuzzleController& level;
     const LevelTutorial* lesson = nullptr;
@@ -44,5 +50,6 @@ class RunningTutorial {
     bool hasBegun = false;  // the step
     int firstTick = 0;
     std::size_t lettersDealt = 0;
-    std::string exactWord;
+    std::string exactWord;  // from its first letter until it is sent
+    std::vector<std::string> taughtWords;
 };

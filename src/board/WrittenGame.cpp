@@ -113,6 +113,7 @@ bool WrittenGame::DoAsTaught() {
     const bool isFree = step ? step->actionType == TutorialStep::ActionType::WaitForNotification : !hasBegunWord;
     if (Result() || isFree) return false;
     if (tell) tell(*this, step);
+    if (level.tutorial.CurrentStep() != step) return true;
     step ? Follow(*step) : FinishWord();
     return true;
 }

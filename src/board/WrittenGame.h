@@ -12,8 +12,9 @@
 
 class WrittenGame {
   public:
-    // Hears of each step before it is done, and of none where a word is finished that a step has begun.
-    using OnTaught = std::function<void(const WrittenGame&, const TutorialStep*)>;
+    // Hears of each step before it is done, and may do it by itself; of none where a word is finished that a step has
+    // begun.
+    using OnTaught = std::function<void(WrittenGame&, const TutorialStep*)>;
 
     // Plays on until the player is asked, here as after each action. What the level teaches is done as it is shown.
     explicit WrittenGame(const LevelStart& start, OnTaught onTaught = {});

@@ -190,6 +190,7 @@ class Reader {
             const std::string_view end = words.empty() ? "" : words.back();
             if (end != "word" && end != "match") throw std::runtime_error("free until word, or until match");
             step.endsOn = {end == "word" ? WordMatched : SuccessfulTileSwap};
+            if (end == "word") step.exactWord = lastDealt;
         } else {
             const std::vector<GridVector> cells = Cells(words);
             if (!cells.empty()) step.swipeFrom = cells[0];
@@ -251,6 +252,7 @@ class Reader {
         for (std::size_t i = 0; i < languages.size(); ++i) {
             const std::string word = FoldWord(DecodeUtf8(words[i]), languages[i]);
             if (word.empty()) throw std::runtime_error(Text("can't be spelled: ", words[i]));
+            lastDealt.inOrder[i] = word;
             std::string& buffer = lessons.back().characterBuffer.inOrder[i];
             if (step.actionType == Step::ActionType::PointToJokerLetter) {
                 step.exactWord.inOrder[i] = word;
@@ -296,7 +298,8 @@ class Reader {
     }
 
     std::vector<LevelTutorial> lessons;
-    int row = 0;  // of the board that was read last
+    int row = 0;                   // of the board that was read last
+    LanguageTexts lastDealt = {};  // letters, as a word
 };
 
 std::vector<LevelTutorial> ReadAll() {

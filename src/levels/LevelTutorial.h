@@ -43,7 +43,7 @@ struct TutorialStep {
     std::optional<VorlandexInventoryItem> inHand = {};   // the power-up that is used on swipeFrom, and on swipeTo
     HandPosition handPosition = HandPosition::FromBottomLeft;
     HandPosition handPositionInArabic = HandPosition::FromBottomLeft;
-    LanguageTexts exactWord = {};               // in the letter code
+    LanguageTexts exactWord = {};  // in the letter code; where the player is free, one of those that lie there
     std::vector<NotificationType> endsOn = {};  // whichever comes first
     bool playsOn = false;                       // nothing is closed to the player meanwhile
     bool enableContinueButton = false;

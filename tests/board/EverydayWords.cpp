@@ -7,6 +7,7 @@
 
 #include "board/words/SharpDawg.h"
 #include "core/GameConstants.h"
+#include "engine/base/Text.h"
 #include "engine/base/Utf8.h"
 #include "levels/LetterFolding.h"
 #include "levels/Letters.h"
@@ -34,7 +35,7 @@ bool IsLetter(char32_t c) {
 TEST(Dictionaries, KnowTheWordsOfEverydayLifeAndFindNothingRudeInThem) {
     for (const std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
         const auto graph = BuiltIn(std::string(language));
-        const auto rude = BuiltIn(language == "Arabic" ? "RudeWordsArabic" : "RudeWords");
+        const auto rude = BuiltIn(Text("RudeWords/", language));
         const std::u32string text = DecodeUtf8(ReadFile("tests/board/everyday/" + std::string(language) + ".txt"));
         int count = 0;
         int known = 0;

@@ -123,7 +123,7 @@ TEST(StartLetters, AreLettersOfTheLanguageInEitherCase) {
     Play play(StartOf(level, board, &anyWord));
     EXPECT_EQ(play.At(3, 0).letter, 'q');
     EXPECT_FALSE(play.At(0, 0).IsLetter());
-    const WordLetter word[] = {{&play.At(3, 0), play.At(3, 0).letter}};
+    const WordLetter word[] = {{&play.At(3, 0), play.At(3, 0).letter}, {nullptr, 'u'}, {nullptr, 'a'}};
     EXPECT_TRUE(play.level.player.SubmitWord(word));
     play.Settle();
     EXPECT_GT(play.level.progress.Score(), 0);

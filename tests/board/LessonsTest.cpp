@@ -2,6 +2,8 @@
 
 #include <fstream>
 #include <iterator>
+#include <random>
+#include <stdexcept>
 
 #include "board/BuiltInWords.h"
 #include "board/WrittenGame.h"
@@ -42,6 +44,46 @@ void ExpectOutcome(const WrittenGame& game, const TutorialStep& step) {
         }
     }
 }
+
+// What a curious player does before he follows the hand: he taps letters, sends and takes back, and swaps tiles.
+class CuriousPlayer {
+  public:
+    explicit CuriousPlayer(std::uint32_t seed) : random(seed) {}
+
+    void Fumble(TilePuzzleController& level, const TutorialStep* step) {
+        if (++steps > 100) throw std::runtime_error("there is no way on");
+        if (!step || step->playsOn) return;
+        for (int touch = 0; touch < 200; ++touch) {
+            Touch(level);
+            while (!level.player.IsAwaited()) level.Tick();
+            if (level.tutorial.CurrentStep() != step) return;
+        }
+        while (level.word.Remove(0)) continue;
+    }
+
+  private:
+    int Below(std::size_t count) { return static_cast<int>(random() % count); }
+
+    void Touch(TilePuzzleController& level) {
+        const GridVector cell{Below(LevelTemplate::columns), Below(LevelTemplate::rows)};
+        switch (Below(6)) {
+            case 0:
+                level.word.Submit();
+                break;
+            case 1:
+                level.word.Remove(Below(4));
+                break;
+            case 2:
+                level.player.Swap(cell, Below(2) ? GridVector{1, 0} : GridVector{0, 1});
+                break;
+            default:
+                if (level.player.IsLetterSelectable(cell)) level.word.Add(*level.grid.GetTile(cell));
+        }
+    }
+
+    std::minstd_rand random;
+    int steps = 0;
+};
 
 class LessonsIn : public testing::TestWithParam<std::string_view> {};
 
@@ -86,6 +128,24 @@ TEST_P(LessonsIn, GoAsTheyAreWritten) {
         EXPECT_TRUE(game.level.progress.statistics.wordsSpelledIncorrectly.empty());
         EXPECT_GE(stepsDone, 1);
         for (const PlaceHolder& cell : game.level.grid.Board()) EXPECT_TRUE(!cell.tile || cell.tile->isEnabled);
+    }
+}
+
+// Even where the dictionary knows none of its words.
+TEST_P(LessonsIn, AlwaysHaveAWayOnAndTakeNoMoveForAWrongTouch) {
+    const WordsOf noWords;
+    for (const LevelTutorial& lesson : Lessons::All()) {
+        const LevelTemplate level = TaughtLevel(lesson.levelIndex, GetParam());
+        const LevelStart start{.level = &level, .language = GetParam(), .words = &noWords};
+        const int movesNeeded = WrittenGame(start).level.progress.Moves().movesDone;
+        for (std::uint32_t seed = 1; seed <= 200; ++seed) {
+            SCOPED_TRACE(Text("level ", lesson.levelIndex + 1, ", player ", seed));
+            CuriousPlayer player(seed);
+            const auto fumble = [&player](WrittenGame& game, const TutorialStep* step) {
+                player.Fumble(game.level, step);
+            };
+            ASSERT_NO_THROW(EXPECT_EQ(WrittenGame(start, fumble).level.progress.Moves().movesDone, movesNeeded));
+        }
     }
 }
 

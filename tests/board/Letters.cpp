@@ -51,12 +51,12 @@ TEST(Words, ARefusedOneCostsAMoveAndNothingElse) {
     const WordsOf words;
     Play play(StartOf(level, board, &words));
     const std::string before = Draw(play.level);
-    ASSERT_TRUE(play.level.player.SubmitWord(Word(play, 2)));
+    EXPECT_FALSE(play.level.player.SubmitWord(Word(play, 2))) << "that is no word yet";
+    ASSERT_TRUE(play.level.player.SubmitWord(Word(play, 3)));
     play.Settle();
     EXPECT_EQ(Draw(play.level), before);
     EXPECT_EQ(play.States(), "3 2 7 1");
     EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
-    EXPECT_FALSE(play.level.player.SubmitWord({}));
 }
 
 TEST(TimedLetters, BreakOrTurnToStoneAtTheNextMove) {
@@ -127,10 +127,10 @@ TEST(Supply, DealsTheLettersThatObjectivesNeed) {
     for (int i = 0; i < 86; ++i) EXPECT_NE(supply.GetNextLetter(30), 'e');
 }
 
-TEST(Words, TheThreeLetterHintTakesEachLetterOnceInBoardOrder) {
+TEST(Words, TheThreeLetterHintIsTheBestKnownWordAndNeverARudeOne) {
     const BuiltInWords words(".", "English");
     for (const auto& [letters, word] : std::vector<std::pair<std::string, std::string>>{
-             {"xtca", "tax"}, {"cat", "cat"}, {"tac", "act"}, {"eb", ""}, {"ebx", ""}, {"ebxe", "bee"}}) {
+             {"xtca", "act"}, {"eb", ""}, {"ebx", ""}, {"ebxe", "bee"}, {"mcu", ""}}) {
         EXPECT_EQ(words.Get3LetterWordThatCanBeFormedWith(letters), word) << letters;
     }
     EXPECT_FALSE(BuiltInWords("nowhere", "English").IsWordValid("cat"));

@@ -221,14 +221,13 @@ TEST(LevelFlow, ATutorialTakesOnlyWhatItAsksForAndHoldsBoostsBack) {
         for (const char column : columns) play.level.word.Add(play.At(column - '0', 7));
         return play.level.word.Submit();
     };
-    EXPECT_TRUE(spell("354"));  // "cta": refused, though the dictionary takes any word
-    EXPECT_EQ(play.level.progress.statistics.wordsSpelledIncorrectly.size(), 1u);
+    EXPECT_TRUE(spell("354"));  // "cta": refused, though the dictionary takes any word, and free
     pass();
-    EXPECT_EQ(play.level.progress.Moves().movesLeft, 28);
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
     for (const int column : {3, 4, 5}) play.level.word.Add(play.At(column, 7));
     pass();
     EXPECT_FALSE(play.level.tutorial.IsRunning());
-    EXPECT_EQ(play.level.progress.Moves().movesLeft, 33);
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 34);
     EXPECT_TRUE(play.level.word.Submit());
 }
 

@@ -33,19 +33,32 @@ TEST_F(ReportWords, ATickForAllFollowsTheTicksOfEach) {
     UIReportInvalidWordsDialog& dialog = Open();
     ASSERT_EQ(Rows(dialog).size(), 2u);
     EXPECT_EQ(Rows(dialog)[0]->GetWord(), "dgo");
-    EXPECT_FALSE(dialog.reportButton->IsActive());
+    const auto isGold = [&dialog] { return dialog.reportButton->Get<Sprite>()->image == "buttonAction"; };
+    EXPECT_FALSE(isGold());
     Rows(dialog)[0]->OnClickSelect();
-    EXPECT_TRUE(dialog.reportButton->IsActive());
+    EXPECT_TRUE(isGold());
     EXPECT_FALSE(dialog.allSelectedTick->IsActive());
     Rows(dialog)[1]->OnClickSelect();
     EXPECT_TRUE(dialog.allSelectedTick->IsActive());
     dialog.OnClickSelectAll();
-    EXPECT_FALSE(dialog.reportButton->IsActive());
+    EXPECT_FALSE(isGold());
+}
 
-    dialog.OnClickDeleteWords();
-    Frames(1);
-    EXPECT_TRUE(Rows(dialog).empty());
-    EXPECT_TRUE(dialog.emptyPanel->IsActive());
+TEST_F(ReportWords, AreThrownAwayOnlyByWhoeverSaysYes) {
+    struct Question {
+        Question() {
+            NotificationCenter::AddListener({this, &Question::OnAsked}, NotificationType::UI_ShowModalDialog);
+        }
+        ~Question() { NotificationCenter::RemoveReceiver(this); }
+        void OnAsked(const Notification& note) { asked = note.Get<ModalDialogInfo>(); }
+        ModalDialogInfo asked;
+    } question;
+    const std::vector<std::string> words = {"dgo"};
+    InvalidWordsManager::Instance().AddInvalidWords(words);
+    Open().OnClickDeleteWords();
+    EXPECT_TRUE(UIReportInvalidWordsDialog::IsOffered());
+    ASSERT_TRUE(question.asked.onOk);
+    question.asked.onOk();
     EXPECT_FALSE(UIReportInvalidWordsDialog::IsOffered());
 }
 

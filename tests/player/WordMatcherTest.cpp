@@ -160,10 +160,14 @@ TEST_F(WordOfALevel, FollowsTapsAndJokers) {
 }
 
 TEST_F(WordOfALevel, RefusedItsLettersCanBeChosenAgain) {
-    Choose("x");
+    Choose("xx");
+    NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+    EXPECT_EQ(running->progress.Moves().movesDone, 0);
+    EXPECT_EQ(matcher->Word(), "xx") << "that is no word yet";
+    NotificationCenter::Post(NotificationType::AddJokerLetter, 'x');
     NotificationCenter::Post(NotificationType::ProcessWordImmediately);
     EXPECT_EQ(running->progress.Moves().movesDone, 1);
-    EXPECT_EQ(matcher->LastWord(), "x");
+    EXPECT_EQ(matcher->LastWord(), "xxx");
     EXPECT_FALSE(running->grid.GetTile({0, 0})->isLetterSelected);
 }
 
@@ -200,6 +204,7 @@ TEST_F(WordMatcherTest, SearchesAnswerInALaterFrameUnlessTheirOwnerIsGone) {
     EXPECT_TRUE(found.empty());
     WaitUntil([&found] { return !found.empty(); });
     EXPECT_EQ(found, std::vector<std::string>{"island"});
+    EXPECT_TRUE(matcher->WasHinted("island"));
 
     bool isAnswered = false;
     matcher->GetLongestWordsWithLetters(*asker.Get<Asker>(), "dnalsi",

@@ -39,7 +39,7 @@ class Languages : public DrivenWorld {
             Link(Text("assets/sounds/", known));
             Link(Text("assets/dictionaries/", known));
         }
-        for (const char* rude : {"RudeWords", "RudeWordsArabic"}) Link(Text("assets/dictionaries/", rude));
+        for (const char* all : {"RudeWords", "KnownWords"}) Link(Text("assets/dictionaries/", all));
         const std::string bundle = LanguageSounds({.method = "GET", .path = "/Languages_French_1.01.tar"}).body;
         server.Add("/AssetBundles/Android/Languages_French_1.01.tar",
                    [bundle](const DevRequest&) { return DevReply{.body = bundle}; });

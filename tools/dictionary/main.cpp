@@ -9,8 +9,9 @@
 #include <stdexcept>
 
 #include "AffixedWords.h"
+#include "Figures.h"
 #include "board/words/DawgBuilder.h"
-#include "board/words/SharpDawg.h"
+#include "board/words/LanguageWords.h"
 #include "engine/base/Utf8.h"
 #include "levels/LetterFolding.h"
 #include "levels/Letters.h"
@@ -24,7 +25,9 @@ constexpr std::pair<std::string_view, std::string_view> languages[] = {
 constexpr const char* usage =
     "dictionary build WORDS.txt OUT          words in the letter coding, one a line\n"
     "dictionary check FILE WORD...           yes or no for each word in the letter coding\n"
-    "dictionary check LANGUAGE WORD...       the same with a built-in dictionary: ar en fr it de es pt\n"
+    "dictionary check LANGUAGE WORD...       the same as the game answers it: ar en fr it de es pt\n"
+    "dictionary figures                      how well the built-in dictionaries serve, a line each\n"
+    "dictionary hints LANGUAGE               a hundred words that the word finder would show\n"
     "dictionary longest FILE LETTERS MIN MAX the longest words that the letters form\n"
     "dictionary list LANGUAGE                what a built-in dictionary holds, one word a line\n"
     "dictionary fold LANGUAGE SOURCE...      words of lists (or of .dic files with their rules) in the letter coding\n"
@@ -37,13 +40,16 @@ std::string_view LanguageOf(std::string_view code) {
 }
 
 // Beside the program lies the project, or the game's assets.
-std::string BuiltInPath(std::string_view language) {
+std::string Home() {
     const std::filesystem::path program = std::filesystem::canonical("/proc/self/exe").parent_path();
     for (std::filesystem::path folder = program; folder != folder.root_path(); folder = folder.parent_path()) {
-        const std::filesystem::path file = folder / "assets/dictionaries" / language / "dawg";
-        if (std::filesystem::exists(file)) return file;
+        if (std::filesystem::exists(folder / "assets/dictionaries")) return folder;
     }
-    throw std::runtime_error("there is no built-in dictionary for " + std::string(language));
+    throw std::runtime_error("there are no built-in dictionaries");
+}
+
+std::string BuiltInPath(std::string_view language) {
+    return Home() + "/assets/dictionaries/" + std::string(language) + "/dawg";
 }
 
 std::shared_ptr<const SharpDawg> Load(const std::string& path) {
@@ -68,11 +74,17 @@ int Build(const std::string& from, const std::string& to) {
 
 int Check(const std::string& from, const std::vector<std::string>& words) {
     const std::string_view language = LanguageOf(from);
-    const auto graph = Load(language.empty() ? from : BuiltInPath(language));
+    const LanguageWords known =
+        language.empty() ? LanguageWords{.dictionary = Load(from)} : LanguageWords::Read(Home(), language);
     for (const std::string& word : words) {
         const std::string coded = language.empty() ? word : FoldWord(DecodeUtf8(word), language);
-        std::cout << (graph->ContainsWord(coded) ? "yes " : "no ") << word << '\n';
+        std::cout << (known.IsValid(coded) ? "yes " : "no ") << word << '\n';
     }
+    return 0;
+}
+
+int Hints(std::string_view code) {
+    for (const std::string& hint : SampleHints(Home(), LanguageOf(code), 100)) std::cout << hint << '\n';
     return 0;
 }
 
@@ -157,6 +169,11 @@ int Run(const std::vector<std::string>& arguments) {
     if (command == "longest" && count == 5)
         return Longest(arguments[1], arguments[2], std::stoi(arguments[3]), std::stoi(arguments[4]));
     if (command == "list" && count == 2) return List(arguments[1]);
+    if (command == "hints" && count == 2) return Hints(arguments[1]);
+    if (command == "figures" && count == 1) {
+        PrintFigures(Home());
+        return 0;
+    }
     if (command == "fold" && count >= 3) return Fold(arguments[1], rest);
     if (command == "living" && count == 4) return Living(arguments[1], arguments[2], arguments[3]);
     std::cerr << usage;

@@ -180,6 +180,13 @@ std::vector<WordLetter> NoWord(const TilePuzzleController& level) {
     return {};
 }
 
+// While a lesson runs, a wrong word costs nothing: this one ends it.
+std::vector<WordLetter> RightWord(const WrittenGame& game) {
+    std::string letters;
+    for (const Tile* tile : game.level.grid.FindSelectableLetters()) letters += tile->letter;
+    return game.LettersFor(game.level.start.words->Get3LetterWordThatCanBeFormedWith(letters));
+}
+
 int Rest(TilePuzzleController& level) {
     const int before = level.Now();
     while (!level.player.IsAwaited() && !level.ending.Result() && !level.ending.IsOfferingToContinue()) level.Tick();
@@ -196,7 +203,7 @@ void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
             if (offers++ == offersTaken) return;
             std::printf("wait-for accept\ntap accept\n");
             level.ending.ContinueWith(start.settings.continueGameExtraMoves);
-        } else if (const std::vector<WordLetter> word = NoWord(level); !word.empty()) {
+        } else if (const auto word = level.tutorial.IsRunning() ? RightWord(game) : NoWord(level); !word.empty()) {
             finger.Spell(word);
             if (!level.player.SubmitWord(word)) {
                 std::fputs("a lesson in the middle of this level takes no other word\n", stderr);

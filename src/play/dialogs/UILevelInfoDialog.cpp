@@ -98,7 +98,7 @@ void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
     ShowPowerUps(levelNumber, level);
     playWithVideo->Init(levelNumber, level, [this](auto boost) { PlayWith(boost); });
     Arrange();
-    explanation->ShowLevelInfoTutorial(levelNumber, powerups, goals->Host());
+    explanation->ShowLevelInfoTutorial(levelNumber, powerups, cage->Host());
     if (levelNumber == 2) explanation->ShowEndGameTutorial(*levelInfoButtons);
 }
 

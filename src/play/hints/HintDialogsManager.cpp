@@ -71,9 +71,9 @@ void HintDialogsManager::StopCountingSwaps() {
     NotificationCenter::RemoveListener({this, &HintDialogsManager::OnSuccessfulTileSwap}, SuccessfulTileSwap);
 }
 
-// A lesson explains it as well.
+// A lesson explains it as well, to those who don't skip it.
 void HintDialogsManager::ShowLetterTimeOnce(const LevelTemplate& level) {
-    if (!MarkSeen("HasAlreadySeenHelpForTimedLetters") || level.tutorial) return;
+    if (level.tutorial || !MarkSeen(letterTimeSeenKey)) return;
     Object* help = Template::Make("play/letterTileHelp", &Host());
     letterHelp = help;
     if (help) help->SetActive(true);

@@ -9,6 +9,8 @@ struct LevelTemplate;
 
 class HintDialogsManager : public Component {
   public:
+    static constexpr const char* letterTimeSeenKey = "HasAlreadySeenHelpForTimedLetters";
+
     void OnCreate() override;
 
   private:

@@ -1,15 +1,18 @@
 #include "play/lessons/LevelInfoTutorial.h"
 
-#include <utility>
+#include <cmath>
+#include <string>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
-#include "core/tween/Easing.h"
+#include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/TutorialPort.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 static const Registered<LevelInfoTutorial> registered("LevelInfoTutorial");
 
@@ -35,8 +38,9 @@ void TrackMilestone(int levelNumber, unsigned grade) {
 void LevelInfoTutorial::Describe(Class<LevelInfoTutorial>& c) {
     c.Field("hand", &LevelInfoTutorial::hand);
     c.Field("bubble", &LevelInfoTutorial::bubble);
+    c.Field("invitation", &LevelInfoTutorial::invitation);
+    c.Field("tail", &LevelInfoTutorial::tail);
     c.Field("frame", &LevelInfoTutorial::frame);
-    c.Handler("OnClickedContinueButtonMsg", &LevelInfoTutorial::OnClickedContinueButtonMsg);
 }
 
 void LevelInfoTutorial::OnCreate() {
@@ -49,11 +53,11 @@ bool LevelInfoTutorial::HasAlreadySeenLevelInfoTutorial(Item item) { return QXPr
 
 // Of several that are new the last one is explained now.
 void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts,
-                                              Object& goals) {
+                                              Object& newSpeaker) {
     CloseTutorial();
     level = levelNumber;
     selectors = boosts;
-    below = goals;
+    speaker = newSpeaker;
     const GameplaySettings& settings = *GameplaySettings::Instance();
     for (std::size_t i = 0; i < boosts.size() && boosts[i]->Host().IsActive(); ++i) {
         const Item item = boosts[i]->Powerup();
@@ -69,48 +73,52 @@ void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber, std::span<const H
 // The dialog finds its size first.
 Routine LevelInfoTutorial::Begin() {
     co_await Seconds(0.4);
-    for (const auto& boost : selectors) boost->button->isInteractable = false;
+    hasBegun = true;
+    const Item item = explained->Powerup();
+    InventoryManager& inventory = *InventoryManager::Instance();
+    if (inventory.GetItemCount(item) == 0) inventory.AddToItem("explained boost", item, 1);
+    for (const auto& boost : selectors) boost->button->isInteractable = boost == explained;
     frame->Host().SetActive(true);
     frame->Host().SetWorldPosition(explained->Host().WorldPosition());
     frame->Host().SetScale(explained->Host().Scale());
-    NextStep();
-}
-
-void LevelInfoTutorial::NextStep() {
-    if (!explained) return;
-    const Item item = explained->Powerup();
-    ++currentStep;
-    if (currentStep == 3) {
-        QXPrefs::SetInt(SeenKey(item), 1);
-        QXPrefs::Save();
-        CloseTutorial();
-        return TrackMilestone(level, 2);
-    }
-    Say(currentStep);
-    if (currentStep < 2) return;
-    InventoryManager& inventory = *InventoryManager::Instance();
-    if (inventory.GetItemCount(item) == 0) inventory.AddToItem("explained boost", item, 1);
-    explained->button->isInteractable = true;
-    Stop(pointing);
-    pointing = Start(Point(explained->Host(), {30, -30}));
+    Say();
     TrackMilestone(level, 1);
+    const float startOfReading = Localization::ReadsFromTheRight() ? 1 : -1;
+    pointing = Start(Point(explained->Host(), {30 * startOfReading, -30}));
 }
 
-void LevelInfoTutorial::Say(int step) {
-    constexpr Vec2 toItsMiddle{0, 146};
-    Object& speaker = bubble->Host();
-    speaker.SetWorldPosition({Host().WorldPosition().x, below->WorldPosition().y});
-    speaker.SetPosition(speaker.Position() + toItsMiddle);
-    Stop(speech);
-    speech = Start(bubble->Say(Text("levelInfoTutorial.", NameOf(explained->Powerup()), ".step", step), step == 1));
+// In the picture, where the speaker stood; title and goals stay free.
+void LevelInfoTutorial::Say() {
+    constexpr float aside = 222;
+    constexpr Vec2 beside{182, -284};
+    const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // where reading starts
+    Object& words = bubble->Host();
+    words.SetWorldPosition(speaker->WorldPosition());
+    words.SetPosition(words.Position() + Vec2{side * beside.x, beside.y});
+    tail->SetPosition({-side * std::abs(tail->Position().x), tail->Position().y});
+    tail->SetRotation(-side * 90);
+    MoveSpeaker(-side * aside);
+    const std::string sentence = Text("levelInfoTutorial.", NameOf(explained->Powerup()), ".step");
+    invitation->SetText(StringExtension::ArabicFix(Localization::Get(sentence + "2")));
+    speech = Start(bubble->Say(sentence + "1", false));
 }
 
-void LevelInfoTutorial::OnClickedContinueButtonMsg() {
-    if (currentStep == 1) NextStep();
+void LevelInfoTutorial::MoveSpeaker(float x) {
+    MyTween::StopAnimation(*this, speakerSlide);
+    speakerSlide = MyTween::ValueTo(*this, speaker->Position().x, x, 0.3f,
+                                    [this](float place) {
+                                        if (speaker) speaker->SetPosition({place, speaker->Position().y});
+                                    },
+                                    {.ease = Ease::easeInOutSine});
 }
 
 void LevelInfoTutorial::OnToggledBoost() {
-    if (currentStep == 2) NextStep();
+    if (!hasBegun) return;
+    QXPrefs::SetInt(SeenKey(explained->Powerup()), 1);
+    QXPrefs::Save();
+    MoveSpeaker(0);
+    CloseTutorial();
+    TrackMilestone(level, 2);
 }
 
 void LevelInfoTutorial::CloseTutorial() {
@@ -124,7 +132,7 @@ void LevelInfoTutorial::CloseTutorial() {
     }
     explained = {};
     selectors = {};
-    currentStep = 0;
+    hasBegun = false;
     if (bubble) bubble->Host().SetActive(false);
     if (frame) frame->Host().SetActive(false);
     if (hand) hand->color.a = 0;
@@ -138,7 +146,13 @@ void LevelInfoTutorial::ShowEndGameTutorial(const Object& button) {
 Routine LevelInfoTutorial::Point(Handle<Object> target, Vec2 offset) {
     constexpr float period = 1;
     constexpr float nearest = 0.3f;  // what it points at stays readable
+    constexpr float tilt = 30;
     co_await Seconds(0.6);
+    const float side = offset.x < 0 ? -1 : 1;
+    Object& picture = hand->Host();
+    picture.SetScale({side, 1});
+    picture.SetPosition({side * std::abs(picture.Position().x), picture.Position().y});
+    picture.Parent()->SetRotation(side * tilt);
     hand->color.a = 1;
     for (float age = 0; target; age += Clock::UnscaledDelta()) {
         const float share = age / period;

@@ -1,11 +1,11 @@
-// Explains a start boost in the level's dialog, once, where it can be used for the first time. For beginners it also
-// points at the button that goes on.
+// Explains a start boost in the level's dialog, once, where it can be used for the first time: the creature of the
+// dialog speaks, a hand taps the boost. For beginners the hand also points at the button that goes on.
 #pragma once
 
 #include <span>
-#include <string>
 
 #include "engine/draw/Sprite.h"
+#include "engine/text/Label.h"
 #include "play/lessons/SpeechBubble.h"
 #include "play/powerups/ElementPowerupSelector.h"
 
@@ -13,15 +13,16 @@ class LevelInfoTutorial : public Component {
   public:
     Handle<Sprite> hand;  // its object stands at the fingertip
     Handle<SpeechBubble> bubble;
-    Handle<Sprite> frame;  // around the boost
+    Handle<Label> invitation;  // the second sentence
+    Handle<Object> tail;       // of the bubble
+    Handle<Sprite> frame;      // around the boost
 
-    // The boosts of the dialog: gem, bomb, and one that depends on the level. The words stand above its goals.
-    void ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts, Object& goals);
+    // The boosts of the dialog: gem, bomb, and one that depends on the level. The speaker steps aside for its words.
+    void ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts,
+                               Object& newSpeaker);
     void ShowEndGameTutorial(const Object& button);
     void HideEndGameTutorial() { CloseTutorial(); }
     void CloseTutorial();
-    void NextStep();
-    void OnClickedContinueButtonMsg();
 
     static bool HasAlreadySeenLevelInfoTutorial(VorlandexInventoryItem item);
 
@@ -31,15 +32,17 @@ class LevelInfoTutorial : public Component {
 
   private:
     void OnToggledBoost();
-    void Say(int step);
+    void Say();
+    void MoveSpeaker(float x);
     Routine Begin();
     Routine Point(Handle<Object> target, Vec2 offset);
 
     std::span<const Handle<ElementPowerupSelector>> selectors;
     Handle<ElementPowerupSelector> explained;
-    Handle<Object> below;
+    Handle<Object> speaker;
     int level = 0;
-    int currentStep = 0;
+    bool hasBegun = false;
     RoutineId pointing;
     RoutineId speech;
+    int speakerSlide = 0;
 };

@@ -40,7 +40,7 @@ void SpeechBubble::Write(const std::string& textKey) {
 
 Routine SpeechBubble::Say(std::string textKey, bool canContinue) {
     Host().SetActive(true);
-    continueButton->SetActive(false);
+    if (continueButton) continueButton->SetActive(false);
     Write(textKey);
     label->written = 0;
     for (float age = 0; age < secondsToGrow; age += Clock::UnscaledDelta()) {
@@ -53,7 +53,7 @@ Routine SpeechBubble::Say(std::string textKey, bool canContinue) {
         label->written += Clock::UnscaledDelta() * lettersPerSecond / letters;
         co_await NextFrame();
     }
-    continueButton->SetActive(canContinue);
+    if (continueButton) continueButton->SetActive(canContinue);
 }
 
 Routine SpeechBubble::Leave() {

@@ -9,7 +9,7 @@
 class SpeechBubble : public Component {
   public:
     Handle<Label> label;
-    Handle<Object> continueButton;
+    Handle<Object> continueButton;  // none where nobody needs to go on
 
     Routine Say(std::string textKey, bool canContinue);
     Routine Leave();

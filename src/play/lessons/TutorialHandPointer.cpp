@@ -125,8 +125,7 @@ Routine TutorialHandPointer::Demonstrate(TutorialStep shown) {
     } else if (shown.actionType == Action::SelectLetters) {
         co_await TapAgainAndAgain(shown.highlightTiles);
     } else if (const Object* target = TargetOf(shown)) {
-        const Vec2 below{0, shown.toBePointed == "goal" ? -95.0f : 0.0f};  // the goal shall be read
-        co_await Point(*const_cast<Object*>(target), below, away, 0.5f, Ease::easeOutCubic);
+        co_await Point(*const_cast<Object*>(target), {}, away, 0.5f, Ease::easeOutCubic);
     } else if (shown.inHand == VorlandexInventoryItem::remove3RowsOrColumnsPowerUp) {
         co_await SwipeAgainAndAgain(shown);
     } else if (shown.inHand == VorlandexInventoryItem::switchTilesPowerUp) {

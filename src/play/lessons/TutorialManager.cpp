@@ -8,6 +8,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "levels/Lessons.h"
 #include "play/board/LevelView.h"
+#include "play/hints/HintDialogsManager.h"
 #include "play/hud/AskForHelpButton.h"
 #include "play/launch/LevelLauncher.h"
 #include "ports/AnalyticsPort.h"
@@ -81,7 +82,8 @@ void TutorialManager::Tell(NotificationType type) {
 }
 
 // The endless mode shows steps of its own.
-void TutorialManager::OnShowStep(const Notification&) {
+void TutorialManager::OnShowStep(const Notification& note) {
+    if (note.Get<const TutorialStep*>()->showsLetterTimer) QXPrefs::SetInt(HintDialogsManager::letterTimeSeenKey, 1);
     if (const RunningTutorial* tutorial = Running()) TrackMilestone(tutorial->CurrentStepIndex());
 }
 

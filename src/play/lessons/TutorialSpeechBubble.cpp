@@ -10,6 +10,8 @@
 
 static const Registered<TutorialSpeechBubble> registered("TutorialSpeechBubble");
 
+static constexpr float belowTheScreen = -900;  // also of a tall phone
+
 void TutorialSpeechBubble::Describe(Class<TutorialSpeechBubble>& c) {
     c.Field("bubble", &TutorialSpeechBubble::bubble);
     c.Field("letterTimer", &TutorialSpeechBubble::letterTimer);
@@ -43,11 +45,11 @@ void TutorialSpeechBubble::OnContinueTutorialMsg() { NotificationCenter::Post(No
 
 void TutorialSpeechBubble::OnGameStart() {
     OnLevelEnds();
-    if (TutorialManager::IsLevelWithTutorial()) powerUps->SetPosition({0, -600});
+    if (TutorialManager::IsLevelWithTutorial()) powerUps->SetPosition({0, belowTheScreen});
 }
 
 void TutorialSpeechBubble::MovePowerUps(bool isIn) {
-    const float y = isIn ? 0 : -600;
+    const float y = isIn ? 0 : belowTheScreen;
     if (powerUps->Position().y == y) return;
     MyTween::StopAnimation(*this, powerUpsSlide);
     powerUpsSlide = MyTween::ValueTo(*this, powerUps->Position().y, y, 0.3f,

@@ -1,6 +1,7 @@
 #include "play/reports/ElementInvalidWord.h"
 
 #include "play/reports/UIReportInvalidWordsDialog.h"
+#include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<ElementInvalidWord> registered("ElementInvalidWord");
@@ -8,6 +9,7 @@ static const Registered<ElementInvalidWord> registered("ElementInvalidWord");
 void ElementInvalidWord::Describe(Class<ElementInvalidWord>& c) {
     c.Field("wordText", &ElementInvalidWord::wordText);
     c.Field("tickImage", &ElementInvalidWord::tickImage);
+    c.Field("card", &ElementInvalidWord::card);
     c.Handler("OnClickSelect", &ElementInvalidWord::OnClickSelect);
 }
 
@@ -15,12 +17,14 @@ void ElementInvalidWord::Init(const std::string& newWord, UIReportInvalidWordsDi
     word = newWord;
     dialog = ownDialog;
     wordText->SetText(StringExtension::ArabicFix(word));
+    wordText->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
     ForceSelect(false);
 }
 
 void ElementInvalidWord::ForceSelect(bool selected) {
     isSelected = selected;
     tickImage->SetActive(selected);
+    card->image = selected ? "cardChosen" : "cardRaised";
 }
 
 void ElementInvalidWord::OnClickSelect() {

@@ -1,7 +1,7 @@
 // A word that the dictionary refused, to be ticked for a report.
 #pragma once
 
-#include "engine/object/Object.h"
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
 class UIReportInvalidWordsDialog;
@@ -10,6 +10,7 @@ class ElementInvalidWord : public Component {
   public:
     Handle<Label> wordText;
     Handle<Object> tickImage;
+    Handle<Sprite> card;
 
     void Init(const std::string& newWord, UIReportInvalidWordsDialog& ownDialog);
     const std::string& GetWord() const { return word; }

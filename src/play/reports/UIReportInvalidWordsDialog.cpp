@@ -23,9 +23,9 @@ static const Registered<UIInvalidWordsWarningDialog> registeredWarning("UIInvali
 
 namespace {
 
-constexpr float rowHeight = 108;
-constexpr float listHeight = 650;
-constexpr float heightWithoutList = 530;
+constexpr float rowHeight = 132;
+constexpr float listHeight = 5 * rowHeight;
+constexpr float heightWithoutList = 440;
 constexpr std::string_view script = "SocialPlatform/DbScripts_2_15/ReportWords.php";
 
 }  // namespace
@@ -38,6 +38,7 @@ void UIReportInvalidWordsDialog::Describe(Class<UIReportInvalidWordsDialog>& c) 
     c.Field("deleteButton", &UIReportInvalidWordsDialog::deleteButton);
     c.Field("selectAllButton", &UIReportInvalidWordsDialog::selectAllButton);
     c.Field("allSelectedTick", &UIReportInvalidWordsDialog::allSelectedTick);
+    c.Field("question", &UIReportInvalidWordsDialog::question);
     c.Field("emptyPanel", &UIReportInvalidWordsDialog::emptyPanel);
     c.Field("list", &UIReportInvalidWordsDialog::list);
     c.Handler("OnClickSelectAll", &UIReportInvalidWordsDialog::OnClickSelectAll);
@@ -45,9 +46,12 @@ void UIReportInvalidWordsDialog::Describe(Class<UIReportInvalidWordsDialog>& c) 
     c.Handler("OnClickReportWords", &UIReportInvalidWordsDialog::OnClickReportWords);
 }
 
+bool UIReportInvalidWordsDialog::TakesReports() {
+    return RemoteValues::Get<bool>("General Settings", "isPlayerReportingInvalidWordsEnabled", false);
+}
+
 bool UIReportInvalidWordsDialog::IsOffered() {
-    return RemoteValues::Get<bool>("General Settings", "isPlayerReportingInvalidWordsEnabled", false) &&
-           InvalidWordsManager::Instance().GetNumOfInvalidWords() > 0;
+    return TakesReports() && InvalidWordsManager::Instance().GetNumOfInvalidWords() > 0;
 }
 
 // ---- the list
@@ -70,8 +74,9 @@ void UIReportInvalidWordsDialog::FillWordList() {
     list->reach = {0, std::max(0.0f, needed - listHeight)};
     paper->SetHeight(heightWithoutList + std::clamp(needed, 3 * rowHeight, listHeight));
     list->SetProgress(0);
-    for (const auto& part : {Handle<Object>(list->Host()), deleteButton, selectAllButton})
+    for (const auto& part : {Handle<Object>(list->Host()), question, reportButton, deleteButton})
         part->SetActive(!words.empty());
+    selectAllButton->SetActive(words.size() > 1);
     emptyPanel->SetActive(words.empty());
     ShowSelection();
 }
@@ -85,8 +90,10 @@ void UIReportInvalidWordsDialog::wordSelected(bool) { ShowSelection(); }
 
 void UIReportInvalidWordsDialog::ShowSelection() {
     const int amount = AmountSelected();
-    const std::string text = Format(CountedText("reportInvalidWordsDialog.button.report", amount), {Text(amount)});
-    reportButton->SetActive(amount > 0);
+    const std::string text =
+        amount == 0 ? Localization::Get("reportInvalidWordsDialog.button.send")
+                    : Format(CountedText("reportInvalidWordsDialog.button.report", amount), {Text(amount)});
+    reportButton->Get<Sprite>()->image = amount > 0 ? "buttonAction" : "buttonPaper";
     reportButtonText->SetText(StringExtension::ArabicFix(text));
     allSelectedTick->SetActive(amount > 0 && amount == static_cast<int>(invalidWordsElements.size()));
 }
@@ -98,8 +105,25 @@ void UIReportInvalidWordsDialog::OnClickSelectAll() {
 }
 
 void UIReportInvalidWordsDialog::OnClickDeleteWords() {
+    const int count = static_cast<int>(invalidWordsElements.size());
+    const Handle<UIReportInvalidWordsDialog> self = *this;
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.throwAway.title",
+                        .textKey = Format(CountedText("reportInvalidWordsDialog.throwAway.text", count), {Text(count)}),
+                        .okButtonTextKey = "reportInvalidWordsDialog.throwAway.yes",
+                        .cancelButtonTextKey = "reportInvalidWordsDialog.throwAway.no",
+                        .onOk =
+                            [self] {
+                                if (self) self->DeleteWords();
+                            },
+                        .isOkToLeave = true});
+}
+
+void UIReportInvalidWordsDialog::DeleteWords() {
     InvalidWordsManager::Instance().DeleteAllInvalidWords();
-    FillWordList();
+    NotificationCenter::Post(NotificationType::InvalidWordsModified);
+    CloseScreen();
 }
 
 // ---- the report
@@ -148,8 +172,21 @@ void UIReportInvalidWordsDialog::OnReported(const std::vector<std::string>& word
         Format(Localization::Get("reportInvalidWordsDialog.successDialog.text"), {Text(words.size())});
     InvalidWordsManager::Instance().MarkAsReported(words);
     NotificationCenter::Post(NotificationType::InvalidWordsModified);
-    FillWordList();
+    InvalidWordsManager::Instance().GetNumOfInvalidWords() > 0 ? FillWordList() : CloseScreen();
     NotificationCenter::Post(
         NotificationType::UI_ShowModalDialog,
         ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.successDialog.title", .textKey = text});
+}
+
+// ---- the first refused word
+
+void UIInvalidWordsWarningDialog::Describe(Class<UIInvalidWordsWarningDialog>& c) {
+    c.Include<UIScreenBase>();
+    c.Field("text", &UIInvalidWordsWarningDialog::text);
+}
+
+void UIInvalidWordsWarningDialog::ShowData() {
+    const bool hasPencil = UIReportInvalidWordsDialog::TakesReports();
+    const char* sentence = hasPencil ? "invalidWordsWarning.text" : "invalidWordsWarning.textWithoutPencil";
+    text->SetText(StringExtension::ArabicFix(Localization::Get(sentence)));
 }

@@ -16,22 +16,26 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     Handle<Label> reportButtonText;
     Handle<Object> deleteButton;
     Handle<Object> selectAllButton;
+    Handle<Object> question;  // what the list is for
     Handle<Object> allSelectedTick;
     Handle<Object> emptyPanel;
     Handle<ScrollView> list;
 
-    // Where players may send reports, and have something to send.
+    // Where players may send reports.
+    static bool TakesReports();
+    // And have something to send.
     static bool IsOffered();
 
     void ShowData() override { FillWordList(); }
     void FillWordList();
     void wordSelected(bool isSelected);
     void OnClickSelectAll();
-    void OnClickDeleteWords();
+    void OnClickDeleteWords();  // asks first
     void OnClickReportWords();
     static void Describe(Class<UIReportInvalidWordsDialog>& c);
 
   private:
+    void DeleteWords();
     int AmountSelected() const;
     void ShowSelection();
     Routine Report(std::vector<std::string> words, HttpFields form);
@@ -40,9 +44,11 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     std::vector<Handle<ElementInvalidWord>> invalidWordsElements;
 };
 
-// Tells once that refused words can be reported.
+// Tells once what becomes of a refused word, and that it can be reported where that is so.
 class UIInvalidWordsWarningDialog : public UIScreenBase {
   public:
-    void ShowData() override {}
-    static void Describe(Class<UIInvalidWordsWarningDialog>& c) { c.Include<UIScreenBase>(); }
+    Handle<Label> text;
+
+    void ShowData() override;
+    static void Describe(Class<UIInvalidWordsWarningDialog>& c);
 };

@@ -7,7 +7,6 @@
 #include <iterator>
 #include <utility>
 
-#include "board/BuiltInWords.h"
 #include "core/App.h"
 #include "core/downloads/LiveUpdate.h"
 #include "core/messages/NotificationCenter.h"
@@ -131,46 +130,44 @@ void WordMatcher::Read(std::function<std::vector<std::uint8_t>()> load) {
     Answer(false);
     const std::string language = Localization::Language();
     // A future waits for its worker before it goes: the next worker does that, not the frame.
-    reading =
-        std::async(std::launch::async, [load = std::move(load), language, earlier = std::move(reading)]() mutable {
-            earlier = {};
-            // Arabic uses the letter codes for other letters, so its rude words are a list of their own.
-            const std::string rude = language == "Arabic" ? "RudeWordsArabic" : "RudeWords";
-            return Graphs{Parse(load(), language), Parse(ReadBuiltIn(rude), rude)};
-        });
-}
-
-void WordMatcher::TakeOver(Graphs graphs) {
-    words = std::move(graphs.words);
-    rudeWords = std::move(graphs.rudeWords);
-    isLoaded = true;
+    reading = std::async(std::launch::async, [load = std::move(load), language,
+                                              earlier = std::move(reading)]() mutable {
+        earlier = {};
+        auto dictionary = Parse(load(), language);
+        return dictionary
+                   ? std::make_shared<const LanguageWords>(LanguageWords::Read(".", language, std::move(dictionary)))
+                   : nullptr;
+    });
 }
 
 void WordMatcher::OnUpdate() {
     if (IsReady(reading)) UseWhatWasRead();
-    if (words && !reading.valid() && std::exchange(isNoticeDue, false)) TellOfDictionaryUpdate(*words);
+    if (words && !reading.valid() && std::exchange(isNoticeDue, false)) TellOfDictionaryUpdate(*words->dictionary);
 }
 
 void WordMatcher::UseWhatWasRead() {
-    Graphs graphs = reading.get();
-    const bool isInUse = graphs.words != nullptr;
+    Words read = reading.get();
+    const bool isInUse = read != nullptr;
     // A damaged update leaves the dictionary in use, or comes before there is one.
     const bool needsBuiltIn = !isInUse && !words && updateTaken && HasBuiltInDictionary(Localization::Language());
-    if (isInUse) TakeOver(std::move(graphs));
+    if (isInUse) {
+        words = std::move(read);
+        isLoaded = true;
+    }
     Answer(isInUse);
     if (needsBuiltIn) ReadBuiltInDictionary();
 }
 
-bool WordMatcher::IsWordValid(std::string_view asked) const {
-    return words && !IsWordRude(asked) && words->ContainsWord(asked);
-}
-
 std::string WordMatcher::Get3LetterWordThatCanBeFormedWith(std::string_view letters) const {
-    return words ? FindThreeLetterWord(*words, letters) : std::string();
+    return words ? words->FindThreeLetterWord(letters) : std::string();
 }
 
 void WordMatcher::GetLongestWordsWithLetters(Component& owner, std::string letters, Found found) {
-    Search(owner, std::move(letters), MIN_WORD_LENGTH, longestSearched, std::move(found));
+    Search(owner, std::move(letters), MIN_WORD_LENGTH, longestSearched, [this, found = std::move(found)](auto all) {
+        all.resize(std::min<std::size_t>(all.size(), 1));
+        if (!all.empty()) hintedWord = all.front();
+        found(all);
+    });
 }
 
 void WordMatcher::GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string letters, Found found) {
@@ -178,15 +175,13 @@ void WordMatcher::GetWordsSameLengthAsLastWordWithLetters(Component& owner, std:
     Search(owner, std::move(letters), length, length, std::move(found));
 }
 
-// The worker holds its own share of the graphs: a new dictionary may come meanwhile.
+// The worker holds its own share of the words: a new dictionary may come meanwhile.
 void WordMatcher::Search(Component& owner, std::string letters, int minimum, int maximum, Found found) {
     const std::string alphabet(Letters::Of(Localization::Language()).Alphabet());
     auto search = std::make_shared<std::future<std::vector<std::string>>>(
-        std::async(std::launch::async,
-                   [graph = words, rude = rudeWords, letters = std::move(letters), minimum, maximum, alphabet] {
-                       return graph ? graph->GetLongestWordsWithLetters(letters, minimum, maximum, alphabet, rude.get())
-                                    : std::vector<std::string>();
-                   }));
+        std::async(std::launch::async, [known = words, letters = std::move(letters), minimum, maximum, alphabet] {
+            return known ? known->FindLongest(letters, minimum, maximum, alphabet) : std::vector<std::string>();
+        }));
     owner.Start(Deliver(std::move(search), std::move(found)));
 }
 
@@ -257,7 +252,7 @@ void WordMatcher::ResetWord() {
 }
 
 void WordMatcher::ProcessSelectedLetters() {
-    if (!level || Word().empty() || !level->player.IsAwaited()) return;
+    if (!level || !level->player.TakesWord(Word().size())) return;
     lastWord = Word();
     level->word.Submit();
     TellWord();

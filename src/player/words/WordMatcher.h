@@ -12,7 +12,7 @@
 
 #include "board/TilePuzzleController.h"
 #include "board/WordJudge.h"
-#include "board/words/SharpDawg.h"
+#include "board/words/LanguageWords.h"
 #include "core/SingleInstance.h"
 #include "core/downloads/ILiveUpdateable.h"
 #include "core/messages/Notification.h"
@@ -47,13 +47,16 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     bool HasNoDictionary() const { return !isLoaded && !reading.valid(); }
     void UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) override;
 
-    bool IsWordRude(std::string_view asked) const { return rudeWords && rudeWords->ContainsWord(asked); }
-    bool IsWordValid(std::string_view asked) const override;
+    bool IsWordRude(std::string_view asked) const { return words && words->IsRude(asked); }
+    bool IsWordValid(std::string_view asked) const override { return words && words->IsValid(asked); }
     std::string Get3LetterWordThatCanBeFormedWith(std::string_view letters) const override;
 
-    // Searches on a worker. The answer comes in a later frame, unless the owner is gone by then.
+    // Searches on a worker, first among the words that people know. The answer comes in a later frame, unless the owner
+    // is gone by then.
     using Found = std::function<void(const std::vector<std::string>&)>;
+    // One word, of the longest the one that most people know.
     void GetLongestWordsWithLetters(Component& owner, std::string letters, Found found);
+    bool WasHinted(std::string_view word) const { return word == hintedWord; }  // and isn't the player's own find
     void GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string letters, Found found);
 
     // --- The word being built ---------------------------------------------------------------------------------------
@@ -62,7 +65,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     std::string_view Word() const { return level ? level->word.Word() : std::string_view(); }
     int CurrentWordLength() const { return static_cast<int>(Word().size()); }
     std::string_view LastWord() const { return lastWord; }
-    // The level takes the word, or refuses it and spends the move all the same. Nothing while the board is busy.
+    // The level takes the word, or refuses it and spends the move all the same. Nothing where it takes none now.
     void ProcessSelectedLetters();
     void ResetWord();
 
@@ -72,10 +75,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void OnUpdate() override;
 
   private:
-    struct Graphs {
-        std::shared_ptr<const SharpDawg> words;
-        std::shared_ptr<const SharpDawg> rudeWords;
-    };
+    using Words = std::shared_ptr<const LanguageWords>;
     // What is downloaded for one language. Where the player plays in another, it is only looked through, to be kept.
     class Update : public ILiveUpdateable {
       public:
@@ -94,7 +94,6 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void Answer(bool isInUse);
     Routine LookThrough(std::vector<std::uint8_t> bytes, std::string language, Taken taken);
     void UseWhatWasRead();
-    void TakeOver(Graphs graphs);
     void Search(Component& owner, std::string letters, int minimum, int maximum, Found found);
     Routine Deliver(std::shared_ptr<std::future<std::vector<std::string>>> search, Found found);
 
@@ -109,15 +108,15 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void TellWord() const;
     void TellNewLetter() const;
 
-    std::shared_ptr<const SharpDawg> words;
-    std::shared_ptr<const SharpDawg> rudeWords;
-    std::future<Graphs> reading;
-    Taken updateTaken;  // while an update is being read
+    Words words;
+    std::future<Words> reading;  // none where the dictionary is damaged
+    Taken updateTaken;           // while an update is being read
     std::map<std::string, Update> updates;
     bool isNoticeDue = false;
     bool isLoaded = false;
 
     TilePuzzleController* level = nullptr;
     std::string lastWord;
+    std::string hintedWord;
     ShuffleBag<AwesomenessNotification> encouragements;
 };

@@ -7,6 +7,7 @@
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/powerups/PowerUpUse.h"
+#include "player/words/WordMatcher.h"
 #include "ports/RewardChest.h"
 
 static const Registered<AchievementsHelper> registered("AchievementsHelper");
@@ -78,9 +79,10 @@ void AchievementsHelper::OnPowerUp(const Notification& note) {
 void AchievementsHelper::OnWord(const Notification& note) {
     const PowerUpUse* powerUp = PowerUpUse::Current();
     if (EndlessModeManager::IsPhoenixTurn() || (powerUp && powerUp->JokersInWord() > 0)) return;
-    const auto length = note.Get<std::string_view>().size();
+    const auto word = note.Get<std::string_view>();
+    if (const WordMatcher* matcher = WordMatcher::Find(); matcher && matcher->WasHinted(word)) return;
     for (const auto& [letters, feat] : {std::pair(7u, SEVEN_LETTER), {9u, NINE_LETTER}, {12u, TWELVE_LETTER}}) {
-        if (length >= letters) Increment(feat);
+        if (word.size() >= letters) Increment(feat);
     }
 }
 

@@ -39,6 +39,7 @@ void CurrentMapViewManager::Describe(Class<CurrentMapViewManager>& c) {
 
 void CurrentMapViewManager::OnStart() {
     MakeIslands();
+    TakeInNewIslands();
     MakeLife();
     Arrive();
     ComeNear();

@@ -69,6 +69,7 @@ TilePuzzleController::~TilePuzzleController() {
 void TilePuzzleController::StartGame() { machine.Start(TilePuzzleStateID::PrefillTiles); }
 
 void TilePuzzleController::StartPlaying() {
+    if (!std::exchange(hasBegun, true)) --timerPauses;
     if (!tutorial.IsRunning()) return ApplyStartBoosts();
     tutorial.Start();
 }

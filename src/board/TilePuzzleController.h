@@ -88,7 +88,7 @@ class TilePuzzleController {
     std::vector<Tile*> tilesForRemoval;
     bool hasJustRemovedTiles = false;
     int tilesJustDroppedCount = 0;
-    int timerPauses = 0;  // letters stand still while above 0
+    int timerPauses = 1;  // letters stand still while above 0, and until the player may begin
     bool isSwipingEnabled = false;
 
   private:
@@ -96,6 +96,7 @@ class TilePuzzleController {
     void Leave(Tile& tile, TileExit exit);
 
     int now = 0;
+    bool hasBegun = false;
     bool hasAppliedBoosts = false;
     bool isCageDue = false;
 };

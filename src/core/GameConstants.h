@@ -7,10 +7,10 @@
 
 namespace GameConstants {
 
-// An update can bring more levels; the map raises both counts when it reveals their islands.
+// An update can bring more levels, and maps; the map raises both other counts when it reveals their islands.
 inline int NUM_OF_LEVELS = 510;
 inline int NUM_OF_ISLANDS = 46;
-inline constexpr int NUMBER_OF_MAPS = 3;
+inline int NUMBER_OF_MAPS = 3;
 
 inline int NUM_OF_NODES() { return NUM_OF_LEVELS + 1; }
 

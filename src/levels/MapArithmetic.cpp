@@ -20,7 +20,6 @@ constexpr Map maps[] = {
 constexpr int levelsOnSmallIsland = 5;
 constexpr int levelsOnIsland = 15;
 constexpr int firstLevelOfLargeIslands = ISLANDS_WITH_5_LEVELS * levelsOnSmallIsland;
-constexpr int longIsland = 77;
 constexpr int extraLevelsOfLongIsland = 10;
 
 }  // namespace
@@ -37,16 +36,23 @@ int GetLeaderBoardIdForLevelIndex(int levelIndex) { return levelIndex < GATE_NOD
 int GetStartLevelIndexOfIsland(int island) {
     if (island < ISLANDS_WITH_5_LEVELS) return island * levelsOnSmallIsland;
     const int start = firstLevelOfLargeIslands + (island - ISLANDS_WITH_5_LEVELS) * levelsOnIsland;
-    return island > longIsland ? start + extraLevelsOfLongIsland : start;
+    return island > LONG_ISLAND ? start + extraLevelsOfLongIsland : start;
 }
 
 int GetNumberOfLevelsOnIsland(int island) {
     return GetStartLevelIndexOfIsland(island + 1) - GetStartLevelIndexOfIsland(island);
 }
 
+int GetDrawnIsland(int island) {
+    constexpr int lastDrawnMap = 3;
+    const int map = GetMapForLevelIndex(GetStartLevelIndexOfIsland(island));
+    if (map <= lastDrawnMap) return island;
+    return island - GetIslandsBeforeMap(map) + GetIslandsBeforeMap(lastDrawnMap);
+}
+
 int GetIslandIndexForLevel(int levelIndex) {
     if (levelIndex < firstLevelOfLargeIslands) return levelIndex / levelsOnSmallIsland;
-    const bool isBeyond = levelIndex >= GetStartLevelIndexOfIsland(longIsland) + levelsOnIsland;
+    const bool isBeyond = levelIndex >= GetStartLevelIndexOfIsland(LONG_ISLAND) + levelsOnIsland;
     const int extra = isBeyond ? extraLevelsOfLongIsland : 0;
     return (levelIndex - extra - firstLevelOfLargeIslands) / levelsOnIsland + ISLANDS_WITH_5_LEVELS;
 }

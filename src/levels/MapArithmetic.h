@@ -10,6 +10,7 @@ inline constexpr int GATE_NODE_INDEX = 40;
 inline constexpr int ISLANDS_WITH_5_LEVELS = 18;
 inline constexpr int LastLevelIndexOfTribe3 = 77;
 inline constexpr int masksInTribe = 26;
+inline constexpr int LONG_ISLAND = 77;  // has 25 levels, more than anybody has drawn a way for
 
 bool IsMapNodeALevel(int node);
 int GetLevelNumberForMapNodeIndex(int node);  // -1 for the gate
@@ -19,6 +20,8 @@ int GetIslandIndexForLevel(int levelIndex);
 int GetMaskIndexForLevel(int levelIndex);
 int GetMaskIndexForLevelInCurrentTribe(int levelIndex);
 int GetNumberOfLevelsOnIsland(int island);
+// Beyond the drawn maps the last of them begins again: which of its islands an island looks like, and is called.
+int GetDrawnIsland(int island);
 int GetStartLevelIndexOfIsland(int island);
 bool IsLevelAtTheStartOfIsland(int levelIndex);
 bool IsLevelAtTheEndOfIsland(int levelIndex);

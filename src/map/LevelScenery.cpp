@@ -118,7 +118,8 @@ void LevelScenery::PlaceLandmark(bool isAfloat) {
 }
 
 const IslandPlan& LevelScenery::PlanOf(int island) const {
-    return layout->islands[std::min(static_cast<std::size_t>(island), layout->islands.size() - 1)];
+    const auto drawn = static_cast<std::size_t>(MapArithmetic::GetDrawnIsland(island));
+    return layout->islands[std::min(drawn, layout->islands.size() - 1)];
 }
 
 const SceneryColors& LevelScenery::ColorsOf(int island) const {

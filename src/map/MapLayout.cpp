@@ -8,22 +8,22 @@
 static const Registered<MapLayout> registered("MapLayout");
 
 std::span<const IslandPlan> MapLayout::IslandsOf(int mapNumber) const {
-    const auto beginOf = [this](int map) {
+    const auto beginOf = [](int map) {
         const auto* known = MapArithmetic::FindMap(map);
-        const std::size_t revealed = std::min(islands.size(), static_cast<std::size_t>(GameConstants::NUM_OF_ISLANDS));
-        return known ? std::min(revealed, static_cast<std::size_t>(known->islandsBefore)) : revealed;
+        return known ? std::min(GameConstants::NUM_OF_ISLANDS, known->islandsBefore) : GameConstants::NUM_OF_ISLANDS;
     };
-    const std::size_t begin = beginOf(mapNumber);
-    return {islands.begin() + static_cast<std::ptrdiff_t>(begin), beginOf(mapNumber + 1) - begin};
+    const int begin = beginOf(mapNumber);
+    const auto first = static_cast<std::size_t>(MapArithmetic::GetDrawnIsland(begin));
+    const std::span drawn = std::span(islands).subspan(std::min(first, islands.size()));
+    return drawn.first(std::min<std::size_t>(drawn.size(), beginOf(mapNumber + 1) - begin));
 }
 
 float MapLayout::HeightOf(int mapNumber) const {
     const auto index = static_cast<std::size_t>(mapNumber - 1);
-    if (index >= heights.size()) return 0;
     constexpr float roomForTheEnd = 620;
     const auto shown = IslandsOf(mapNumber);
     const float last = shown.empty() ? 0 : shown.back().position.y + shown.back().size.y * 0.5f;
-    return std::max(heights[index], last + roomForTheEnd);
+    return std::max(index < heights.size() ? heights[index] : 0, last + roomForTheEnd);
 }
 
 void MapLayout::Describe(Class<MapLayout>& c) {

@@ -184,9 +184,15 @@ void MapViewManager::ShowChanges() {
     if (view) view->ShowProgress(false);
 }
 
-// Without a map the islands wait: the next one that opens reveals them.
+// Without a map the islands wait: the next one that opens reveals them. A map that an update brought before comes with
+// it.
 void MapViewManager::RevealAnyNewIslands() {
-    if (view) view->RevealAnyNewIslands();
+    if (!view) return;
+    if (view->mapNumber == std::min(progress.CurrentMapNumber(), GameConstants::NUMBER_OF_MAPS)) {
+        view->RevealAnyNewIslands();
+    } else if (view->Host().IsActiveSelf()) {
+        LoadCurrentMap();
+    }
 }
 
 // ---- after a level

@@ -87,6 +87,23 @@ TEST(TimedLetters, BreakOrTurnToStoneAtTheNextMove) {
     }
 }
 
+TEST(TimedLetters, WaitUntilThePlayerMayBegin) {
+    LevelTemplate level = WithLetters("q");
+    level.areLettersTimed = true;
+    const WordsOf words;
+    TilePuzzleController running(StartOf(level, board, &words));
+    running.StartGame();
+    const Tile& letter = *running.grid.GetTile({0, 0});
+    const auto wait = [&running](double seconds) {
+        for (int i = 0; i < running.Ticks(seconds); ++i) running.Tick();
+    };
+    wait(25);
+    EXPECT_FALSE(letter.isBlinking);
+    running.StartPlaying();
+    wait(21);
+    EXPECT_TRUE(letter.isBlinking);
+}
+
 TEST(TimedLetters, KeepStillOnceCancelled) {
     LevelTemplate level = WithLetters("q");
     level.areLettersTimed = true;

@@ -32,6 +32,7 @@ TEST(LevelFlow, ABoardWithoutAMoveIsShuffledWithTheSameTiles) {
     const WordsOf words;
     TilePuzzleController running(StartOf(level, still, &words), &watcher);
     running.StartGame();
+    running.StartPlaying();
     std::string before = Draw(running);
     while (running.CurrentStateID() == TilePuzzleStateID::ShuffleTiles) running.Tick();
     std::string after = Draw(running);

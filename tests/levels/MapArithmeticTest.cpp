@@ -34,6 +34,15 @@ TEST(MapArithmetic, EveryLevelHasANodeAndOnlyTheGateHasNoLevel) {
     }
 }
 
+TEST(MapArithmetic, TheLastDrawnMapBeginsAgainBeyondIt) {
+    EXPECT_EQ(GetDrawnIsland(51), 51);
+    for (int map : {4, 5}) {
+        const int first = GetIslandsBeforeMap(map);
+        EXPECT_EQ(GetDrawnIsland(first), 37);
+        EXPECT_EQ(GetDrawnIsland(first + 12), 49);
+    }
+}
+
 TEST(MapArithmetic, MapsJoinAtIslandsAndNodes) {
     for (int number = 1; number <= 5; ++number) {
         SCOPED_TRACE(number);

@@ -126,12 +126,13 @@ std::string SpareLetters(std::string_view language) {
 std::string RemovedLetters(std::string_view language, const DrawnLevel& drawn, int choice) {
     std::string removed;
     if (!drawn.dealsRareLetters) removed = LettersFromRarest(language).substr(0, NumberOfRareLetters(language));
+    constexpr int kindChoices = 3;
     const std::string spare = SpareLetters(language);
-    const int count = std::min(static_cast<int>(spare.size()), 8);
-    if (choice == 0) return removed;
-    removed += spare[(choice - 1) % count];
-    const int distance = (choice - 1) / count;
-    if (distance > 0) removed += spare[(choice - 1 + distance) % count];
+    if (choice > kindChoices) {
+        removed += spare[(choice - kindChoices - 1) % spare.size()];
+    } else if (choice > 0) {
+        removed += spare.substr(0, 2 * choice + 1);
+    }
     return removed;
 }
 

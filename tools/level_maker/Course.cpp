@@ -230,6 +230,24 @@ std::string WriteGoal(const DrawnGoal& goal, std::string written) {
     return written.replace(times, end - times, Text(" x", goal.count));
 }
 
+std::string WriteGoals(const DrawnLevel& level) {
+    std::string goals;
+    const std::vector<std::string> written = Split(level.goalsAsWritten, ',');
+    for (size_t i = 0; i < written.size(); ++i) goals += (i > 0 ? ", " : "") + WriteGoal(level.goals[i], written[i]);
+    return goals;
+}
+
+std::string WriteColours(const DrawnLevel& level) {
+    std::string colours;
+    for (const DrawnColour& colour : level.colours) {
+        std::string name(NameOf(colour.colour));
+        name[0] = static_cast<char>(name[0] - 'A' + 'a');
+        colours += ' ' + name;
+        if (colour.weight > 1) colours += Text('*', colour.weight);
+    }
+    return colours;
+}
+
 }  // namespace
 
 const Course& Course::Get() {
@@ -255,22 +273,20 @@ const Course& Course::Get() {
     return course;
 }
 
-void Course::ChangeGoals(int levelIndex, const std::vector<DrawnGoal>& goals) {
-    const DrawnLevel& level = Get()[levelIndex];
-    std::string changed;
-    const std::vector<std::string> written = Split(level.goalsAsWritten, ',');
-    for (size_t i = 0; i < goals.size(); ++i) changed += (i > 0 ? ", " : "") + WriteGoal(goals[i], written[i]);
+void Course::Change(const DrawnLevel& tuned) {
+    const std::string goals = WriteGoals(tuned);
     for (const auto& path : Files()) {
         std::ifstream file(path);
         std::ostringstream all;
         bool isHere = false;
         bool hasFound = false;
         for (std::string line; std::getline(file, line);) {
-            if (line.starts_with("level ")) isHere = std::stoi(line.substr(6)) == level.number;
+            if (line.starts_with("level ")) isHere = std::stoi(line.substr(6)) == tuned.number;
             hasFound = hasFound || isHere;
-            if (isHere && line.starts_with("goals ")) line = "goals " + changed;
-            const bool isFirstChange = isHere && line.starts_with("why ") && line.find(noteOfChange) == line.npos;
-            if (isFirstChange) line += Text(noteOfChange, level.goalsAsWritten);
+            const bool isNoteDue = goals != tuned.goalsAsWritten && line.find(noteOfChange) == line.npos;
+            if (isHere && line.starts_with("why ") && isNoteDue) line += Text(noteOfChange, tuned.goalsAsWritten);
+            if (isHere && line.starts_with("goals ")) line = "goals " + goals;
+            if (isHere && line.starts_with("colours ")) line = "colours" + WriteColours(tuned);
             all << line << '\n';
         }
         if (hasFound) std::ofstream(path) << all.str();

@@ -57,8 +57,9 @@ class Course {
     const DrawnLevel& operator[](int levelIndex) const { return levels[levelIndex]; }
     const std::vector<DrawnLevel>& Levels() const { return levels; }
 
-    // Writes what tuning had to change into the drawing: the goals, and at the end of its why, that they changed.
-    static void ChangeGoals(int levelIndex, const std::vector<DrawnGoal>& goals);
+    // Writes into a drawing what tuning had to change: numbers of the goals, with a note at the end of its why, and how
+    // often colours fall.
+    static void Change(const DrawnLevel& tuned);
 
   private:
     std::vector<DrawnLevel> levels;

@@ -16,6 +16,9 @@ constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
 
 constexpr double widestSpread = 0.15;
 constexpr double widestMiss = 0.08;  // of the wins as drawn
+constexpr double mostLostByClumsiness = 0.2;
+constexpr double fewestWins = 0.55;  // of normal levels
+constexpr double mostWins = 0.95;
 constexpr int levelsWithoutRareLetters = 100;
 
 int CountStartLetters(const LevelTemplate& level, std::string_view language) {
@@ -34,27 +37,30 @@ double Measured::Spread() const {
     return most - least;
 }
 
-Measured Measure(const LevelTemplate& level) {
+Measured Measure(const LevelTemplate& level, Crowd players) {
     Measured measured;
     std::vector<int> movesToWin;
+    std::array<double, 2> winsOf{};  // steady and clumsy players
     for (size_t i = 0; i < languageCount; ++i) {
         LevelTemplate played = level;
         played.SetUp(languages[i]);
         double won = 0;
-        for (int player = 0; player < playersOfReport; ++player) {
-            const PlayedLevel game = PlayLevel(level, languages[i], firstPlayerOfReport + player);
+        for (int player = players.first; player < players.first + players.size; ++player) {
+            const PlayedLevel game = PlayLevel(level, languages[i], player);
             if (!game.won) continue;
             ++won;
+            ++winsOf[BeginsClumsily(player)];
             movesToWin.push_back(game.movesDone);
             const StarType stars = played.GetStarTypeFromScore(game.score);
             measured.golds[i] += stars == StarType::Gold;
             measured.silvers[i] += stars == StarType::Silver;
         }
-        measured.wins[i] = won / playersOfReport;
+        measured.wins[i] = won / players.size;
         measured.golds[i] /= std::max(won, 1.0);
         measured.silvers[i] /= std::max(won, 1.0);
     }
     if (movesToWin.empty()) return measured;
+    measured.lostByClumsiness = (winsOf[0] - winsOf[1]) / (languageCount * players.size / 2.0);
     const auto middle = movesToWin.begin() + std::ssize(movesToWin) / 2;
     std::ranges::nth_element(movesToWin, middle);
     measured.typicalWin = static_cast<double>(*middle) / level.numOfMoves;
@@ -78,15 +84,20 @@ bool BeginsQuietly(const LevelTemplate& level) {
     });
 }
 
-std::vector<std::string> FindBrokenRules(const DrawnLevel& drawn, const LevelTemplate& level,
-                                         const Measured& measured) {
+std::vector<std::string> FindBrokenRules(const DrawnLevel& drawn, const LevelTemplate& level, const Measured& measured,
+                                         double tolerance) {
     std::vector<std::string> broken;
     if (!BeginsQuietly(level)) broken.emplace_back("does not begin quietly");
     const double wanted = drawn.wins / 100.0;
-    if (std::abs(measured.MeanWins() - wanted) > widestMiss) {
-        broken.push_back(Text("won by ", Percent(measured.MeanWins()), " instead of ", drawn.wins));
+    const double wins = measured.MeanWins();
+    const bool isOutside = !drawn.isHard && (wins < fewestWins || wins > mostWins);
+    if (isOutside || std::abs(wins - wanted) > widestMiss * tolerance) {
+        broken.push_back(Text("won by ", Percent(wins), " instead of ", drawn.wins));
     }
-    if (measured.Spread() > widestSpread) {
+    if (measured.lostByClumsiness > mostLostByClumsiness * tolerance) {
+        broken.push_back(Text("two clumsy swaps cost ", Percent(measured.lostByClumsiness)));
+    }
+    if (measured.Spread() > widestSpread * tolerance) {
         const auto [least, most] = std::ranges::minmax_element(measured.wins);
         broken.push_back(Text(languages[least - measured.wins.begin()], ' ', Percent(*least), ", ",
                               languages[most - measured.wins.begin()], ' ', Percent(*most)));

@@ -1,4 +1,4 @@
-// How two hundred casual players of each language fare with a level on its own seed.
+// How casual players of each language fare with a level on its own seed.
 #pragma once
 
 #include <array>
@@ -10,25 +10,35 @@
 #include "levels/LevelTemplate.h"
 
 inline constexpr size_t languageCount = GameConstants::SUPPORTED_LANGUAGES.size();
-inline constexpr int playersOfReport = 200;
-inline constexpr int firstPlayerOfReport = 1000;
-inline constexpr double earliestTypicalWin = 2.0 / 3;  // as a share of the moves
+
+// So many of each language, from this number on.
+struct Crowd {
+    int first = 0;
+    int size = 0;
+};
+inline constexpr Crowd judges{1'000'000, 400};  // of the report: tuning never meets them
+inline constexpr Crowd tasters{5000, 200};      // of what tuning has chosen
+
+inline constexpr double earliestTypicalWin = 0.6;  // as a share of the moves
 
 struct Measured {
     std::array<double, languageCount> wins{};   // shares of the games
     std::array<double, languageCount> golds{};  // of the wins, as silvers
     std::array<double, languageCount> silvers{};
-    double typicalWin = 0;  // the move at which the middle one wins, as a share of all moves
-    double movesLeft = 0;   // then
+    double typicalWin = 0;        // the move at which the middle one wins, as a share of all moves
+    double movesLeft = 0;         // then
+    double lostByClumsiness = 0;  // of the wins, by those who begin with two swaps at random
 
     double MeanWins() const;
     double Spread() const;  // between the luckiest and the unluckiest language
 };
 
-Measured Measure(const LevelTemplate& level);
+Measured Measure(const LevelTemplate& level, Crowd players);
 
 // A board begins without a match, a special tile that nobody gave, a letter that was not drawn, or a point.
 bool BeginsQuietly(const LevelTemplate& level);
 
-// The rules that a level of this drawing breaks, each in a few words.
-std::vector<std::string> FindBrokenRules(const DrawnLevel& drawn, const LevelTemplate& level, const Measured& measured);
+// The rules that a level of this drawing breaks, each in a few words. Who tunes takes them more strictly: others will
+// judge.
+std::vector<std::string> FindBrokenRules(const DrawnLevel& drawn, const LevelTemplate& level, const Measured& measured,
+                                         double tolerance = 1);

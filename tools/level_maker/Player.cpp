@@ -17,9 +17,14 @@ constexpr int longestGameInActions = 200;
 struct Habits {
     double overlooked;     // of swaps and words
     int crowdedByLetters;  // a word is due
+    int clumsySwaps = 0;   // in the beginning, at random
+    bool takesLater = false;
 };
-constexpr Habits casual{0.3, 9};
-constexpr Habits good{0.05, 12};
+
+Habits HabitsOf(int number, Skill skill) {
+    if (skill == Skill::Good) return {0.05, 12};
+    return {0.3, 9, BeginsClumsily(number) ? 2 : 0, number / 2 % 2 == 1};
+}
 
 using Type = LevelObjectiveType;
 
@@ -27,7 +32,7 @@ class Player {
   public:
     Player(const LevelTemplate& level, std::string_view language, int number, Skill skill)
         : vocabulary(Vocabulary::Of(language, skill)),
-          habits(skill == Skill::Good ? good : casual),
+          habits(HabitsOf(number, skill)),
           random(static_cast<unsigned>(number)),
           written({.level = &level, .language = language, .words = &Dictionary(language)}) {}
 
@@ -41,6 +46,7 @@ class Player {
   private:
     // False where nothing can be done, though the game waits.
     bool TakeTurn() {
+        if (clumsySwaps++ < habits.clumsySwaps && SwapAtRandom()) return true;
         std::string letters;
         helpOfLetter.fill(0);
         const bool hasCage = HasCage(written);
@@ -60,6 +66,15 @@ class Player {
         return written.Do(Dictionary(game.start.language).Get3LetterWordThatCanBeFormedWith(letters));
     }
 
+    bool SwapAtRandom() {
+        const std::vector<SwapChoice> swaps = FindSwaps(written);
+        if (swaps.empty()) return false;
+        const SwapChoice& any = swaps[random() % swaps.size()];
+        return written.Do(WrittenGame::Swap(any.from, any.direction));
+    }
+
+    bool IsBetter(double gain, double best) const { return habits.takesLater ? gain >= best : gain > best; }
+
     bool Overlooks() { return static_cast<double>(random() % 1000) < 1000 * habits.overlooked; }
 
     // A word that an objective asks for is worth any swap. Letters that one waits for are kept for it.
@@ -74,7 +89,7 @@ class Player {
                 for (char letter : word) gain -= awaited[static_cast<unsigned char>(letter)];
             }
             for (char letter : word) gain += gainOfHelp * helpOfLetter[static_cast<unsigned char>(letter)];
-            if ((!best.empty() && gain <= bestGain) || Overlooks()) return;
+            if ((!best.empty() && !IsBetter(gain, bestGain)) || Overlooks()) return;
             best = word;
             bestGain = gain;
         };
@@ -113,7 +128,7 @@ class Player {
         SwapChoice any;
         for (const SwapChoice& swap : FindSwaps(written)) {
             any = swap;
-            if (swap.gain > best.gain && !Overlooks()) best = swap;
+            if (swap.gain > 0 && IsBetter(swap.gain, best.gain) && !Overlooks()) best = swap;
         }
         return best.gain > 0 ? best : any;
     }
@@ -124,6 +139,7 @@ class Player {
 
     const Vocabulary& vocabulary;
     const Habits habits;
+    int clumsySwaps = 0;
     std::mt19937 random;
     WrittenGame written;
     const TilePuzzleController& game = written.level;
@@ -133,6 +149,8 @@ class Player {
 };
 
 }  // namespace
+
+bool BeginsClumsily(int player) { return player % 2 == 1; }
 
 PlayedLevel PlayLevel(const LevelTemplate& level, std::string_view language, int player, Skill skill) {
     LevelTemplate played = level;

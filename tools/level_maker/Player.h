@@ -17,7 +17,10 @@ struct PlayedLevel {
     std::string actions;  // see WrittenGame.h
 };
 
-// On the level's own seed; players of another number choose differently.
+// On the level's own seed. The number makes a person: each chooses differently. Of casual players every second one
+// begins with two swaps at random, and every second pair takes the later of two equal swaps or words.
 PlayedLevel PlayLevel(const LevelTemplate& level, std::string_view language, int player, Skill skill = Skill::Casual);
+
+bool BeginsClumsily(int player);
 
 const BuiltInWords& Dictionary(std::string_view language);

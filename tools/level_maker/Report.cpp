@@ -75,7 +75,7 @@ void Print(const std::vector<std::string>& cells) {
 }  // namespace
 
 ReportedLevel ReportLevel(int levelIndex, const LevelTemplate& level) {
-    ReportedLevel reported{true, Measure(level), {}};
+    ReportedLevel reported{true, Measure(level, judges), {}};
     std::vector<std::string> broken = FindBrokenRules(Course::Get()[levelIndex], level, reported.measured);
     const auto [fewest, most] = std::ranges::minmax(reported.measured.golds);
     if (fewest < fewestWithThreeStars || most > mostWithThreeStars) {
@@ -106,7 +106,8 @@ bool PrintReport(std::span<const int> levelIndices, std::span<const ReportedLeve
         ++island.levels;
     }
 
-    std::cout << "Of a hundred casual players win; hard levels in brackets. Stars are tenths, for a win.\n";
+    std::cout << "Of a hundred casual players win, judged by some whom tuning never met; half of them begin with two "
+                 "swaps at random. Hard levels in brackets. Stars are tenths, for a win.\n";
     std::vector<std::string> head{"island"};
     for (std::string_view language : languages) head.emplace_back(language.substr(0, 7));
     head.insert(head.end(), {"left over", "stars", "shapes", "obstacles"});

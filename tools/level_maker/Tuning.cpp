@@ -6,12 +6,13 @@
 
 #include "Building.h"
 #include "Player.h"
+#include "board/BuiltInWords.h"
+#include "board/WrittenGame.h"
 #include "levels/LevelValidation.h"
 
 namespace {
 
 constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
-constexpr int fewestMoves = 7;
 constexpr int fewestMovesLater = 10;
 constexpr int levelsWithCountedGoals = 10;
 constexpr int mostMoves = 50;
@@ -29,9 +30,9 @@ Value Percentile(std::vector<Value> values, double share) {
 // At which move players of each language have won.
 class Games {
   public:
-    void Play(const LevelTemplate& level, int firstPlayer, int players) {
+    void Play(const LevelTemplate& level, Crowd players) {
         for (size_t i = 0; i < languageCount; ++i) {
-            for (int player = firstPlayer; player < firstPlayer + players; ++player) {
+            for (int player = players.first; player < players.first + players.size; ++player) {
                 const PlayedLevel game = PlayLevel(level, languages[i], player);
                 movesToWin[i].push_back(game.won ? game.movesDone : neverWon);
             }
@@ -79,57 +80,30 @@ struct Candidate {
     double fault = 0;
 };
 
+// The moves follow from many seeds. Then one is chosen on which these moves bring the wanted wins: a board that needs
+// far fewer lives from what lies ready on it, and is lost with the first other swap.
 class Tuner {
   public:
-    explicit Tuner(const DrawnLevel& ownDrawn) : drawn(ownDrawn), winRate(ownDrawn.wins / 100.0), aim(winRate) {}
+    explicit Tuner(const DrawnLevel& ownDrawn)
+        : drawn(ownDrawn), winRate(std::min(ownDrawn.wins / 100.0, highestAim)), aim(winRate) {}
 
     std::optional<TunedLevel> Tune(const LevelTemplate* present) {
-        constexpr int rounds = 5;
+        constexpr int rounds = 2;
         std::optional<TunedLevel> best;
-        double leastFault = 1e9;
-        if (present) {
-            best = Keep(*present);
-            if (best) leastFault = FaultOf(*best);
-        }
+        if (present) best = FindSeed({present->seed});
         for (int round = 0; round < rounds && !(best && IsGood(*best)); ++round) {
-            Prepare();
-            FindLength();
-            TunedLevel tuned = FindSeed(round);
-            const double fault = FaultOf(tuned) + 0.1 * round;
-            if (fault < leastFault) {
-                leastFault = fault;
-                best = tuned;
-            }
-            if (IsGood(tuned) || !Change(tuned.measured, round)) break;
+            const std::optional<TunedLevel> tuned = FindSeed(SeedsOf(round));
+            if (tuned && (!best || FaultOf(*tuned) < FaultOf(*best))) best = tuned;
+            if ((tuned && IsGood(*tuned)) || !Change(tuned ? tuned->measured : Measured(), round)) break;
         }
         if (!best) return best;
         const auto wins = Prove(best->level);
         if (!wins || !LevelValidation::FindFaultInContent(best->level).empty()) return std::nullopt;
         best->wins = *wins;
-        best->measured = Measure(best->level);
         return best;
     }
 
   private:
-    // Where a language alone has become unlucky, other letters may do; where many win early, a few moves less.
-    std::optional<TunedLevel> Keep(const LevelTemplate& present) {
-        Prepare();
-        level.seed = present.seed;
-        std::optional<TunedLevel> best;
-        for (int fewer = 0; fewer <= present.numOfMoves / 8; ++fewer) {
-            level.numOfMoves = static_cast<uint8_t>(present.numOfMoves - fewer);
-            if (!BeginsQuietly(level)) break;
-            TunedLevel tuned{level, drawn.goals, {}, {}};
-            ChooseLetters(tuned.level);
-            tuned.measured = Measure(tuned.level);
-            if (!best || FaultOf(tuned) < FaultOf(*best)) best = tuned;
-            if (IsGood(tuned) || tuned.measured.typicalWin >= earliestTypicalWin) break;
-            aim = winRate - belowWhereManyWinEarly;
-        }
-        aim = winRate;
-        return best;
-    }
-
     void Prepare() {
         level = BuildLevel(drawn);
         level.bronzeThreshold = 1;
@@ -137,46 +111,63 @@ class Tuner {
         level.goldThreshold = 3;
     }
 
+    // To neither a handful of moves nor half an evening. Specials have to be made: their colour falls more often,
+    // before fewer are asked for.
+    void FitGoals() {
+        constexpr int mostChanges = 6;
+        for (int i = 0; i < mostChanges; ++i) {
+            Prepare();
+            FindLength();
+            const bool hasChanged = moves > longestWithoutNeed ? DealMoreForSpecials() || ScaleGoals(0.8)
+                                                               : moves < fewestMovesLater && ScaleGoals(1.25);
+            if (!hasChanged) return;
+        }
+    }
+
     // Needed letters are dealt the later, the more moves there are: so it takes some rounds.
     void FindLength() {
         moves = 30;
-        for (int round = 0; round < 4; ++round) {
+        for (int seeds : {8, 12, 16, 32}) {
             Games games;
-            for (int i = 0; i < 12; ++i) {
+            for (int i = 0; i < seeds; ++i) {
                 LevelTemplate other = level;
                 other.seed = level.seed + (i + 500) * distanceOfSeeds;
                 other.numOfMoves = static_cast<uint8_t>(std::min(moves * 3 / 2, 90));
-                games.Play(other, i, 1);
+                games.Play(other, {i, 1});
             }
             const int found = games.MovesFor(aim);
             moves = std::min(found == neverWon ? moves * 3 / 2 : found, mostMoves);
         }
     }
 
-    TunedLevel FindSeed(int round) {
-        std::vector<Candidate> candidates;
-        constexpr int seedsToTry = 70;
-        for (int i = 0; i < seedsToTry; ++i) {
-            LevelTemplate other = level;
-            other.seed += (i + round * seedsToTry) * distanceOfSeeds;
-            other.numOfMoves = static_cast<uint8_t>(moves);
-            if (BeginsQuietly(other)) candidates.push_back({other.seed, moves, {}, 0});
+    std::vector<int> SeedsOf(int round) const {
+        std::vector<int> seeds(40);
+        for (int i = 0; i < std::ssize(seeds); ++i) {
+            seeds[i] = drawn.number + (i + round * static_cast<int>(seeds.size())) * distanceOfSeeds;
         }
-        Sift(candidates, 0, 3, 12);
-        Sift(candidates, 3, 16, 3);
+        return seeds;
+    }
 
-        TunedLevel best;
-        double leastFault = 1e9;
+    // Nothing where the moves serve on none of them.
+    std::optional<TunedLevel> FindSeed(const std::vector<int>& seeds) {
+        FitGoals();
+        std::vector<Candidate> candidates;
+        for (int seed : seeds) {
+            candidates.push_back({seed, moves, {}, 0});
+            if (!BeginsQuietly(At(candidates.back()))) candidates.pop_back();
+        }
+        Sift(candidates, {0, 4}, 8);
+        Sift(candidates, {4, 16}, 2);
+
+        constexpr double hopeless = 0.4;
+        std::optional<TunedLevel> best;
         for (const Candidate& candidate : candidates) {
-            TunedLevel tuned{At(candidate), drawn.goals, {}, {}};
-            const double typicalWin = static_cast<double>(candidate.games.MovesFor(aim / 2)) / candidate.moves;
-            if (typicalWin > 0.64) ChooseLetters(tuned.level);  // otherwise the goals will change
-            tuned.measured = Measure(tuned.level);
-            const double fault = FaultOf(tuned);
-            if (fault >= leastFault) continue;
-            leastFault = fault;
-            best = tuned;
-            if (IsGood(best)) break;
+            if (candidate.fault > hopeless) continue;
+            TunedLevel tuned{At(candidate), drawn, {}, {}};
+            ChooseLetters(tuned.level);
+            tuned.measured = Measure(tuned.level, tasters);
+            if (!best || FaultOf(tuned) < FaultOf(*best)) best = tuned;
+            if (IsGood(*best)) break;
         }
         return best;
     }
@@ -190,32 +181,24 @@ class Tuner {
         SetLetters(tuned, drawn, chosen);
     }
 
-    // A few players sort the choices; all those of the report try the most promising ones.
+    // A few players sort out, others confirm.
     int ChooseLetters(const LevelTemplate& tuned, size_t language) const {
-        constexpr int playersToTry = 30;
-        constexpr double nearEnough = 0.045;
-        const auto miss = [&](int choice, int firstPlayer, int players) {
+        constexpr double nearEnough = 0.05;
+        const auto miss = [&](int choice, Crowd players) {
             LetterChoices choices{};
             choices[language] = choice;
             LevelTemplate other = tuned;
             SetLetters(other, drawn, choices);
             int won = 0;
-            for (int i = 0; i < players; ++i) won += PlayLevel(other, languages[language], firstPlayer + i).won;
-            return std::abs(static_cast<double>(won) / players - aim);
+            for (int i = 0; i < players.size; ++i) won += PlayLevel(other, languages[language], players.first + i).won;
+            return std::abs(static_cast<double>(won) / players.size - aim);
         };
-        std::vector<std::pair<double, int>> tried;
-        std::pair<double, int> best{1, 0};
-        const auto tryWithAll = [&](int choice) {
-            best = std::min(best, {miss(choice, firstPlayerOfReport, playersOfReport), choice});
-            return best.first <= nearEnough;
-        };
-        for (int choice = 0; choice < numberOfLetterChoices; ++choice) {
-            tried.emplace_back(miss(choice, 100, playersToTry), choice);
-            if (tried.back().first <= nearEnough && tryWithAll(choice)) return choice;
-        }
-        std::ranges::sort(tried);
-        for (size_t i = 0; i < 4; ++i) {
-            if (tried[i].first > nearEnough && tryWithAll(tried[i].second)) break;
+        constexpr double notConfirmed = 1;  // still better than none
+        std::pair<double, int> best{2 * notConfirmed, 0};
+        for (int choice = 0; choice < numberOfLetterChoices && best.first > nearEnough; ++choice) {
+            const double missed = miss(choice, {100, 40});
+            const bool isPromising = missed < 2 * nearEnough;
+            best = std::min(best, {isPromising ? miss(choice, {200, 120}) : notConfirmed + missed, choice});
         }
         return best.second;
     }
@@ -227,17 +210,17 @@ class Tuner {
         return other;
     }
 
-    // More players try each board; the fairest stay.
-    void Sift(std::vector<Candidate>& candidates, int firstPlayer, int players, size_t left) const {
+    // More players try each board; those on which the moves serve best stay.
+    void Sift(std::vector<Candidate>& candidates, Crowd players, size_t left) const {
         for (Candidate& candidate : candidates) {
             LevelTemplate other = At(candidate);
-            other.numOfMoves = static_cast<uint8_t>(candidate.moves + 3);
-            candidate.games.Play(other, firstPlayer, players);
-            candidate.moves =
-                std::clamp(candidate.games.MovesFor(aim - 0.01), fewestMoves, std::min(moves * 4 / 3, mostMoves));
+            other.numOfMoves = static_cast<uint8_t>(moves * 5 / 4 + 1);
+            candidate.games.Play(other, players);
+            candidate.moves = std::clamp(candidate.games.MovesFor(aim - 0.01), moves * 4 / 5, moves * 6 / 5);
             const double missed = std::abs(candidate.games.MeanRate(candidate.moves) - aim);
             const double early =
-                std::max(0.0, 0.7 - static_cast<double>(candidate.games.MovesFor(aim / 2)) / candidate.moves);
+                std::max(0.0, earliestTypicalWin + 0.03 -
+                                  static_cast<double>(candidate.games.MovesFor(aim / 2)) / candidate.moves);
             candidate.fault = 0.5 * candidate.games.Unfairness(candidate.moves) + missed + 2 * early;
         }
         std::ranges::stable_sort(candidates, {}, &Candidate::fault);
@@ -246,27 +229,44 @@ class Tuner {
 
     bool IsGood(const TunedLevel& tuned) const {
         const bool isShort = drawn.number > levelsWithCountedGoals && tuned.level.numOfMoves < fewestMovesLater;
-        return !isShort && FindBrokenRules(drawn, tuned.level, tuned.measured).empty();
+        return !isShort && FindBrokenRules(drawn, tuned.level, tuned.measured, toleranceOfTuning).empty();
     }
 
     double FaultOf(const TunedLevel& tuned) const {
         const Measured& measured = tuned.measured;
         const bool isShort = tuned.level.numOfMoves < fewestMovesLater;
         const int tooLong = std::max(0, tuned.level.numOfMoves - longestWithoutNeed);
-        return (isShort ? 0.3 : 0) + 0.02 * tooLong + std::max(0.0, measured.Spread() - 0.12) * 2 +
-               std::abs(measured.MeanWins() - winRate) + 3 * std::max(0.0, 0.68 - measured.typicalWin) +
-               0.2 * measured.Spread();
+        return (isShort ? 0.3 : 0) + 0.02 * tooLong + std::max(0.0, measured.Spread() - 0.11) * 2 +
+               std::max(0.0, measured.lostByClumsiness - 0.15) * 2 + std::abs(measured.MeanWins() - winRate) +
+               3 * std::max(0.0, earliestTypicalWin + 0.01 - measured.typicalWin) + 0.2 * measured.Spread();
     }
 
-    // In the spirit of the drawing: what is won in passing asks for more; what takes too long, or stays unfair, for
+    // In the spirit of the drawing: what is won in passing asks for more; what stays a matter of luck, or unfair, for
     // less.
     bool Change(const Measured& measured, int round) {
-        if (measured.MeanWins() < winRate - 0.08) return ScaleGoals(0.8);
+        if (measured.lostByClumsiness > 0.15 && DealMoreForSpecials()) return true;
+        if (measured.MeanWins() < winRate - 0.08 || measured.lostByClumsiness > 0.15) return ScaleGoals(0.8);
         if (measured.typicalWin < earliestTypicalWin) aim = winRate - belowWhereManyWinEarly;
         if (measured.typicalWin < earliestTypicalWin || moves < fewestMovesLater) return ScaleGoals(1.25) || round < 2;
         const bool asksForWord = std::ranges::find(drawn.goals, LevelObjectiveType::FindSpecificWord,
                                                    &DrawnGoal::type) != drawn.goals.end();  // other seeds may be kinder
         return round < 2 || ScaleGoals(0.85) || asksForWord;
+    }
+
+    bool DealMoreForSpecials() {
+        using enum LevelObjectiveType;
+        constexpr int mostWeight = 4;
+        bool hasChanged = false;
+        for (const DrawnGoal& goal : drawn.goals) {
+            const bool hasColour = goal.type == ActivateStreamTiles || goal.type == ActivateBombTiles;
+            if (!hasColour && goal.type != ActivateGemTiles) continue;
+            const auto own = std::ranges::find(drawn.colours, goal.colour, &DrawnColour::colour);
+            DrawnColour& colour = hasColour && own != drawn.colours.end() ? *own : drawn.colours.front();
+            if (colour.weight >= mostWeight) continue;
+            ++colour.weight;
+            hasChanged = true;
+        }
+        return hasChanged;
     }
 
     // The first ten are counted out for their lessons.
@@ -284,6 +284,9 @@ class Tuner {
         }
         return hasChanged;
     }
+
+    static constexpr double highestAim = 0.92;
+    static constexpr double toleranceOfTuning = 0.8;
 
     DrawnLevel drawn;
     const double winRate;
@@ -308,10 +311,19 @@ int ChooseGold(const std::vector<int>& scores) {
     return shareFrom(usual + 100) >= fewestWithThreeStars ? usual + 100 : usual;
 }
 
+// Nothing won where a word or a move no longer counts.
+PlayedLevel PlayAgain(const LevelTemplate& level, std::string_view language, const std::string& actions) {
+    LevelTemplate played = level;
+    played.SetUp(language);
+    WrittenGame game({.level = &played, .language = language, .words = &Dictionary(language)});
+    if (actions.empty() || !game.DoAll(actions) || !game.Result() || !game.Result()->won) return {};
+    const LevelResult& result = *game.Result();
+    return {true, result.movesDone, result.scoreBeforeBonus, result.score, actions};
+}
+
 // Of good players, who stop when one has enough.
-PlayedLevel FindBestGame(const LevelTemplate& level, std::string_view language, int enough) {
+PlayedLevel FindBestGame(const LevelTemplate& level, std::string_view language, int enough, PlayedLevel best) {
     constexpr int mostPlayers = 150;
-    PlayedLevel best;
     for (int player = 0; player < mostPlayers && best.score < enough; ++player) {
         PlayedLevel game = PlayLevel(level, language, player, Skill::Good);
         if (game.won && game.score > best.score) best = std::move(game);
@@ -325,7 +337,7 @@ std::optional<TunedLevel> Tune(const DrawnLevel& drawn, const LevelTemplate* pre
     return Tuner(drawn).Tune(present);
 }
 
-std::optional<Wins> Prove(LevelTemplate& level) {
+std::optional<Wins> Prove(LevelTemplate& level, const Wins& recorded) {
     constexpr double shareWithTwoStars = 0.62;
     level.bronzeThreshold = 1;
     level.starsForLanguages.clear();
@@ -335,8 +347,8 @@ std::optional<Wins> Prove(LevelTemplate& level) {
     for (size_t i = 0; i < languageCount; ++i) {
         std::vector<int> scores;
         PlayedLevel bestCasual;
-        for (int player = 0; player < playersOfReport; ++player) {
-            PlayedLevel game = PlayLevel(level, languages[i], firstPlayerOfReport + player);
+        for (int player = tasters.first; player < tasters.first + tasters.size; ++player) {
+            PlayedLevel game = PlayLevel(level, languages[i], player);
             if (!game.won) continue;
             scores.push_back(game.score);
             least = std::min(least, game.scoreBeforeBonus);
@@ -344,7 +356,7 @@ std::optional<Wins> Prove(LevelTemplate& level) {
         }
         if (scores.empty()) return std::nullopt;
         int gold = ChooseGold(scores);
-        PlayedLevel best = FindBestGame(level, languages[i], gold);
+        PlayedLevel best = FindBestGame(level, languages[i], gold, PlayAgain(level, languages[i], recorded[i]));
         if (best.score < gold) best = std::move(bestCasual);  // good players win early and may score less
         if (best.actions.empty()) return std::nullopt;
         wins[i] = best.actions;

@@ -14,15 +14,16 @@ using Wins = std::array<std::string, languageCount>;
 
 struct TunedLevel {
     LevelTemplate level;
-    std::vector<DrawnGoal> goals;  // as drawn, but for their numbers where these could not stay
+    DrawnLevel drawn;  // with other numbers in its goals and colours where these could not stay
     Measured measured;
     Wins wins;
 };
 
-// The fairest that can be found; FindBrokenRules tells whether it is good. Nothing where the level can't be won. The
-// seed and the moves of the present level stay where they serve the drawing well.
+// The fairest that can be found; FindBrokenRules tells whether it is good. Nothing where the level can't be won. Moves
+// and goals hold on any seed; the seed of the present level stays where it serves them.
 std::optional<TunedLevel> Tune(const DrawnLevel& drawn, const LevelTemplate* present);
 
-// One star for winning, three for one good win in four, two halfway between, in every language. Then good players look
-// for all of them; gold is lowered to what they reach. Nothing where they can't win.
-std::optional<Wins> Prove(LevelTemplate& level);
+// One star for winning, three for one good win in four, two halfway between, in every language. Recorded games that
+// still win all of them stay; for the others good players look for new ones, and gold is lowered to what they reach.
+// Nothing where they can't win.
+std::optional<Wins> Prove(LevelTemplate& level, const Wins& recorded = {});

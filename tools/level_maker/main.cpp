@@ -1,7 +1,8 @@
 // level_maker all | NUMBER...: gives the levels drawn in assets/levels/course/ their moves, seed and stars, and writes
 // the level files and the games that prove them.
 //
-// level_maker prove all | NUMBER...: keeps the levels, but for their stars, and looks for new games that prove them.
+// level_maker prove all | NUMBER...: keeps the levels, but for their stars, and looks for new games where the recorded
+// ones no longer prove them.
 //
 // level_maker report [NUMBER...]: how casual players fare with them, an island a line, and which rules are broken.
 #include <algorithm>
@@ -58,7 +59,8 @@ void Prepare() {
 struct Proof {
     bool isMade = false;
     char wins[languageCount][longestWin] = {};
-    int counts[3] = {};  // of the goals
+    int counts[3] = {};   // of the goals
+    int weights[6] = {};  // of the colours
 
     void Keep(const Wins& found) {
         for (size_t i = 0; i < languageCount; ++i) found[i].copy(wins[i], longestWin - 1);
@@ -66,11 +68,17 @@ struct Proof {
     }
 };
 
+// A line for each level.
+std::vector<std::string> ReadWins(std::string_view language) {
+    std::vector<std::string> wins(GameConstants::NUM_OF_LEVELS);
+    std::ifstream file(WinsOf(language));
+    for (std::string& line : wins) std::getline(file, line);
+    return wins;
+}
+
 void WriteWins(std::span<const int> levelIndices, std::span<const Proof> proofs) {
     for (size_t language = 0; language < languageCount; ++language) {
-        std::vector<std::string> wins(GameConstants::NUM_OF_LEVELS);
-        std::ifstream old(WinsOf(languages[language]));
-        for (std::string& line : wins) std::getline(old, line);
+        std::vector<std::string> wins = ReadWins(languages[language]);
         for (size_t i = 0; i < proofs.size(); ++i) {
             if (proofs[i].isMade) wins[levelIndices[i]] = proofs[i].wins[language];
         }
@@ -92,23 +100,25 @@ void TuneLevel(int levelIndex, Proof& proof) {
         return;
     }
     std::ofstream(FileOf(levelIndex)) << LevelFile::WriteShort(tuned->level);
-    for (size_t i = 0; i < tuned->goals.size(); ++i) proof.counts[i] = tuned->goals[i].count;
+    for (size_t i = 0; i < tuned->drawn.goals.size(); ++i) proof.counts[i] = tuned->drawn.goals[i].count;
+    for (size_t i = 0; i < tuned->drawn.colours.size(); ++i) proof.weights[i] = tuned->drawn.colours[i].weight;
     proof.Keep(tuned->wins);
     std::string line = Text("level ", drawn.number, ": ", tuned->level.numOfMoves, " moves");
-    for (const std::string& rule : FindBrokenRules(drawn, tuned->level, tuned->measured)) line += "; " + rule;
+    for (const std::string& rule : FindBrokenRules(tuned->drawn, tuned->level, tuned->measured)) {
+        line += "; " + rule;
+    }
     std::cerr << line + '\n';
 }
 
-void WriteChangedGoals(std::span<const int> levelIndices, std::span<const Proof> proofs) {
+void WriteChanges(std::span<const int> levelIndices, std::span<const Proof> proofs) {
     for (size_t i = 0; i < proofs.size(); ++i) {
         if (!proofs[i].isMade) continue;
-        std::vector<DrawnGoal> goals = Course::Get()[levelIndices[i]].goals;
-        bool hasChanged = false;
-        for (size_t goal = 0; goal < goals.size(); ++goal) {
-            hasChanged = hasChanged || goals[goal].count != proofs[i].counts[goal];
-            goals[goal].count = proofs[i].counts[goal];
+        DrawnLevel drawn = Course::Get()[levelIndices[i]];
+        for (size_t goal = 0; goal < drawn.goals.size(); ++goal) drawn.goals[goal].count = proofs[i].counts[goal];
+        for (size_t colour = 0; colour < drawn.colours.size(); ++colour) {
+            drawn.colours[colour].weight = proofs[i].weights[colour];
         }
-        if (hasChanged) Course::ChangeGoals(levelIndices[i], goals);
+        Course::Change(drawn);
     }
 }
 
@@ -125,15 +135,21 @@ bool TuneLevels(const std::vector<int>& levelIndices) {
     const auto proofs = OnAllCores<Proof>(static_cast<int>(levelIndices.size()),
                                           [&](int i, Proof& proof) { TuneLevel(levelIndices[i], proof); });
     WriteWins(levelIndices, proofs);
-    WriteChangedGoals(levelIndices, proofs);
+    WriteChanges(levelIndices, proofs);
     return HaveAll(proofs);
 }
 
 bool ProveLevels(const std::vector<int>& levelIndices) {
+    std::array<std::vector<std::string>, languageCount> recorded;
+    std::ranges::transform(languages, recorded.begin(), ReadWins);
     const auto proofs = OnAllCores<Proof>(static_cast<int>(levelIndices.size()), [&](int i, Proof& proof) {
         auto level = ReadLevel(levelIndices[i]);
         if (level) SetPowerUps(*level, Course::Get()[levelIndices[i]]);
-        const auto wins = level ? Prove(*level) : std::nullopt;
+        Wins old;
+        for (size_t language = 0; language < languageCount; ++language) {
+            old[language] = recorded[language][levelIndices[i]];
+        }
+        const auto wins = level ? Prove(*level, old) : std::nullopt;
         if (wins) proof.Keep(*wins);
         if (wins) std::ofstream(FileOf(levelIndices[i])) << LevelFile::WriteShort(*level);
         if (!wins) std::cerr << Text("level ", levelIndices[i] + 1, " can't be won\n");

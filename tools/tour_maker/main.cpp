@@ -30,13 +30,11 @@ class Finger {
   public:
     explicit Finger(Vec2 screenSize) : screen(screenSize) {}
 
-    // Letters with a timer have to be as old as in the written game: each move is made on a beat.
-    bool keepsTime = false;
-
     void Swap(GridVector from, GridVector to) const {
         const Vec2 a = OnScreen(from), b = OnScreen(to);
-        AwaitBeat();
+        if (keepsTime) Beat(secondsToSpell - secondsUntilSwap);
         std::printf("drag %.0f %.0f %.0f %.0f\n", a.x, a.y, b.x, b.y);
+        if (keepsTime) Beat(secondsUntilSwap);
     }
     void Spell(std::span<const WordLetter> word) const {
         for (const WordLetter& letter : word) {
@@ -44,7 +42,7 @@ class Finger {
             std::printf("tap %.0f %.0f\n", place.x, place.y);
         }
         std::printf("wait-for confirm\n");
-        AwaitBeat();
+        if (keepsTime) Beat(secondsToSpell);
         std::printf("tap confirm\n");
     }
     void Tap(GridVector cell) const {
@@ -55,15 +53,23 @@ class Finger {
     // Until the next move, in a written game that has time to think in it.
     void Rest(int ticks) const {
         if (!keepsTime) return Wait(ticks);
-        std::printf("beat %.2f\n", ticks * TilePuzzleController::tickSeconds - secondsToSpell);
+        Beat(ticks * TilePuzzleController::tickSeconds - secondsToSpell);
+    }
+    // From the moment on in which the player could begin; halfway between two frames, so that rounding never moves a
+    // touch into another one.
+    void BeginToKeepTime() {
+        keepsTime = true;
+        Beat(0.5 / framesPerSecond - secondsSinceStart);
     }
 
   private:
+    static constexpr double framesPerSecond = 60;
+    static constexpr double secondsSinceStart = 0.93;  // until the pause button has come, and the first wait is over
     static constexpr double secondsToSpell = 2;
+    static constexpr double secondsUntilSwap =
+        2 / framesPerSecond;  // a tile follows the finger later than a tap counts
 
-    void AwaitBeat() const {
-        if (keepsTime) std::printf("beat %.2f\n", secondsToSpell);
-    }
+    static void Beat(double seconds) { std::printf("beat %.5f\n", seconds); }
     Vec2 OnScreen(GridVector cell) const {
         const float scale = std::min(screen.x / frame.x, screen.y / frame.y);
         const Vec2 place = BoardLayout::PlaceOf(cell) + Vec2{0, boardHeight};
@@ -71,6 +77,7 @@ class Finger {
     }
 
     Vec2 screen;
+    bool keepsTime = false;  // letters with a timer have to be as old as in the written game: each move has its beat
 };
 
 // Does on the screen what WrittenGame does on the rules: a tutorial takes nothing else.
@@ -148,8 +155,8 @@ void Win(const LevelStart& start, int levelNumber, Finger& finger) {
     for (int i = 0; i < levelNumber; ++i) std::getline(wins, actions);
     Pupil pupil(finger);
     WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
-    finger.keepsTime = game.level.levelTemplate.areLettersTimed;
     Finger::Wait(0);
+    if (game.level.levelTemplate.areLettersTimed) finger.BeginToKeepTime();
     pupil.Rest(game);
     const LevelTemplate& level = game.level.levelTemplate;
     constexpr int lastLevelWithoutPresent = 11;

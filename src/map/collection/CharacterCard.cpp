@@ -155,7 +155,8 @@ void CharacterCard::FillTexts(int island, bool isUnlocked) {
     const std::string allStars = Text(MapArithmetic::GetNumberOfLevelsOnIsland(island) * 3);
 
     cardNumber->SetText(TwoDigits(_cardNumber));
-    islandNameLabel->SetText(Localization::Get(Text("map.island", _cardNumber), true));
+    islandNameLabel->SetText(
+        Localization::Get(Text("map.island", MapArithmetic::GetDrawnIsland(_cardNumber - 1) + 1), true));
     prizeReminder->SetText(
         ArabicFix(Format(Localization::Get("characterInfoDialog.gotAllStarsPrizeReminder.text"), {allStars})));
     if (isUnlocked) {

@@ -39,7 +39,7 @@ void IslandName::OnDisable() {
 
 void IslandName::Refresh() {
     constexpr float highestLine = 79;
-    label->SetText(Localization::Get(Text("map.island", islandNumber), true));
+    label->SetText(Localization::Get(Text("map.island", MapArithmetic::GetDrawnIsland(islandNumber - 1) + 1), true));
     const Vec2 printed = label->PrintedSize();
     const bool isDouble = printed.y > highestLine;
     singleLineBanner->SetEnabled(!isDouble);

@@ -14,8 +14,8 @@ void MapScenery::Describe(Class<MapScenery>& c) { c.Include<Drawable>(); }
 void MapScenery::OnStart() {
     const auto* map = Host().GetInParents<CurrentMapViewManager>();
     camera = map->camera.Get();
-    const auto index = static_cast<std::size_t>(map->mapNumber - 1);
-    if (index < map->layout->scenery.size()) things = map->layout->scenery[index];
+    const auto& drawn = map->layout->scenery;
+    if (!drawn.empty()) things = drawn[std::min<std::size_t>(map->mapNumber, drawn.size()) - 1];
 }
 
 const Affine& MapScenery::Place() const { return camera ? camera->world->WorldTransform() : Host().WorldTransform(); }

@@ -40,6 +40,7 @@ void CurrentMapViewManager::Describe(Class<CurrentMapViewManager>& c) {
 
 void CurrentMapViewManager::OnStart() {
     MakeIslands();
+    TakeInNewIslands();
     MakeLife();
     Arrive();
     ComeNear();

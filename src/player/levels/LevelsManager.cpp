@@ -15,6 +15,7 @@
 #include "levels/Lessons.h"
 #include "levels/LevelFile.h"
 #include "levels/LevelValidation.h"
+#include "levels/MapArithmetic.h"
 #include "player/levels/LevelsUpdate.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
@@ -149,6 +150,8 @@ bool LevelsManager::TakeOver(std::span<const uint8_t> update) {
 
     isFirstTimeSeeingNewLevels = LastLevelsCount() < updatedNumOfLevels;
     isUpdatedWithNewLevels = true;
+    GameConstants::NUMBER_OF_MAPS =
+        std::max(GameConstants::NUMBER_OF_MAPS, MapArithmetic::GetMapForLevelIndex(updatedNumOfLevels - 1));
     Port<MapPort>::Get().RevealAnyNewIslands();
     return true;
 }

@@ -87,7 +87,7 @@ void VideoCard::ShowPostcard(int number) {
     Port<MapPort>::Get().ShowIsland(*island, shownIsland);
     creature->SetCard(shownIsland);
     creature->PlayAnimation(moods[number]);
-    islandName->SetText(Localization::Get(Text("map.island", shownIsland + 1), true));
+    islandName->SetText(Localization::Get(Text("map.island", MapArithmetic::GetDrawnIsland(shownIsland) + 1), true));
     creatureName->SetText(ofCreature("Name"));
     words->SetText(ofCreature("Description"));
 

@@ -96,8 +96,8 @@ TEST_F(ScreenFlowTest, AFirstRunGoesStraightIntoTheFirstLevel) {
     Frames(20);
     World::FindFirst<StoryBoard>()->OnSkipButtonActionMsg();
     Frames(10);
-    EXPECT_THAT(messages.Take(), IsSupersetOf({"HideInfoBar", "HideNewInfoBar", "InventoryUpdated", "LaunchLevel"}));
-    EXPECT_EQ(lives->Lives(), 4);
+    EXPECT_THAT(messages.Take(), IsSupersetOf({"HideInfoBar", "HideNewInfoBar", "LaunchLevel"}));
+    EXPECT_EQ(lives->Lives(), 5) << "until it is won, the first level is free";
 }
 
 TEST_F(ScreenFlowTest, LaterRunsOpenOnTheMapAndABackLeadsToTheMenu) {

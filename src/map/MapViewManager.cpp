@@ -173,11 +173,18 @@ void MapViewManager::ShowWorkInProgress() {
 int MapViewManager::CurrentVisibleIslandIndex() const { return view ? view->CurrentVisibleIslandIndex() : 0; }
 
 void MapViewManager::OnZoomOutButtonClicked() {
-    if (view) view->ZoomTo(CurrentMapViewManager::farZoom);
+    if (view) view->ZoomOut();
 }
 
 void MapViewManager::OnZoomInButtonClicked() {
-    if (view) view->ZoomTo(CurrentMapViewManager::playZoom);
+    if (view) view->ZoomIn();
+}
+
+void MapViewManager::ReturnToNextLevel() {
+    if (!view) return;
+    const int level = MapArithmetic::GetLevelNumberForMapNodeIndex(progress.NextLevelNodeIndexToPlay()) - 1;
+    const int map = std::clamp(MapArithmetic::GetMapForLevelIndex(level), 1, GameConstants::NUMBER_OF_MAPS);
+    view->mapNumber == map ? view->ReturnToNextLevel() : TravelTo(map);
 }
 
 void MapViewManager::ShowChanges() {

@@ -33,6 +33,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     int CurrentVisibleIslandIndex() const;              // over all maps; 0 without a map
     void OnZoomOutButtonClicked();
     void OnZoomInButtonClicked();
+    void ReturnToNextLevel();  // also from another map
 
     // Asks the game server; its answer goes to OnMapResponse.
     void QueryServer();

@@ -238,6 +238,31 @@ TEST_F(MapViewTest, TheGateIsPassedInOneStep) {
     EXPECT_EQ(maps->Progress().LastUnlockedLevelNumber(), 41);
 }
 
+TEST_F(MapViewTest, ThePlayerFindsBackToHisLevelAndSeesItsWholeIsland) {
+    for (const int won : {182, 246, 383}) {
+        Win(won);
+        const int map = MapArithmetic::GetMapForLevelIndex(won);
+        CurrentMapViewManager& view = Open(map);
+        Pass(4);
+        const Rect start = view.camera->Seen();
+        const int island = MapArithmetic::GetIslandIndexForLevel(won) - MapArithmetic::GetIslandsBeforeMap(map);
+        const auto* home = view.islandsAnchor->Children()[static_cast<std::size_t>(island)]->Get<IslandSelector>();
+        EXPECT_TRUE(start.Contains(home->Land().min) && start.Contains(home->Land().max)) << won;
+        const auto isBack = [&] {
+            Pass(1);
+            return (view.camera->Seen().Center() - start.Center()).Length() < 1;
+        };
+
+        maps->OnZoomOutButtonClicked();
+        Pass(1);
+        maps->OnZoomInButtonClicked();
+        EXPECT_TRUE(isBack()) << won;
+        view.camera->MoveInstantly(0.8f, {0, 9000});
+        maps->ReturnToNextLevel();
+        EXPECT_TRUE(isBack()) << won;
+    }
+}
+
 TEST_F(MapViewTest, OnlyWhatIsNearTheScreenIsAlive) {
     CurrentMapViewManager& view = Open();
     for (const float height : {0.0f, 9000.0f, 21000.0f}) {

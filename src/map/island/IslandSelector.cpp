@@ -56,10 +56,11 @@ Vec2 IslandSelector::PlaceOf(int levelIndex) const {
 }
 
 Vec2 IslandSelector::PlaceOnWay(float stop) const { return plan.position + path->At(stop); }
-std::pair<float, float> IslandSelector::HeightOfName() const {
-    constexpr float below = 96, above = 44;
-    const float middle = plan.position.y - plan.size.y / 2 - belowShore;
-    return {middle - below, middle + above};
+Rect IslandSelector::Land() const { return {plan.position - plan.size * 0.5f, plan.position + plan.size * 0.5f}; }
+
+float IslandSelector::FootOfName() const {
+    constexpr float stars = 96;
+    return Land().min.y - belowShore - stars;
 }
 
 float IslandSelector::LastStop() const { return path->LastStop(); }

@@ -30,7 +30,8 @@ class IslandSelector : public Component {
     Vec2 PlaceOnWay(float stop) const;
     int StopOf(int levelIndex) const { return levelIndex - firstLevel; }
     float LastStop() const;
-    std::pair<float, float> HeightOfName() const;  // its lower and upper edge, with the stars
+    Rect Land() const;
+    float FootOfName() const;  // with the stars
     LevelNode* NodeOf(int levelIndex) const;
 
     void SetNear(bool isNear);

@@ -111,7 +111,8 @@ void NewInfoBar::OnMenuClick(const std::string& screen) {
 }
 
 void NewInfoBar::GoTo(MenuScreen screen) {
-    if (screen == currentScreen || screens->IsSliding() || !Host().IsActive()) return;
+    if (screens->IsSliding() || !Host().IsActive()) return;
+    if (screen == currentScreen) return ReturnToNextLevel();
     if (screen == MenuScreen::Leaderboard && !MayShowLeaderboard()) return;
     Select(screen);
     if (!ShowsLives(screen)) Lives->SetActive(false);
@@ -121,6 +122,12 @@ void NewInfoBar::GoTo(MenuScreen screen) {
         if (WindowsManager* windows = WindowsManager::Find()) windows->SetNotComingFromGame();
     }
     screens->SlideTo(screen, [this, screen] { Arrive(screen); });
+}
+
+// Whoever touches the map's button on the map has lost his way there.
+void NewInfoBar::ReturnToNextLevel() const {
+    MapViewManager* maps = MapViewManager::Find();
+    if (currentScreen == MenuScreen::Map && maps) maps->ReturnToNextLevel();
 }
 
 void NewInfoBar::Arrive(MenuScreen screen) {

@@ -34,6 +34,7 @@ class NewInfoBar : public Component {
     void OnGameStart();
 
     void GoTo(MenuScreen screen);
+    void ReturnToNextLevel() const;
     bool MayShowLeaderboard() const;
     void Select(MenuScreen screen);
     void ShowMapButtons(bool isOn);

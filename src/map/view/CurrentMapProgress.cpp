@@ -29,6 +29,11 @@ int LevelIndexOf(int node) {
     return MapArithmetic::GetLevelNumberForMapNodeIndex(node == MapArithmetic::GATE_NODE_INDEX ? node - 1 : node) - 1;
 }
 
+// What no screen has room for lies in the middle.
+float Within(float wanted, float low, float high) {
+    return low < high ? std::clamp(wanted, low, high) : (low + high) / 2;
+}
+
 }  // namespace
 
 // Progress is stored when the avatar has arrived: whoever leaves on the way sees it again.
@@ -74,18 +79,22 @@ void CurrentMapViewManager::PlaceAvatars() {
     avatars->ShowFriends(MapViewManager::Instance()->Friends(), [this](int node) { return PlaceOfNode(node); });
 }
 
-// The level to play lies a little below the middle, and aside where that shows more of the islands around it. Its
-// island's name is never half behind the menu.
-Vec2 CurrentMapViewManager::Framed(Vec2 place, int levelIndex) const {
-    constexpr float shownBesideTab = 60;
-    Vec2 middle{place.x * 0.42f, place.y + 140};
+// The whole island, as near as it fits, and the level to play clear of the signs at both sides. What room is left
+// shows the islands around it.
+CurrentMapViewManager::View CurrentMapViewManager::ViewOf(Vec2 place, int levelIndex) const {
+    constexpr float beside = 250, header = 250, underLevel = 140, shallows = 80;
+    constexpr float shore = 110;  // no level lies nearer to the sea
     const IslandSelector* island = IslandOfLevel(levelIndex);
-    if (!island) return middle;
-    const float halfFrame = camera->Seen().Size().y * camera->Zoom() / 2;
-    const float hidden = middle.y - (halfFrame - camera->footer) / playZoom;
-    const auto [low, high] = island->HeightOfName();
-    if (low < hidden && hidden < high + shownBesideTab) middle.y -= hidden - low;
-    return middle;
+    if (!island) return {playZoom, place};
+    const Rect land = island->Land();
+    const Vec2 halfFrame = camera->Seen().Size() * (camera->Zoom() / 2);
+    const float zoom = std::min(playZoom, (2 * halfFrame.x - beside) / (land.Size().x - shore));
+
+    const float halfWidth = (halfFrame.x - shallows) / zoom, free = (halfFrame.x - beside) / zoom;
+    const float across = Within(0, land.max.x - halfWidth, land.min.x + halfWidth);
+    const float lowest = land.max.y - (halfFrame.y - header) / zoom;
+    const float highest = island->FootOfName() + (halfFrame.y - camera->footer) / zoom;
+    return {zoom, {Within(across, place.x - free, place.x + free), Within(place.y + underLevel, lowest, highest)}};
 }
 
 // Of a map that the player has left behind the end shows first, also before an update has brought the way on.
@@ -93,8 +102,8 @@ void CurrentMapViewManager::LookAt(int node) {
     const auto place = PlaceOfNode(node);
     const bool isBehind =
         MapArithmetic::GetIslandIndexForLevel(LevelIndexOf(node)) >= islandSelectors.back()->IslandNumber();
-    camera->MoveInstantly(playZoom,
-                          place ? Framed(*place, LevelIndexOf(node)) : Vec2{0, isBehind ? camera->height : 0});
+    const View view = place ? ViewOf(*place, LevelIndexOf(node)) : View{playZoom, {0, isBehind ? camera->height : 0}};
+    camera->MoveInstantly(view.zoom, view.middle);
     WakeWhatIsNear(static_cast<int>(islandSelectors.size()));
 }
 
@@ -103,9 +112,26 @@ void CurrentMapViewManager::ComeNear() {
     const int node = MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay();
     const auto place = PlaceOfNode(node);
     if (!place) return;
-    const Vec2 framed = Framed(*place, LevelIndexOf(node));
-    camera->MoveInstantly(farZoom, framed);
-    camera->ZoomToPoint(playZoom, framed, 3);
+    const View view = ViewOf(*place, LevelIndexOf(node));
+    camera->MoveInstantly(farZoom, view.middle);
+    camera->ZoomToPoint(view.zoom, view.middle, 3);
+}
+
+void CurrentMapViewManager::ZoomOut() { camera->ZoomToPoint(farZoom, camera->Seen().Center(), 0.5f); }
+
+// Back to the level to play, or nearer to islands that the player has gone to see.
+void CurrentMapViewManager::ZoomIn() {
+    const auto next = PlaceOfNode(MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay());
+    if (next && camera->Seen().Contains(*next)) return ReturnToNextLevel();
+    camera->ZoomToPoint(playZoom, camera->Seen().Center(), 0.5f);
+}
+
+void CurrentMapViewManager::ReturnToNextLevel() {
+    const int node = MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay();
+    const auto place = PlaceOfNode(node);
+    if (!place || !IsAtRest()) return;
+    const View view = ViewOf(*place, LevelIndexOf(node));
+    camera->ZoomToPoint(view.zoom, view.middle, 0.5f);
 }
 
 // ---- after a won level
@@ -157,12 +183,13 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     do co_await Seconds(0.7);
     while (ScreenStack::IsAnyOpen());
 
+    const View view = ViewOf(landing, toLevel);
     if (from == to) {
-        camera->ZoomToPoint(playZoom, Framed(landing, toLevel), 1.4f);
+        camera->ZoomToPoint(view.zoom, view.middle, 1.4f);
         const auto start = static_cast<float>(from->StopOf(fromLevel));
         co_await WalkOn(from, start, start + 1, 1.1);
     } else {
-        camera->ZoomToPoint(playZoom, Framed(landing, toLevel), 2.6f);
+        camera->ZoomToPoint(view.zoom, view.middle, 2.6f);
         to->Reveal();
         SoundManager::Play(SoundEvent::TreesOpening);
         co_await CrossToNextIsland(from, landing);

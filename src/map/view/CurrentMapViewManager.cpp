@@ -190,8 +190,6 @@ void CurrentMapViewManager::PlayWeather() {
     isBad ? SoundManager::Loop(SoundEvent::Rain, 2) : SoundManager::Stop(SoundEvent::Rain, 1);
 }
 
-void CurrentMapViewManager::ZoomTo(float scale) { camera->ZoomToPoint(scale, camera->Seen().Center(), 0.5f); }
-
 // ---- other maps
 
 void CurrentMapViewManager::ShowMapButtons(const Rect& seen) {

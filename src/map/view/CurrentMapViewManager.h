@@ -30,7 +30,9 @@ class CurrentMapViewManager : public Component {
 
     int CurrentVisibleIslandIndex() const;  // over all maps: the one nearest to the middle of the screen
     bool HasPlayerArrived() const;          // and the camera with him
-    void ZoomTo(float scale);
+    void ZoomOut();
+    void ZoomIn();
+    void ReturnToNextLevel();
     void ShowProgress(bool hasPlayerMoved);  // after something has changed elsewhere
 
     // While clouds close over the map, and while they part.
@@ -53,6 +55,11 @@ class CurrentMapViewManager : public Component {
     static void Describe(Class<CurrentMapViewManager>& c);
 
   private:
+    struct View {
+        float zoom;
+        Vec2 middle;
+    };
+
     void MakeIslands();
     void MakeLife();
     void PlaceEndOfMap();
@@ -65,7 +72,7 @@ class CurrentMapViewManager : public Component {
     void Arrive();
     void TakeInNewIslands();
     void PlaceAvatars();
-    Vec2 Framed(Vec2 place, int levelIndex) const;
+    View ViewOf(Vec2 place, int levelIndex) const;
     void LookAt(int node);
     void ComeNear();
     void SkipLevel();

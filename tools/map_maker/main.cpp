@@ -207,7 +207,7 @@ const std::vector<Way> largeWays{
       {-220, 460}},
      {330, 310},
      {110, 340},
-     {{-330, 310}, {400, 420}, {-200, -310}, {170, -310}, {-60, 560}}},
+     {{-330, 310}, {400, 420}, {-200, -310}, {170, -310}, {-60, 560}, {-350, -130}}},
     // up and down, around a bay
     {{{-510, -480},
       {-530, -290},
@@ -226,7 +226,7 @@ const std::vector<Way> largeWays{
       {420, 230}},
      {-110, 340},
      {120, 330},
-     {{-370, 330}, {530, 340}, {230, -190}, {590, -420}, {230, -30}}},
+     {{-370, 330}, {530, 340}, {230, -190}, {590, -420}, {230, -30}, {-280, -40}, {-265, -300}}},
     // along a spit of land
     {{{-560, -480},
       {-370, -510},
@@ -245,7 +245,7 @@ const std::vector<Way> largeWays{
       {-480, 320}},
      {80, 300},
      {-160, 340},
-     {{330, 320}, {-450, 480}, {390, -100}, {230, -290}, {-530, -370}, {-100, 0}}},
+     {{330, 320}, {-450, 480}, {390, -100}, {230, -290}, {-530, -370}, {-100, 0}, {-480, -110}}},
     // down the stairs and up again
     {{{480, -490},
       {290, -510},
@@ -267,13 +267,24 @@ const std::vector<Way> largeWays{
      {{-340, 310}, {-350, -60}, {240, -310}, {60, -120}, {400, 490}}},
 };
 
-Way Mirrored(Way way) {
-    const auto turn = [](Vec2& place) { place.x = -place.x; };
-    std::ranges::for_each(way.nodes, turn);
-    std::ranges::for_each(way.groves, turn);
-    turn(way.creature);
-    turn(way.hill);
-    return way;
+// A way, or an island with all that stands on it.
+template <class Places, class Move>
+Places Moved(Places all, const Move& move) {
+    for (auto* places : {&all.nodes, &all.groves}) std::ranges::transform(*places, places->begin(), move);
+    all.creature = move(all.creature);
+    all.hill = move(all.hill);
+    return all;
+}
+
+Way Mirrored(const Way& way) {
+    return Moved(way, [](Vec2 place) { return Vec2{-place.x, place.y}; });
+}
+
+// Wider or narrower and swaying: the same way leads over another land.
+Way Bent(const Way& way, Chance& chance) {
+    const float width = chance.Between(0.94f, 1.05f), sway = chance.Between(25, 55);
+    const float side = chance.Below(2) == 0 ? -sway : sway;
+    return Moved(way, [=](Vec2 place) { return Vec2{place.x * width + side * std::sin(place.y / 210), place.y}; });
 }
 
 std::string Pair(Vec2 place) {
@@ -311,11 +322,19 @@ IslandPlan SmallIsland(int island) {
     return plan;
 }
 
+// Each map has them in another order.
+const Way& LargeWayOf(int island) {
+    constexpr int strides[] = {1, 4, 7};
+    const int map = MapArithmetic::GetMapForLevelIndex(MapArithmetic::GetStartLevelIndexOfIsland(island));
+    const int place = island - MapArithmetic::GetIslandsBeforeMap(map);
+    return largeWays[static_cast<std::size_t>(place * strides[map - 1]) % largeWays.size()];
+}
+
 // Its size is that of the land which follows its way; its middle lies in the middle of that.
 IslandPlan LargeIsland(int island) {
-    const auto turn = static_cast<std::size_t>(island);
-    const Way& drawn = largeWays[turn % largeWays.size()];
-    const Way way = turn / largeWays.size() % 2 == 0 ? drawn : Mirrored(drawn);
+    Chance chance(island + 31);
+    const Way bent = Bent(LargeWayOf(island), chance);
+    const Way way = chance.Below(2) == 0 ? bent : Mirrored(bent);
     IslandPlan plan;
     plan.coast = island + 1;
     plan.nodes = way.nodes;
@@ -323,11 +342,7 @@ IslandPlan LargeIsland(int island) {
     plan.hill = way.hill;
     plan.groves = way.groves;
     const Rect bounds = BoundsOf(MakeCoast(plan));
-    const auto move = [&bounds](Vec2& place) { place = place - bounds.Center(); };
-    std::ranges::for_each(plan.nodes, move);
-    std::ranges::for_each(plan.groves, move);
-    move(plan.creature);
-    move(plan.hill);
+    plan = Moved(plan, [&bounds](Vec2 place) { return place - bounds.Center(); });
     plan.size = bounds.Size();
     plan.position.x = island % 2 == 0 ? 60 : -60;
     return plan;

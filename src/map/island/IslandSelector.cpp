@@ -118,7 +118,7 @@ void IslandSelector::Build() {
     creature->Settle(plan, island);
     MakeNodes(MakeGroup("nodes", 4));
     MakeName();
-    clouds = &MakeGroup("clouds", 6).Add<LockedIslandProp>();
+    clouds = &MakeGroup("clouds", 5).Add<LockedIslandProp>();
     clouds->Cover(plan.size, IslandNumber());
     Refresh();
 }
@@ -152,7 +152,7 @@ void IslandSelector::MakeNodes(Object& group) {
 }
 
 void IslandSelector::MakeName() {
-    Object* banner = Template::Make("map/IslandName", &MakeGroup("name", 5));
+    Object* banner = Template::Make("map/IslandName", &MakeGroup("name", 6));
     if (!banner) return;
     banner->SetPosition({0, plan.size.y * -0.5f - belowShore});
     banner->Get<IslandName>()->islandNumber = IslandNumber();

@@ -27,7 +27,8 @@ static const Registered<IslandSelector> registered("IslandSelector");
 
 namespace {
 
-constexpr float belowShore = 34;  // the middle of the name
+constexpr float belowShore = 34;   // the middle of the name
+constexpr Vec2 aboveHill{0, 110};  // the middle of the landmark
 
 }  // namespace
 
@@ -119,7 +120,7 @@ void IslandSelector::Build() {
     MakeNodes(MakeGroup("nodes", 4));
     MakeName();
     clouds = &MakeGroup("clouds", 5).Add<LockedIslandProp>();
-    clouds->Cover(plan.size, IslandNumber());
+    clouds->Cover(plan.size, plan.IsLarge() ? plan.hill + aboveHill : plan.creature, IslandNumber());
     Refresh();
 }
 

@@ -1,5 +1,7 @@
 #include "map/island/LockedIslandProp.h"
 
+#include <algorithm>
+
 #include "core/tween/MyTween.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
@@ -11,7 +13,7 @@
 
 static const Registered<LockedIslandProp> registered("LockedIslandProp");
 
-void LockedIslandProp::Cover(Vec2 size, int islandNumber) {
+void LockedIslandProp::Cover(Vec2 size, Vec2 sight, int islandNumber) {
     Object& lightning = Object::CreateInactive("lightning", &Host());
     lightning.SetPosition({0, size.y * 0.1f});
     Object& bolt = Object::Create("bolt", &lightning);
@@ -26,21 +28,26 @@ void LockedIslandProp::Cover(Vec2 size, int islandNumber) {
     Object::Create("rain", &Host()).Add<Rain>().size = size * 0.8f;
 
     Chance chance(islandNumber + 400);
-    const int count = size.x > 1100 ? 8 : 4;
-    for (int i = 0; i < count; ++i) {
-        const float row = (static_cast<float>(i) + 0.5f) / static_cast<float>(count) - 0.5f;
-        const float side = i % 2 == 0 ? -1 : 1;
-        Object& cloud = Object::Create("cloud", &Host());
-        cloud.SetPosition({side * size.x * chance.Between(0.16f, 0.4f), row * size.y * -0.9f});
-        cloud.SetScale(Vec2{side, 1} * chance.Between(0.95f, 1.4f));
-        cloud.Add<Sprite>().image = i % 3 == 0 ? "cloudSmall" : "cloudLarge";
-        cloud.Get<Sprite>()->color = Color::FromHex(0xdfe6f6);
-        cloud.Add<RumblyCloud>();
-        WobbleFX& wobble = cloud.Add<WobbleFX>();
-        wobble.NOISE_SPEED = 0.25f;
-        wobble.MAX_DISPLACEMENT = 50;
-        clouds.push_back(&cloud);
+    const std::size_t count = size.x > 1100 ? 3 : 2;
+    for (int attempt = 0; attempt < 60 && clouds.size() < count; ++attempt) {
+        const Vec2 place = size * Vec2{chance.Between(-0.38f, 0.38f), chance.Between(-0.32f, 0.34f)};
+        const auto isFar = [place](Vec2 other) { return (place - other).Length() > 340; };
+        const auto isFarFrom = [&isFar](const Handle<Object>& cloud) { return isFar(cloud->Position()); };
+        if (isFar(sight) && std::ranges::all_of(clouds, isFarFrom)) AddCloud(place, chance.Between(1.1f, 1.5f));
     }
+}
+
+void LockedIslandProp::AddCloud(Vec2 place, float scale) {
+    Object& cloud = Object::Create("cloud", &Host());
+    cloud.SetPosition(place);
+    cloud.SetScale({place.x < 0 ? -scale : scale, scale});
+    cloud.Add<Sprite>().image = clouds.empty() ? "cloudSmall" : "cloudLarge";
+    cloud.Get<Sprite>()->color = Color::FromHex(0xdfe6f6);
+    cloud.Add<RumblyCloud>();
+    WobbleFX& wobble = cloud.Add<WobbleFX>();
+    wobble.NOISE_SPEED = 0.25f;
+    wobble.MAX_DISPLACEMENT = 50;
+    clouds.push_back(&cloud);
 }
 
 void LockedIslandProp::SetLocked(bool isLocked) { Host().SetActive(isLocked); }

@@ -7,10 +7,12 @@
 
 class LockedIslandProp : public Component {
   public:
-    void Cover(Vec2 size, int islandNumber);
-    void SetLocked(bool isLocked);  // at once
-    void Part();                    // the clouds drift away
+    void Cover(Vec2 size, Vec2 sight, int islandNumber);  // but not the sight
+    void SetLocked(bool isLocked);                        // at once
+    void Part();                                          // the clouds drift away
 
   private:
+    void AddCloud(Vec2 place, float scale);
+
     std::vector<Handle<Object>> clouds;
 };

@@ -166,9 +166,15 @@ void IslandGround::DrawHill(Batcher& batcher) const {
         if (IsInland(grove, 60)) Stamp(batcher, patch, grove, {1, 1}, Misty(style->cliff).WithAlpha(0.22f));
     }
     Stamp(batcher, cliff, plan.hill, {1, 1}, Misty(style->cliff));
-    const Color sunlit = Lerp(style->upperGround, Color::FromHex(0xfffdf0), 0.3f);  // the landmark stands out from it
-    Stamp(batcher, lawn, plan.hill, {1, 1}, Misty(sunlit));
+    Stamp(batcher, lawn, plan.hill, {1, 1}, LawnColor());
     DrawRamp(batcher);
+}
+
+// The landmark stands out from it, also in the mist: only what is made of snow needs a dark hill there.
+Color IslandGround::LawnColor() const {
+    const Color sunlit = Lerp(style->upperGround, Color::FromHex(0xfffdf0), 0.3f);
+    const Color misty = Color::FromHex(plan.look == IslandLook::Frost ? 0x5a6fb0 : 0xd6e0fb);
+    return Lerp(sunlit, misty, mist * 0.85f);
 }
 
 // From the last level up to the landmark.

@@ -49,6 +49,7 @@ class IslandGround : public Drawable {
 
     void DrawPattern(Batcher& batcher) const;
     void DrawHill(Batcher& batcher) const;
+    Color LawnColor() const;
     void DrawRamp(Batcher& batcher) const;
 
     IslandPlan plan;

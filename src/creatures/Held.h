@@ -8,6 +8,7 @@
 //
 //     HoldUp     both arms up, dancing: a star, a sign      grip "overhead"
 //     HoldOut    the right arm out: a mug, a letter         grip "armRight/hand"
+//     Read       a book before its belly                grip "front"
 //     HoldHigh   the right arm higher: a pole, a lantern    grip "armRight/hand"
 //     Wave       a free hand, to who is looking
 //     Catch      with both hands, out of the air; then HoldUp

@@ -34,10 +34,19 @@ TEST(ScoreAnnouncer, AMoveOfSeveralScoresAnnouncesItsTotalInTheMiddle) {
     rest();
     announcer.Scored({StatType::Match3, 3, 300, {10, 0}});
     announcer.Scored({StatType::Blocker, 1, 0, {20, 0}});
-    announcer.Scored({StatType::Match4, 4, 800, {60, 0}});
+    announcer.Scored({StatType::Match4, 4, 800, {420, 0}});
     rest();
-    EXPECT_EQ(scores.lines, (std::vector<std::string>{"300 at 110", "300 at 110", "800 at 160"}));
-    EXPECT_EQ(totals.lines, std::vector<std::string>{"1,100 at 130"});
+    EXPECT_EQ(scores.lines, (std::vector<std::string>{"300 at 110", "300 at 110", "800 at 520"}));
+    EXPECT_EQ(totals.lines, std::vector<std::string>{"1,100 at 250"});
+}
+
+TEST(ScoreAnnouncer, MatchesThatCrossBringOneNumber) {
+    const Texts scores(NotificationType::CreateGameTextNotification);
+    ScoreAnnouncer announcer;
+    announcer.Scored({StatType::Match3, 3, 300, {0, 0}});
+    announcer.Scored({StatType::Match3, 3, 300, {PuzzleGrid::tileWidth, PuzzleGrid::tileWidth}});
+    announcer.Advance(0.1f);
+    EXPECT_EQ(scores.lines, std::vector<std::string>{"600 at 0"});
 }
 
 TEST(ScoreAnnouncer, ABlastBringsOneNumberWhereItWentOff) {

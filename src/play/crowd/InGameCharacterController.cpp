@@ -91,7 +91,7 @@ Routine InGameCharacterController::WalkIn() {
 
 std::optional<float> InGameCharacterController::FindFreePlace(const std::vector<float>& taken) const {
     for (int attempt = 0; attempt < 100; ++attempt) {
-        const float x = Random::Between(-halfWidth, halfWidth - takenAtRight);
+        const float x = Random::Between(takenAtLeft - halfWidth, halfWidth - takenAtRight);
         if (std::ranges::all_of(taken, [x](float other) { return std::abs(x - other) >= MIN_SPACING; })) return x;
     }
     return std::nullopt;

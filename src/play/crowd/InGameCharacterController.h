@@ -14,6 +14,7 @@ class InGameCharacterController : public Component {
     std::vector<Handle<InGameCharacter>> characters;  // the last one stays free for a caged creature
     float halfWidth = 330;                            // of the shore
     float takenAtRight = 0;                           // where something else stands
+    float takenAtLeft = 0;
 
     void EndlessModeCharactersWorshipPlayer();
     // A creature that has just been freed; none where all are out already.

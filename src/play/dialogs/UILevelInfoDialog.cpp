@@ -98,7 +98,7 @@ void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
     ShowPowerUps(levelNumber, level);
     playWithVideo->Init(levelNumber, level, [this](auto boost) { PlayWith(boost); });
     Arrange();
-    explanation->ShowLevelInfoTutorial(levelNumber, powerups, cage->Host());
+    explanation->ShowLevelInfoTutorial(levelNumber, powerups, cage->Host(), *levelInfoButtons->FindChild("play"));
     if (levelNumber == 2) explanation->ShowEndGameTutorial(*levelInfoButtons);
 }
 

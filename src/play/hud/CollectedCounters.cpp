@@ -6,7 +6,9 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
+#include "engine/object/World.h"
 #include "play/board/LevelView.h"
+#include "play/crowd/InGameCharacterController.h"
 #include "play/launch/LevelLauncher.h"
 #include "ui/sound/SoundManager.h"
 
@@ -38,6 +40,17 @@ void CollectedCounters::Begin() {
     Clear();
     StopAll();
     Count();
+    KeepCrowdClear();
+}
+
+// Friends choose their places after this.
+void CollectedCounters::KeepCrowdClear() const {
+    auto* crowd = World::FindFirst<InGameCharacterController>();
+    if (!crowd) return;
+    constexpr float room = 200;  // half a counter and half a friend
+    const float edge = crowd->Host().ToLocal(Host().WorldPosition()).x + room;
+    const bool isShown = std::ranges::any_of(places, [](const auto& place) { return place->IsActive(); });
+    crowd->takenAtLeft = isShown ? std::max(0.0f, edge + crowd->halfWidth) : 0;
 }
 
 void CollectedCounters::Count() {

@@ -13,6 +13,7 @@ class CollectedCounters : public Component {
 
   private:
     void Begin();
+    void KeepCrowdClear() const;
     void Count();
     Routine CountSoon();
     void OnGlow() { Start(CountSoon()); }

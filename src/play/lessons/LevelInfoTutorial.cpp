@@ -53,11 +53,12 @@ bool LevelInfoTutorial::HasAlreadySeenLevelInfoTutorial(Item item) { return QXPr
 
 // Of several that are new the last one is explained now.
 void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts,
-                                              Object& newSpeaker) {
+                                              Object& newSpeaker, Object& newPlayButton) {
     CloseTutorial();
     level = levelNumber;
     selectors = boosts;
     speaker = newSpeaker;
+    playButton = newPlayButton;
     const GameplaySettings& settings = *GameplaySettings::Instance();
     for (std::size_t i = 0; i < boosts.size() && boosts[i]->Host().IsActive(); ++i) {
         const Item item = boosts[i]->Powerup();
@@ -66,6 +67,7 @@ void LevelInfoTutorial::ShowLevelInfoTutorial(int levelNumber, std::span<const H
         if (isDue && !HasAlreadySeenLevelInfoTutorial(item)) explained = boosts[i];
     }
     if (!explained) return;
+    PaintPlayButton(false);
     Port<TutorialPort>::Register(&explaining);
     pointing = Start(Begin());
 }
@@ -77,7 +79,7 @@ Routine LevelInfoTutorial::Begin() {
     const Item item = explained->Powerup();
     InventoryManager& inventory = *InventoryManager::Instance();
     if (inventory.GetItemCount(item) == 0) inventory.AddToItem("explained boost", item, 1);
-    for (const auto& boost : selectors) boost->button->isInteractable = boost == explained;
+    for (const auto& boost : selectors) boost->SetResting(boost != explained);
     frame->Host().SetActive(true);
     frame->Host().SetWorldPosition(explained->Host().WorldPosition());
     frame->Host().SetScale(explained->Host().Scale());
@@ -112,6 +114,13 @@ void LevelInfoTutorial::MoveSpeaker(float x) {
                                     {.ease = Ease::easeInOutSine});
 }
 
+// Gold is what the player does next.
+void LevelInfoTutorial::PaintPlayButton(bool isNext) {
+    if (!playButton) return;
+    playButton->Get<Sprite>()->image = isNext ? "buttonAction" : "buttonViolet";
+    playButton->FindChild("label")->Get<Label>()->color = isNext ? Color::FromHex(0x5a2a10) : Color{};
+}
+
 void LevelInfoTutorial::OnToggledBoost() {
     if (!hasBegun) return;
     QXPrefs::SetInt(SeenKey(explained->Powerup()), 1);
@@ -126,8 +135,9 @@ void LevelInfoTutorial::CloseTutorial() {
     Stop(speech);
     if (explained) {
         for (const auto& boost : selectors) {
-            if (boost) boost->button->isInteractable = !boost->IsLocked();
+            if (boost) boost->SetResting(false);
         }
+        PaintPlayButton(true);
         Port<TutorialPort>::Register(nullptr);
     }
     explained = {};

@@ -17,9 +17,10 @@ class LevelInfoTutorial : public Component {
     Handle<Object> tail;       // of the bubble
     Handle<Sprite> frame;      // around the boost
 
-    // The boosts of the dialog: gem, bomb, and one that depends on the level. The speaker steps aside for its words.
+    // The boosts of the dialog: gem, bomb, and one that depends on the level. The speaker steps aside for its words,
+    // and the button that begins the level leaves the gold to the boost.
     void ShowLevelInfoTutorial(int levelNumber, std::span<const Handle<ElementPowerupSelector>> boosts,
-                               Object& newSpeaker);
+                               Object& newSpeaker, Object& newPlayButton);
     void ShowEndGameTutorial(const Object& button);
     void HideEndGameTutorial() { CloseTutorial(); }
     void CloseTutorial();
@@ -34,12 +35,14 @@ class LevelInfoTutorial : public Component {
     void OnToggledBoost();
     void Say();
     void MoveSpeaker(float x);
+    void PaintPlayButton(bool isNext);
     Routine Begin();
     Routine Point(Handle<Object> target, Vec2 offset);
 
     std::span<const Handle<ElementPowerupSelector>> selectors;
     Handle<ElementPowerupSelector> explained;
     Handle<Object> speaker;
+    Handle<Object> playButton;
     int level = 0;
     bool hasBegun = false;
     RoutineId pointing;

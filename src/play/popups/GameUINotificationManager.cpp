@@ -39,7 +39,7 @@ void GameUINotificationManager::ShowNumber(const Notification& note, std::string
     const auto info = note.Get<GameTextNotificationInfo>();
     Pool* pool = Host().IsActive() ? Pool::Get(templateName, 4) : nullptr;
     if (!pool) return;
-    constexpr Vec2 offset{0, 85};  // what was made there stays in sight
+    constexpr Vec2 offset{0, BoardLayout::cellSize};  // what was made there stays in sight
     const Vec2 place = FindRoom(Host().ToLocal(info.position) + offset);
     pool->Spawn<ScoreNotification>().Rise(info, Host(), place);
 }

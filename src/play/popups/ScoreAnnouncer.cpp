@@ -39,8 +39,12 @@ void ScoreAnnouncer::Advance(float seconds) {
 
 // Where there is none, it begins there.
 void ScoreAnnouncer::BlastGoesOn(GridVector cell, float seconds) {
-    if (!blast) blast = {{0, PuzzleGrid::GridToWorld(cell)}};
+    if (!blast) {
+        blast = {{0, PuzzleGrid::GridToWorld(cell)}};
+        for (const Sum& match : std::exchange(matches, {})) blast->points += match.points;  // they set it off
+    }
     blast->secondsLeft = std::max(blast->secondsLeft, seconds);
+    blast->place.y = std::max(blast->place.y, PuzzleGrid::GridToWorld(cell).y);  // above all that it hits
 }
 
 void ScoreAnnouncer::ActivatedSpecialTile(const Tile& tile) {
@@ -65,11 +69,21 @@ void ScoreAnnouncer::AnnounceBlast() {
 
 void ScoreAnnouncer::BecameLetter(const Tile& tile) { freshLetters.push_back(tile.currentHolder->gridCoord); }
 
+// Two that cross, or lie side by side, are one to who looks.
+void ScoreAnnouncer::AddMatch(const Sum& match) {
+    constexpr float near = 2 * PuzzleGrid::tileWidth;
+    const auto isNear = [&match](const Sum& other) { return (other.place - match.place).Length() < near; };
+    const auto neighbour = std::ranges::find_if(matches, isNear);
+    if (neighbour == matches.end()) return matches.push_back(match);
+    neighbour->points += match.points;
+    neighbour->place = {neighbour->place.x, std::max(neighbour->place.y, match.place.y)};
+}
+
 // What was made there stays in sight.
 Vec2 ScoreAnnouncer::TopOfMatch(Vec2 middle) const {
     const auto cell = BoardLayout::CellAt(BoardLayout::FromRules(middle));
     const auto isFresh = [this](GridVector at) { return std::ranges::find(freshLetters, at) != freshLetters.end(); };
-    if (!cell || !isFresh(*cell)) return middle;
+    if (!cell) return middle;
     GridVector top = *cell;
     while (isFresh(top + GridVector{0, 1})) ++top.y;
     return {middle.x, PuzzleGrid::GridToWorld(top).y};
@@ -88,10 +102,10 @@ void ScoreAnnouncer::Scored(const ScoreGain& gain) {
     const bool isOfWord = isWordFlying && gain.statType >= StatType::Letter_A;
     if (isOfWord) {
         Announce(sum, true);
-    } else if (gain.statType <= StatType::Match5) {
-        matches.push_back(sum);
     } else if (blast) {
         blast->points += gain.points;
+    } else if (gain.statType <= StatType::Match5) {
+        AddMatch(sum);
     } else {
         Announce(sum);
     }

@@ -42,6 +42,7 @@ class ScoreAnnouncer : public LevelListener {
     };
     void Announce(const Sum& sum, bool isOfWord = false);
     void AnnounceBlast();
+    void AddMatch(const Sum& match);
     void BlastGoesOn(GridVector cell, float seconds);
     Vec2 TopOfMatch(Vec2 middle) const;
     Vec2 ToWorld(Vec2 place) const { return boardToWorld ? boardToWorld(place) : place; }

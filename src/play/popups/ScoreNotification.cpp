@@ -7,15 +7,18 @@
 #include "core/tween/Easing.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/time/Clock.h"
+#include "play/board/BoardLayout.h"
 #include "ports/MessagePayloads.h"
 
 static const Registered<ScoreNotification> registered("ScoreNotification");
 
 namespace {
 
+constexpr float duration = 0.6f;
 constexpr float riseTime = 0.35f;
 constexpr float fadeTime = 0.2f;
 constexpr float height = 100;
+constexpr float ceiling = BoardLayout::halfBoard + 32;  // between the board and what stands over it
 
 // Light enough for the dark outline of the numbers.
 Color ColorOfHue(float hue) {
@@ -31,7 +34,6 @@ Color ColorOfHue(float hue) {
 void ScoreNotification::Describe(Class<ScoreNotification>& c) {
     PoolObject::Describe(c);
     c.Field("label", &ScoreNotification::label);
-    c.Field("duration", &ScoreNotification::duration);
     c.Field("isTotal", &ScoreNotification::isTotal);
 }
 
@@ -67,7 +69,8 @@ void ScoreNotification::OnUpdate() {
     if (isTotal) hue = std::fmod(hue + seconds, 1.0f);  // any faster would flicker
 
     const float share = std::min(age / riseTime, 1.0f);
-    Host().SetPosition(start + Vec2{0, Eased(Ease::easeOutCubic, 0.0f, height, share)});
+    const float risen = start.y + Eased(Ease::easeOutCubic, 0.0f, height, share);
+    Host().SetPosition({start.x, std::min(risen, ceiling)});
     Host().SetScale(Eased(Ease::easeOutElastic, 0.0f, size, share));
     const Color color = isOfWord ? ColorOfHue(hue) : plainColor;
     label->color = color.WithAlpha(std::min((duration - age) / fadeTime, 1.0f));

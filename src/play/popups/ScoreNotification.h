@@ -9,8 +9,7 @@ struct GameTextNotificationInfo;
 class ScoreNotification : public PoolObject {
   public:
     Handle<Label> label;
-    float duration = 0.6f;  // seconds
-    bool isTotal = false;   // of a move
+    bool isTotal = false;  // of a move
 
     void Rise(const GameTextNotificationInfo& info, Object& parent, Vec2 place);
 

@@ -44,18 +44,24 @@ void ElementPowerupSelector::Init(VorlandexInventoryItem item, int levelNumber) 
     auto* card = Host().Get<Sprite>();
     card->image = isLocked ? "panelWell" : "cardRaised";
     card->size = isLocked ? Vec2{216, 216} : Vec2{240, 240};
-    button->isInteractable = !isLocked;
     lockedImage->SetActive(isLocked);
     const std::string level = Format(Localization::Get("levelInfo.levelNumber"), {Text(opensAt)});
     lockedText->SetText(StringExtension::ArabicFix(level));
+    SetResting(false);
+}
+
+void ElementPowerupSelector::SetResting(bool rests) {
+    isResting = rests;
+    button->isInteractable = !isLocked && !rests;
     UpdateAmount();
 }
 
 void ElementPowerupSelector::UpdateAmount() {
     amount = InventoryManager::Instance()->GetItemCount(powerup);
     const bool hasAny = amount > 0 || isSelected;
-    hasPowerupGO->SetActive(!isLocked && hasAny);
-    buyPowerupGO->SetActive(!isLocked && !hasAny);
+    const bool showsBadge = !isLocked && !isResting;
+    hasPowerupGO->SetActive(showsBadge && hasAny);
+    buyPowerupGO->SetActive(showsBadge && !hasAny);
     amountText->SetText(Text(isSelected ? std::max(0, amount - 1) : amount));
     selectedImage->SetActive(isSelected);
 }

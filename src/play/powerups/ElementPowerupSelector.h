@@ -19,6 +19,7 @@ class ElementPowerupSelector : public Component {
     Handle<Button> button;
 
     void Init(VorlandexInventoryItem item, int levelNumber);
+    void SetResting(bool rests);  // while another one is explained: no taps, no number
     bool IsLocked() const { return isLocked; }
     VorlandexInventoryItem Powerup() const { return powerup; }
     void OnClickPowerup();
@@ -33,6 +34,7 @@ class ElementPowerupSelector : public Component {
 
     VorlandexInventoryItem powerup = VorlandexInventoryItem::coins;
     bool isLocked = true;
+    bool isResting = false;
     int amount = 0;
     bool isSelected = false;
     bool isWaitingForPlayerToBuyPack = false;

@@ -43,8 +43,18 @@ void PowerUpInHand::HoldOver(Vec2 place) {
     if (Host().IsActive()) Go(Way::Holding, Host().Parent()->ToLocal(place) + besideTile);
 }
 
+float PowerUpInHand::Strike() {
+    if (!Host().IsActive()) return 0;
+    if (way != Way::Striking) Go(Way::Striking, to - besideTile);
+    return strikeSeconds;
+}
+
 void PowerUpInHand::PutAway(bool isUsed) {
-    if (Host().IsActive()) isUsed ? Go(Way::Striking, to - besideTile) : Go(Way::Returning, button);
+    if (isUsed) {
+        Strike();
+    } else if (Host().IsActive()) {
+        Go(Way::Returning, button);
+    }
 }
 
 void PowerUpInHand::OnUpdate() {

@@ -10,6 +10,7 @@ class PowerUpInHand : public Component {
     // Places in the world.
     void TakeFrom(Vec2 newButton, const Image& picture);
     void HoldOver(Vec2 place);
+    float Strike();  // the seconds until it lands
     void PutAway(bool isUsed);
 
     void OnCreate() override;

@@ -53,6 +53,8 @@ Routine PowerUpUse::UseOnTile() {
         Ask("powerUpHelp.useHere", true);
         if (isTaught) answer = Answer::Confirmed;
     }
+    PowerUpInHand* hand = Hand();
+    if (answer == Answer::Confirmed && hand) co_await Seconds(hand->Strike());
     if (answer == Answer::Confirmed && chosen) {
         PowerUpEffects::UseOn(Level(), item, *chosen);
         Spend();

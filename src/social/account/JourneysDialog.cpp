@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
 #include "levels/MapArithmetic.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
@@ -12,6 +13,22 @@
 #include "ui/text/StringExtension.h"
 
 static const Registered<JourneysDialog> registered("JourneysDialog");
+
+namespace {
+
+// The islands of the levels lie in the evening; a journey goes on in the morning.
+void PutInDaylight(const Object& place) {
+    const Object* island = place.FindChild("picture");
+    if (!island) return;  // without a map
+    const auto part = [island](const char* name) -> Sprite& { return *island->FindChild(name)->Get<Sprite>(); };
+    part("sky").SetGradient(Color::FromHex(0x6fb1f5), Color::FromHex(0xd8f1fb));
+    part("cloud").color = Color::FromHex(0xf2f8ff);
+    part("sea").SetGradient(Color::FromHex(0x9be8e4), Color::FromHex(0x4db7d6));
+    Sprite& shore = part("shore");
+    shore.SetGradient(shore.color, shore.color * Color::FromHex(0xd0d0d0));
+}
+
+}  // namespace
 
 void JourneysDialog::Describe(Class<JourneysDialog>& c) {
     c.Include<UIScreenBase>();
@@ -44,6 +61,7 @@ void JourneysDialog::Show(std::size_t card, const Journey& journey) {
     levels[card]->SetText(say("levelInfo.levelNumber"));
     stars[card]->SetText(Text(journey.stars));
     buttons[card]->SetText(say("facebook.twoJourneys.goOn"));
+    PutInDaylight(*islands[card]);
 }
 
 // The first touch counts.

@@ -165,7 +165,7 @@ TEST_F(AnalyticsTest, RemindersStandWhileThePlayerIsAway) {
                    }}};
     Clock::SetUtc(At("2030-03-05T12:00:00"));
     Begin();
-    lives->ConsumeLife();
+    lives->ConsumeLife(true);
     const auto waiting = [] { return Files::Read(Quorvane::LocalSupport::NotificationsFile()).value_or(""); };
     World::Tell(&Component::OnApplicationPause, true);
     World::Tell(&Component::OnApplicationPause, true);

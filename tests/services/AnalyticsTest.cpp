@@ -188,7 +188,8 @@ TEST_F(AnalyticsTest, APhoneReminderIsOneAMorningAndNeverTheSameTwice) {
                                            {.when = at(5, 9), .text = "flame"},
                                            {.when = at(6, 9), .text = "flame"},
                                            {.when = at(7, 12), .text = "fair"},
-                                           {.when = at(7, 10), .text = "last day", .isDeadline = true}});
+                                           {.when = at(7, 10), .text = "last day", .isDeadline = true},
+                                           {.when = at(7, 12), .text = "over by five", .isDeadline = true}});
     std::string heard;
     for (const Reminder& one : told) {
         const auto day = std::chrono::floor<std::chrono::days>(one.when);

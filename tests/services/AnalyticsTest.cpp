@@ -203,16 +203,22 @@ TEST_F(AnalyticsTest, WhatCameWhileTheGameWasOpenIsShownOnTheMap) {
     Begin();
     QuorvaneSDK::Crm().OnPushReceived(R"({"message": "Hello!"})");
     QuorvaneSDK::Crm().OnPushReceived("nonsense");
-    std::vector<std::string> shown;
     struct Screen {
-        std::vector<std::string>& shown;
-        void Show(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>().textKey); }
-    } screen{shown};
+        std::vector<ModalDialogInfo> shown;
+        void Show(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>()); }
+    } screen;
     NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_TellOnMap);
     NotificationCenter::Post(NotificationType::ViewingMap);
     NotificationCenter::Post(NotificationType::ViewingMap);
+    ASSERT_EQ(screen.shown.size(), 1u);
+    EXPECT_EQ(screen.shown[0].textKey, "HELLO!");
+    EXPECT_TRUE(Preferences::Has("CachedPushNotification")) << "the game may end before it has been read";
+    screen.shown[0].onCancel();
+    EXPECT_FALSE(Preferences::Has("CachedPushNotification"));
+    QuorvaneSDK::Crm().OnPushReceived(R"({"message": "Hello!"})");
+    NotificationCenter::Post(NotificationType::ViewingMap);
+    EXPECT_EQ(screen.shown.size(), 2u) << "the same words, but sent anew";
     NotificationCenter::RemoveReceiver(&screen);
-    EXPECT_EQ(shown, std::vector<std::string>{"HELLO!"});
 }
 
 TEST_F(AnalyticsTest, FeatsAreCountedUpToTheirTarget) {

@@ -148,8 +148,9 @@ void WindowsManager::Add(Waiting one) {
     waiting.insert(std::ranges::upper_bound(waiting, order(one), {}, order), std::move(one));
 }
 
-void WindowsManager::AddStepAfterLevel(Step step, Urgency urgency) {
-    Add({.urgency = urgency, .show = std::move(step)});
+void WindowsManager::AddStepAfterLevel(Step step, Urgency urgency, std::string_view name) {
+    if (!name.empty() && std::ranges::count(waiting, name, &Waiting::name)) return;
+    Add({.urgency = urgency, .show = std::move(step), .name = std::string(name)});
     if (urgency <= Urgency::Owed) CheckProcessQueuedRewards();
 }
 

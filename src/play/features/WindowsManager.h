@@ -62,7 +62,6 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void OnPlay();
     void Add(Waiting one);
     void OnNews(const Notification& note);
-    void CountScreen() { --screensLeft; }
 
     std::vector<std::shared_ptr<WindowsManagerScreen>>& ExistingScreens();
     bool ShowFeature(const std::shared_ptr<WindowsManagerScreen>& entry);

@@ -8,11 +8,20 @@
 
 #include "app/boot/LostSaveDialog.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/run/Scenes.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
+#include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+#include "ports/SocialPort.h"
 #include "tests/core/DrivenWorld.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 
 namespace {
 
@@ -77,6 +86,30 @@ TEST_F(SaveGateTest, TellsOfALossUntilItIsAnswered) {
     Frames(30);
     Preferences::Open(file);
     EXPECT_EQ(SaveGate::FirstScene("SplashScene"), "SplashScene");
+}
+
+TEST_F(SaveGateTest, ALoginWaitsUntilThePlayerRestsOnTheMap) {
+    struct Game : ScreenFlowPort, SocialPort {
+        MenuState CurrentState() const override { return state; }
+        void LogIn() override { ++logins; }
+        MenuState state = MenuState::Playing;
+        int logins = 0;
+    } game;
+    Port<ScreenFlowPort>::Register(&game);
+    Port<SocialPort>::Register(&game);
+    GUIManager::ShowGUI<LostSaveDialog>(SRResources::CanvasScreens::GUI_LostSaveDialog)->OnLogInButtonMsg();
+    Object::Create("stats").Add<StatsManager>();
+    Object::Create("chests").Add<RewardChestManager>();
+    WindowsManager& windows = Object::Create("windows").Add<WindowsManager>();
+    RemoteValues::LetAllRead();
+    Frames(300);
+    EXPECT_EQ(game.logins, 0) << "the first lesson runs";
+    game.state = MenuState::ViewingMap;
+    windows.CheckProcessQueuedRewards();
+    Frames(10);
+    EXPECT_EQ(game.logins, 1);
+    Port<ScreenFlowPort>::Register(nullptr);
+    Port<SocialPort>::Register(nullptr);
 }
 
 }  // namespace

@@ -130,6 +130,7 @@ class DamagedPreferences : public PreferencesTest {
         }
     }
     void Put(const std::string& main, const std::string& second) const {
+        Preferences::Close();  // or its copy may still be written over these
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
         std::ofstream(path, std::ios::binary) << main;

@@ -167,7 +167,7 @@ TEST_F(FeatureQueue, OfTheRemoteValuesOnlyKnownKindsCount) {
     EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
 }
 
-TEST_F(FeatureQueue, ChestsComeFirstAndTakeTheFeaturesTurn) {
+TEST_F(FeatureQueue, ChestsComeFirstAndTakeNobodysTurn) {
     Advertise();
     WinChest();
     WinChest();
@@ -177,6 +177,7 @@ TEST_F(FeatureQueue, ChestsComeFirstAndTakeTheFeaturesTurn) {
     EXPECT_EQ(Owed::Open().size(), 2u);
     EXPECT_EQ(Close(), "GUI_ChestRewardDialog");
     EXPECT_EQ(Owed::Open().size(), 1u) << "one at a time";
+    EXPECT_EQ(Close(), "wordfest");
     EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
 }
 
@@ -193,6 +194,7 @@ TEST_F(FeatureQueue, StepsFromAnybodyComeBeforeTheChestsAndHoldUpNobodyWhenTheyS
     LeaveResults(true);
     EXPECT_EQ(Shown(), "wordfest");
     EXPECT_EQ(Close(), "GUI_ChestRewardDialog");
+    EXPECT_EQ(Close(), "bundle");
     EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
     Close();
     windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(wordfest) != nullptr; });
@@ -266,6 +268,19 @@ TEST_F(FeatureQueue, OneQuestionIsEnoughAndWhatHadNoTurnKeepsIt) {
         EXPECT_EQ(answer(), expected);
         EXPECT_EQ(Close(), "");
     }
+}
+
+TEST_F(FeatureQueue, WhatThePlayerOpensTakesNobodysTurnAndWhatHasANameWaitsOnce) {
+    const auto show = [] { return GUIManager::ShowGUI(wordfest) != nullptr; };
+    for (int view = 0; view < 3; ++view) windows->AddStepAfterLevel(show, Urgency::News, "follow us");
+    GUIManager::ShowGUIQueue(piggyBank, PiggyBankFeature);
+    for (int tap = 0; tap < 3; ++tap) {
+        GUIManager::ShowGUI(bundle);
+        EXPECT_EQ(Close(), "");
+    }
+    Frames(60);
+    EXPECT_EQ(Shown(), "wordfest");
+    EXPECT_EQ(Close(), "piggyBank");
 }
 
 TEST_F(FeatureQueue, AnInvitationComesOnceUnderItsNameAlsoInLaterRuns) {

@@ -4,6 +4,7 @@
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/dialogs/GiveUpQuestion.h"
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -127,6 +128,18 @@ TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
     NotificationCenter::Post(LaunchLevel);
     EXPECT_THAT(LevelView::Current()->Level()->start.boosts, testing::ElementsAre(Item::beginWithGem));
     EXPECT_TRUE(inventory->Equipped().empty());
+}
+
+TEST_F(LevelDialog, GivingUpTheFirstLessonCostsNoHeartAndSaysSo) {
+    for (const auto& [levelsDone, text] :
+         {std::pair{0, "quitLevelDialog.textWithoutLoss"}, {1, "quitLevelDialog.text"}}) {
+        NotificationCenter::Post(NumOfLevelsCompleted, levelsDone);
+        const int before = lives->Lives();
+        lives->ConsumeLife();
+        AskWhetherToGiveUp({});
+        EXPECT_EQ(before - lives->Lives(), levelsDone);
+        EXPECT_EQ(question.textKey, text);
+    }
 }
 
 TEST_F(LevelDialog, NewStarsFillThePiggyBankOnce) {

@@ -26,8 +26,8 @@ TEST(ScoreAnnouncer, AMoveOfSeveralScoresAnnouncesItsTotalInTheMiddle) {
     ScoreAnnouncer announcer;
     announcer.boardToWorld = [](Vec2 place) { return place + Vec2{100, 0}; };
     const auto rest = [&announcer] {
+        announcer.CameToRest();  // within the frame of its last match
         announcer.Advance(0.1f);
-        announcer.CameToRest();
     };
     announcer.Scored({StatType::Match3, 3, 300, {10, 0}});
     announcer.Scored({StatType::Blocker, 1, 0, {20, 0}});

@@ -3,6 +3,7 @@
 #include "core/downloads/LiveUpdate.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "player/inventory/Owed.h"
 #include "player/words/DictionaryUpdateNotice.h"
 #include "player/words/InvalidWordsManager.h"
 #include "ports/ModalDialogInfo.h"
@@ -69,13 +70,14 @@ TEST_F(InvalidWordsTest, AnUpdateIsToldOnceAndReportedWordsThatItHoldsArePaid) {
     ASSERT_EQ(dialogs.shown.size(), 1u);
     EXPECT_NE(dialogs.shown[0].textKey.find("CAT, CAT"), std::string::npos);
     EXPECT_EQ(record.GetReportedWords(), (Words{"dgo", "D\xC3\x9C"}));
-    EXPECT_EQ(record.NumAcceptedWords(), 10);
+    EXPECT_EQ(record.NumAcceptedWords(), 0);
+    EXPECT_EQ(Owed::Open().size(), 1u) << "also if the game ends before anybody reads it";
 
     dialogs.shown[0].onOk();
     ASSERT_EQ(dialogs.shown.size(), 2u);
     dialogs.shown[1].onCancel();
     EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::coins), 5);
-    EXPECT_EQ(record.NumAcceptedWords(), 0);
+    EXPECT_TRUE(Owed::Open().empty());
 }
 
 // Words are kept as the player saw them, and looked up as the dictionary spells them.

@@ -165,7 +165,7 @@ TEST_F(AnalyticsTest, RemindersStandWhileThePlayerIsAway) {
                    }}};
     Clock::SetUtc(At("2030-03-05T12:00:00"));
     Begin();
-    lives->ConsumeLife();
+    lives->ConsumeLife(true);
     const auto waiting = [] { return Files::Read(Quorvane::LocalSupport::NotificationsFile()).value_or(""); };
     World::Tell(&Component::OnApplicationPause, true);
     World::Tell(&Component::OnApplicationPause, true);
@@ -188,7 +188,8 @@ TEST_F(AnalyticsTest, APhoneReminderIsOneAMorningAndNeverTheSameTwice) {
                                            {.when = at(5, 9), .text = "flame"},
                                            {.when = at(6, 9), .text = "flame"},
                                            {.when = at(7, 12), .text = "fair"},
-                                           {.when = at(7, 10), .text = "last day", .isDeadline = true}});
+                                           {.when = at(7, 10), .text = "last day", .isDeadline = true},
+                                           {.when = at(7, 12), .text = "over by five", .isDeadline = true}});
     std::string heard;
     for (const Reminder& one : told) {
         const auto day = std::chrono::floor<std::chrono::days>(one.when);
@@ -202,16 +203,22 @@ TEST_F(AnalyticsTest, WhatCameWhileTheGameWasOpenIsShownOnTheMap) {
     Begin();
     QuorvaneSDK::Crm().OnPushReceived(R"({"message": "Hello!"})");
     QuorvaneSDK::Crm().OnPushReceived("nonsense");
-    std::vector<std::string> shown;
     struct Screen {
-        std::vector<std::string>& shown;
-        void Show(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>().textKey); }
-    } screen{shown};
+        std::vector<ModalDialogInfo> shown;
+        void Show(const Notification& note) { shown.push_back(note.Get<ModalDialogInfo>()); }
+    } screen;
     NotificationCenter::AddListener({&screen, &Screen::Show}, NotificationType::UI_TellOnMap);
     NotificationCenter::Post(NotificationType::ViewingMap);
     NotificationCenter::Post(NotificationType::ViewingMap);
+    ASSERT_EQ(screen.shown.size(), 1u);
+    EXPECT_EQ(screen.shown[0].textKey, "HELLO!");
+    EXPECT_TRUE(Preferences::Has("CachedPushNotification")) << "the game may end before it has been read";
+    screen.shown[0].onCancel();
+    EXPECT_FALSE(Preferences::Has("CachedPushNotification"));
+    QuorvaneSDK::Crm().OnPushReceived(R"({"message": "Hello!"})");
+    NotificationCenter::Post(NotificationType::ViewingMap);
+    EXPECT_EQ(screen.shown.size(), 2u) << "the same words, but sent anew";
     NotificationCenter::RemoveReceiver(&screen);
-    EXPECT_EQ(shown, std::vector<std::string>{"HELLO!"});
 }
 
 TEST_F(AnalyticsTest, FeatsAreCountedUpToTheirTarget) {

@@ -12,6 +12,7 @@
 #include "engine/storage/Files.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
+#include "play/launch/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -195,6 +196,7 @@ class Letters : public News {
         Object& managers = Object::Create("managers");
         managers.Add<StatsManager>();
         managers.Add<RewardChestManager>();
+        managers.Add<LevelMapManager>();
         managers.Add<WindowsManager>();
         managers.Add<InboxManager>();
         NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
@@ -224,8 +226,11 @@ TEST_F(Letters, PayOnceAndGo) {
     Start();
     EXPECT_EQ(inventory->GetItemCount(coins), 100);
     EXPECT_EQ(inventory->GetItemCount(joker), jokers);
-    ASSERT_EQ(told.size(), 3u);
+    ASSERT_EQ(told.size(), 2u) << "more would be too much for one start";
     EXPECT_EQ(told[0], "Coins 100 -\n \nFor the storm.");
+    WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
+    Frames(15);
+    EXPECT_EQ(told.size(), 3u);
     EXPECT_TRUE(QuorvaneSDK::Inbox().InboxMessages().empty());
     Start();
     EXPECT_EQ(inventory->GetItemCount(coins), 100);

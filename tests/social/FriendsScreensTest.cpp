@@ -100,6 +100,14 @@ TEST(FriendsBeaten, AreThoseBetweenTheOldScoreAndTheNewOne) {
     EXPECT_EQ(passed(700, 900), "") << "as many points aren't more";
 }
 
+TEST_F(FriendsScreens, AJourneyBeyondTheDrawnIslandsHasANameToo) {
+    JourneysDialog::Ask({.nextLevel = 20}, {.nextLevel = 650}, [](bool) {});
+    const Object& cards = *World::FindFirst<JourneysDialog>()->Host().FindChild("panel/cards");
+    for (const char* island : {"device/island", "account/island"}) {
+        EXPECT_FALSE(TextOf(cards, island).starts_with("map.")) << TextOf(cards, island);
+    }
+}
+
 // ---- hearts and invitations
 
 TEST_F(FriendsScreens, WhoeverIsTickedIsAskedForAHeart) {

@@ -1,30 +1,29 @@
 #include "app/boot/LostSaveDialog.h"
 
 #include <functional>
+#include <utility>
 
-#include "app/flow/MenuManager.h"
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ConnectivityPollManager.h"
 #include "engine/object/World.h"
-#include "engine/time/Clock.h"
+#include "play/features/WindowsManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/text/Localization.h"
 
 static const Registered<LostSaveDialog> registered("LostSaveDialog");
 
 namespace {
 
-// Outlives the scene in which it was made.
+// Outlives the scene in which it was made. The host shows it when the player rests on the map.
 class LateWish : public Component {
   public:
     Routine Follow(std::function<void()> wish) {
-        constexpr double longestWait = 20;  // for the network
-        co_await Until([] { return MenuManager::Find() != nullptr; });
-        const double end = Clock::RealNow() + longestWait;
-        co_await Until([&end] { return ConnectivityPollManager::HasInternet() || Clock::RealNow() > end; });
-        co_await RealSeconds(1);
-        wish();
+        co_await Until([] { return WindowsManager::Find() != nullptr; });
+        WindowsManager::Find()->AddStepAfterLevel([wish = std::move(wish)] {
+            wish();
+            return ScreenStack::IsAnyOpen();
+        });
         Host().Destroy();
     }
 };

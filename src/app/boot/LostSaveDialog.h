@@ -1,5 +1,5 @@
 // Tells whoever has lost a journey what can be done. The story begins anew in any case; help or login follow as soon as
-// there is a game that can give them.
+// the player rests on the map.
 #pragma once
 
 #include "engine/text/Label.h"

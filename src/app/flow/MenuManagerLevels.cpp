@@ -95,9 +95,7 @@ void MenuManager::EnterPlaying() {
     NotificationCenter::Post(NotificationType::HideInfoBar);
     NotificationCenter::Post(NotificationType::HideNewInfoBar);
     Dialog::ResetStack();
-    // Whoever is still at the first lesson can't run out of lives.
-    const bool isBeginner = StatsManager::Instance()->NumOfLevelsCompleted() == 0;
-    if (LiveManager* lives = LiveManager::Instance(); lives && !isBeginner) lives->ConsumeLife();
+    if (LiveManager* lives = LiveManager::Instance()) lives->ConsumeLife();
 
     if (MapViewManager* maps = MapViewManager::Find()) maps->FlyIntoLevel();
     FadeToBlack(

@@ -39,7 +39,7 @@ void WhatIsAtStake::Show() {
     const LiveManager* lives = LiveManager::Find();
     std::vector<Object*> shown;
     for (std::size_t i = 0; i < cards.size(); ++i) {
-        const bool isAtStake = i == 0 ? !lives || !lives->HasInfiniteLives() : i <= stakes.size();
+        const bool isAtStake = i == 0 ? !lives || !lives->IsPlayingFree() : i <= stakes.size();
         cards[i]->SetActive(isAtStake);
         if (!isAtStake) continue;
         if (i > 0) ShowCollected(*cards[i], stakes[i - 1]);

@@ -1,6 +1,8 @@
 #include "map/island/IslandGround.h"
 
+#include <algorithm>
 #include <cmath>
+#include <iterator>
 
 #include "engine/draw/Texture.h"
 #include "engine/time/Clock.h"
@@ -27,6 +29,8 @@ void IslandGround::Shape(const IslandPlan& newPlan) {
     const Coast coast = MakeCoast(plan);
     for (const float deviation : {0.8f, 2.3f, 3.2f}) outlines.push_back(OutlineOf(coast, deviation));
     opaqueAreas = FindOpaqueAreas(outlines.back().coast);
+    std::ranges::copy_if(plan.groves, std::back_inserter(grovePatches),
+                         [this](Vec2 grove) { return IsInland(grove, 60); });
 
     constexpr float room = 17000;  // for each piece of the pattern
     Chance chance(plan.coast + 900);
@@ -162,8 +166,8 @@ void IslandGround::DrawPattern(Batcher& batcher) const {
 
 void IslandGround::DrawHill(Batcher& batcher) const {
     static const Image patch("grovePatch"), cliff("hillCliff"), lawn("hillLawn");
-    for (const Vec2 grove : plan.groves) {
-        if (IsInland(grove, 60)) Stamp(batcher, patch, grove, {1, 1}, Misty(style->cliff).WithAlpha(0.22f));
+    for (const Vec2 grove : grovePatches) {
+        Stamp(batcher, patch, grove, {1, 1}, Misty(style->cliff).WithAlpha(0.22f));
     }
     Stamp(batcher, cliff, plan.hill, {1, 1}, Misty(style->cliff));
     Stamp(batcher, lawn, plan.hill, {1, 1}, LawnColor());

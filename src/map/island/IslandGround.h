@@ -56,6 +56,7 @@ class IslandGround : public Drawable {
     std::vector<Outline> outlines;  // the finest first
     std::vector<Rect> opaqueAreas;
     std::vector<Vec2> patternPlaces;
+    std::vector<Vec2> grovePatches;  // the ground below plants
     const IslandStyle* style = nullptr;
     float phase = 0;
 };

@@ -6,7 +6,7 @@
 
 void AskWhetherToGiveUp(std::function<void()> leave, std::function<void()> stay) {
     const LiveManager* lives = LiveManager::Instance();
-    const bool costsALife = !lives || !lives->HasInfiniteLives();
+    const bool costsALife = !lives || !lives->IsPlayingFree();
     NotificationCenter::Post(
         NotificationType::UI_ShowModalDialog,
         ModalDialogInfo{.titleKey = "quitLevelDialog.title",

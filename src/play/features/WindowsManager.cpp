@@ -52,7 +52,6 @@ void WindowsManager::OnBegin() {
     }
     NotificationCenter::AddListener({this, &WindowsManager::CheckProcessQueuedRewards}, NameSetted);
     NotificationCenter::AddListener({this, &WindowsManager::OnNews}, UI_TellOnMap);
-    NotificationCenter::AddListener({this, &WindowsManager::CountScreen}, DialogOpened);
     RemoteValues::AddReader(SettingsTurn::FeatureScreens, *this,
                             [this] { existingScreensData = ReadFeatureScreens(); });
     RemoteValues::AddReader(SettingsTurn::Host, *this, [this] { knowsSettings = true; });
@@ -109,6 +108,7 @@ bool WindowsManager::ShowFirst(Urgency last) {
         const Waiting next = std::move(waiting.front());
         waiting.pop_front();
         if (!next.show()) continue;
+        if (next.urgency != Urgency::Owed) --screensLeft;
         hasAsked = hasAsked || next.urgency >= Urgency::Question;
         return true;
     }
@@ -148,8 +148,9 @@ void WindowsManager::Add(Waiting one) {
     waiting.insert(std::ranges::upper_bound(waiting, order(one), {}, order), std::move(one));
 }
 
-void WindowsManager::AddStepAfterLevel(Step step, Urgency urgency) {
-    Add({.urgency = urgency, .show = std::move(step)});
+void WindowsManager::AddStepAfterLevel(Step step, Urgency urgency, std::string_view name) {
+    if (!name.empty() && std::ranges::count(waiting, name, &Waiting::name)) return;
+    Add({.urgency = urgency, .show = std::move(step), .name = std::string(name)});
     if (urgency <= Urgency::Owed) CheckProcessQueuedRewards();
 }
 

@@ -23,9 +23,9 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void IncreaseManagersInit();
 
     // From anybody: opens a screen and says true, or has nothing to show. What the player is owed comes at once if he
-    // looks at the map.
+    // looks at the map. Under a name it waits only once.
     using Step = std::function<bool()>;
-    void AddStepAfterLevel(Step step, Urgency urgency = Urgency::Owed);
+    void AddStepAfterLevel(Step step, Urgency urgency = Urgency::Owed, std::string_view name = {});
     void CheckShowLetterRush();
     // Chests may have come while the player looks at the map. After a level they are opened without this.
     void CheckProcessQueuedRewards();
@@ -48,6 +48,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
         Step show;
         std::optional<FeatureScreens> kind = {};
         const ResourceRef* screenTemplate = nullptr;
+        std::string name = {};
     };
 
     Routine GoOnFromLevel(bool toNextLevel);
@@ -61,7 +62,6 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void OnPlay();
     void Add(Waiting one);
     void OnNews(const Notification& note);
-    void CountScreen() { --screensLeft; }
 
     std::vector<std::shared_ptr<WindowsManagerScreen>>& ExistingScreens();
     bool ShowFeature(const std::shared_ptr<WindowsManagerScreen>& entry);

@@ -29,9 +29,7 @@ void ScoreAnnouncer::EnteredState(TilePuzzleStateID state) {
 }
 
 void ScoreAnnouncer::Advance(float seconds) {
-    for (const Sum& match : matches) Announce({match.points, TopOfMatch(match.place)});
-    matches.clear();
-    freshLetters.clear();
+    AnnounceMatches();
     if (blast && (blast->secondsLeft -= seconds) <= 0) AnnounceBlast();
 }
 
@@ -89,6 +87,12 @@ Vec2 ScoreAnnouncer::TopOfMatch(Vec2 middle) const {
     return {middle.x, PuzzleGrid::GridToWorld(top).y};
 }
 
+void ScoreAnnouncer::AnnounceMatches() {
+    for (const Sum& match : matches) Announce({match.points, TopOfMatch(match.place)});
+    matches.clear();
+    freshLetters.clear();
+}
+
 void ScoreAnnouncer::Scored(const ScoreGain& gain) {
     const Letters& letters = Letters::Of(Localization::Language());
     NotificationCenter::Post(NotificationType::UpdatedStatTypeScore,
@@ -118,6 +122,7 @@ void ScoreAnnouncer::Announce(const Sum& sum, bool isOfWord) {
 }
 
 void ScoreAnnouncer::CameToRest() {
+    AnnounceMatches();
     if (blast) AnnounceBlast();
     const Move move = std::exchange(lastMove, {});
     if (move.numOfAnnounced <= 1) return;

@@ -41,6 +41,7 @@ class ScoreAnnouncer : public LevelListener {
         float secondsLeft = 0;
     };
     void Announce(const Sum& sum, bool isOfWord = false);
+    void AnnounceMatches();
     void AnnounceBlast();
     void AddMatch(const Sum& match);
     void BlastGoesOn(GridVector cell, float seconds);

@@ -3,6 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "player/inventory/FreeHeartsData.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
 
@@ -28,8 +29,13 @@ bool LiveManager::HasInfiniteLives() const {
     return Port<StorePort>::Get().HasActiveSubscription() || FreeHeartsData::IsRunning();
 }
 
+bool LiveManager::IsPlayingFree() const {
+    const StatsManager* stats = StatsManager::Find();
+    return HasInfiniteLives() || (stats && stats->NumOfLevelsCompleted() == 0);
+}
+
 void LiveManager::ConsumeLife(bool debug) {
-    if (debug || !HasInfiniteLives()) Inventory().Consume(lives, true);
+    if (debug || !IsPlayingFree()) Inventory().Consume(lives, true);
 }
 
 void LiveManager::RechargeLife() { Inventory().RechargeItem(lives); }

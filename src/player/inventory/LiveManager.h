@@ -13,6 +13,7 @@ class LiveManager : public SingleInstance<LiveManager> {
     bool IsFull() const { return Lives() >= MaxRechargeableLives(); }
 
     bool HasInfiniteLives() const;  // a subscription, or free hearts
+    bool IsPlayingFree() const;     // then, and for whoever is still at the first lesson
     bool CanPlay() const { return HasInfiniteLives() || Lives() > 0; }
 
     // `debug` takes one also while lives are unlimited.

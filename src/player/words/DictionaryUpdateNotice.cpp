@@ -1,14 +1,15 @@
 #include "player/words/DictionaryUpdateNotice.h"
 
 #include <cctype>
+#include <functional>
 #include <string>
 
 #include "core/downloads/LiveUpdate.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
-#include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
+#include "player/inventory/Owed.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/InvalidWordsManager.h"
 #include "player/words/WordMatcher.h"
@@ -28,22 +29,23 @@ void Tell(NotificationType how, std::string text, std::function<void()> onClosed
             .titleKey = "dictionaryUpdate.title", .textKey = std::move(text), .onOk = onClosed, .onCancel = onClosed});
 }
 
-void PayReward(int threshold, int coins) {
-    const bool isPaid =
-        InventoryManager::Instance()->Exchange("reported words", {{VorlandexInventoryItem::coins, coins}}, [threshold] {
-            InvalidWordsManager& record = InvalidWordsManager::Instance();
-            record.SetNumAcceptedWords(record.NumAcceptedWords() - threshold);
-        });
-    if (isPaid) Analytics::Get().TrackEconomyChange("reward_improved_dictionary", coins);
-}
-
-void CheckForReward() {
+// Thanks for so many accepted words, owed before anybody hears of them; nothing for fewer.
+std::function<void()> OweReward() {
     const int threshold = RemoteValues::Get(settings, "triggerThresholdForRewardForAcceptedWords", 10);
-    if (InvalidWordsManager::Instance().NumAcceptedWords() < threshold) return;
+    InvalidWordsManager& record = InvalidWordsManager::Instance();
+    if (record.NumAcceptedWords() < threshold) return {};
     const int coins = Items::GiftOf(RemoteValues::Get(settings, "rewardForHelpingImprovingDictionary", 5));
-    Tell(NotificationType::UI_ShowModalDialog,
-         Format(CountedText("dictionaryUpdate.reward", coins), {std::to_string(coins)}),
-         [threshold, coins] { PayReward(threshold, coins); });
+    const std::string debt = Owed::NewId("reported words");
+    record.SetNumAcceptedWords(record.NumAcceptedWords() - threshold);
+    Owed::Add(
+        {.id = debt, .reason = "reported words", .reward = {.chest = {{{VorlandexInventoryItem::coins, coins}}}}});
+    const auto pay = [debt, coins] {
+        if (Owed::Pay(debt)) Analytics::Get().TrackEconomyChange("reward_improved_dictionary", coins);
+    };
+    return [coins, pay] {
+        Tell(NotificationType::UI_ShowModalDialog,
+             Format(CountedText("dictionaryUpdate.reward", coins), {std::to_string(coins)}), pay);
+    };
 }
 
 bool IsNewVersion() {
@@ -58,20 +60,24 @@ bool IsNewVersion() {
     const bool isFirst = (!QXPrefs::HasKey(key) && !WordMatcher::HasBuiltInDictionary(language)) ||
                          (stats && stats->NumOfLevelsCompleted() == 0);
     QXPrefs::SetInt(key, version);
-    QXPrefs::Save();
     return !isFirst;
 }
 
 }  // namespace
 
 void TellOfDictionaryUpdate(const SharpDawg& words) {
-    if (!IsNewVersion()) return;
     std::string list;
-    for (const std::string& word : InvalidWordsManager::Instance().CheckForRewardForReportedWords(words)) {
-        if (!list.empty()) list += ", ";
-        for (const char letter : word) list += static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+    std::function<void()> reward;
+    {
+        const Preferences::Transaction together;
+        if (!IsNewVersion()) return;
+        for (const std::string& word : InvalidWordsManager::Instance().CheckForRewardForReportedWords(words)) {
+            if (!list.empty()) list += ", ";
+            for (const char letter : word) list += static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
+        }
+        reward = OweReward();
     }
     constexpr auto onMap = NotificationType::UI_TellOnMap;
-    if (list.empty()) return Tell(onMap, "dictionaryUpdate.text");
-    Tell(onMap, Format(Localization::Get("dictionaryUpdate.approvedSomeWords"), {list}), CheckForReward);
+    if (list.empty()) return Tell(onMap, "dictionaryUpdate.text", reward);
+    Tell(onMap, Format(Localization::Get("dictionaryUpdate.approvedSomeWords"), {list}), reward);
 }

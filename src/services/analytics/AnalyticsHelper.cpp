@@ -270,11 +270,16 @@ void AnalyticsHelper::RegisterForPushAndLocalNotifications() {
 // What came while the game was open, which no phone shows then.
 void AnalyticsHelper::OnViewingMap() {
     const std::string text = QXPrefs::GetString(pushTextKey);
-    if (text.empty()) return;
-    QXPrefs::DeleteKey(pushTextKey);
-    NotificationCenter::Post(
-        NotificationType::UI_TellOnMap,
-        ModalDialogInfo{.titleKey = "pushNotification.title", .textKey = StringExtension::ToUpper(text)});
+    if (text.empty() || text == waitingPushText) return;
+    waitingPushText = text;
+    const auto forget = [self = Handle(this), text] {
+        if (self) self->waitingPushText.clear();
+        if (QXPrefs::GetString(pushTextKey) == text) QXPrefs::DeleteKey(pushTextKey);
+    };
+    NotificationCenter::Post(NotificationType::UI_TellOnMap, ModalDialogInfo{.titleKey = "pushNotification.title",
+                                                                             .textKey = StringExtension::ToUpper(text),
+                                                                             .onOk = forget,
+                                                                             .onCancel = forget});
 }
 
 void AnalyticsHelper::OnChangedLanguage() {

@@ -54,4 +54,5 @@ class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public Analytics
 
     std::optional<long long> awaySince;  // UTC seconds
     bool isFirstRetrievalOfIP = true;
+    std::string waitingPushText;  // until the player has closed it
 };

@@ -66,7 +66,8 @@ std::vector<Reminder> LocalNotificationsManager::Choose(std::vector<Reminder> re
     for (Reminder& one : reminders) {
         one.when = AtDecentHour(one.when, one.isDeadline);
         const Moment day = floor<days>(one.when);
-        if (one.when < day + afternoon && taken.contains(day)) one.when = day + later;
+        const bool canWait = !one.isDeadline && one.when < day + afternoon;
+        if (canWait && taken.contains(day)) one.when = day + later;
         taken.try_emplace(one.when < day + afternoon ? day : day + afternoon, std::move(one));
     }
     std::vector<Reminder> chosen;

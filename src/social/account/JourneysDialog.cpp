@@ -57,7 +57,7 @@ void JourneysDialog::Show(std::size_t card, const Journey& journey) {
     };
     Port<MapPort>::Get().ShowIsland(*islands[card], island);
     creatures[card]->SetCard(island);
-    names[card]->SetText(Localization::Get(Text("map.island", island + 1), true));
+    names[card]->SetText(Localization::Get(Text("map.island", MapArithmetic::GetDrawnIsland(island) + 1), true));
     levels[card]->SetText(say("levelInfo.levelNumber"));
     stars[card]->SetText(Text(journey.stars));
     buttons[card]->SetText(say("facebook.twoJourneys.goOn"));

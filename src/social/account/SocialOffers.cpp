@@ -1,7 +1,5 @@
 #include "social/account/SocialOffers.h"
 
-#include <utility>
-
 #include "core/messages/NotificationCenter.h"
 #include "play/features/WindowsManager.h"
 #include "social/account/FollowUsDialog.h"
@@ -23,13 +21,10 @@ void SocialOffers::OnStart() { OfferLogin(); }
 // Once there is a connection: offline nobody could take it, and it comes only once.
 void SocialOffers::OfferLogin() {
     if (!LoginToFacebookOrPlayAsGuestDialog::IsWanted()) return;
-    const auto show = [this] {
-        const bool isShown =
-            LoginToFacebookOrPlayAsGuestDialog::IsDue() && GUIManager::ShowGUI(GUI_LoginOrGuestDialog) != nullptr;
-        isLoginWaiting = false;
-        return isShown;
+    const auto show = [] {
+        return LoginToFacebookOrPlayAsGuestDialog::IsDue() && GUIManager::ShowGUI(GUI_LoginOrGuestDialog) != nullptr;
     };
-    if (!std::exchange(isLoginWaiting, true)) WindowsManager::Instance()->AddStepAfterLevel(show, Urgency::Question);
+    WindowsManager::Instance()->AddStepAfterLevel(show, Urgency::Question, "login");
 }
 
 void SocialOffers::OnViewingMap() {
@@ -41,7 +36,7 @@ void SocialOffers::OnViewingMap() {
         if (isDue) FollowUsDialog::Offer();
         return isDue;
     };
-    WindowsManager::Instance()->AddStepAfterLevel(offer, Urgency::Question);
+    WindowsManager::Instance()->AddStepAfterLevel(offer, Urgency::Question, "follow us");
 }
 
 void SocialOffers::AskForEmail() { GUIManager::ShowGUI(GUI_RegisterEmailDialog); }

@@ -14,6 +14,5 @@ class SocialOffers : public SingleInstance<SocialOffers> {
     void OfferLogin();
     void AskForEmail();
 
-    bool isLoginWaiting = false;  // for its turn
     int _numTimesViewedMapInThisSession = 0;
 };

@@ -14,12 +14,25 @@
 #include "events/treasurehunt/TreasureHuntData.h"
 #include "events/wordfest/WordFestManager.h"
 #include "play/features/Feature.h"
+#include "ports/Port.h"
+#include "ports/StorePort.h"
 #include "services/care/RateGameManager.h"
 #include "social/friends/MessageCenter.h"
 #include "store/offers/BundlesHandler.h"
 #include "store/offers/SaleOfferData.h"
 #include "store/offers/StarterPackManager.h"
 #include "store/piggybank/PiggyBankManager.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+
+namespace {
+
+void OpenSubscription() {
+    const bool isOffered = Port<StorePort>::Get().OffersSubscription();
+    if (isOffered) GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_VIPDialog);
+}
+
+}  // namespace
 
 // In the order in which they join a level, and stand on the map.
 void ListFeatures() {
@@ -43,6 +56,7 @@ void ListFeatures() {
         StarterPackManager::AsFeature(),
         MessageCenter::AsFeature(),
         {.name = "rate", .open = RateGameManager::RateGame},
+        {.name = "vip", .open = OpenSubscription},
         {.name = "email", .open = [] { NotificationCenter::Post(NotificationType::TriggerRegisterEmailPopup); }},
     };
 }

@@ -157,8 +157,10 @@ TEST_F(LuckySpin, AListThatDoesNotFitTheWheelSwitchesItOff) {
     EXPECT_TRUE(spin->IsEnabled());
     for (const char* list : {"", "joker,1", "joker,1,5", "joker,1,0,joker,x,1,coins,1,999999999"}) {
         RemoteValues::Replace("Lucky Spin", Json{{"isEnabled_NonPayer", true}, {"rewards_NonPayer", list}});
+        const Log::Capture log;
         Begin();
         EXPECT_FALSE(spin->IsEnabled()) << list;
+        EXPECT_TRUE(log.Has("The lucky spin stays off: ")) << "whoever wrote the list reads why";
         EXPECT_FALSE(LuckySpinManager::AsFeature().sign());
     }
 }

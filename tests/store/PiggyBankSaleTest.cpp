@@ -2,6 +2,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "play/chests/RewardChestManager.h"
 #include "store/piggybank/PiggyBankBreakDialog.h"
+#include "store/piggybank/PiggyBankFeatureDialog.h"
 #include "store/piggybank/PiggyBankManager.h"
 #include "tests/play/ReadyVideo.h"
 #include "tests/store/StoreTest.h"
@@ -76,6 +77,32 @@ TEST_F(PiggyBankSale, ALateAnswerBringsWhatThePlayerSaw) {
     Begin();
     Begin();
     EXPECT_EQ(Coins(), 70);
+}
+
+TEST_F(PiggyBankSale, AnOpenDialogSellsNoJarThatIsPaidFor) {
+    using SRResources::CanvasScreens::GUI_PiggyBankFeatureDialog;
+    PiggyBankData::Fill(70);
+    answer = Answer::PaysLater;
+    auto* dialog = GUIManager::ShowGUI<PiggyBankFeatureDialog>(GUI_PiggyBankFeatureDialog);
+    ASSERT_TRUE(dialog);
+    dialog->OnClickPurchase();
+    Frames(150);
+    EXPECT_TRUE(PiggyBankManager::IsOnItsWay());
+    ASSERT_TRUE(GUIManager::IsScreenOpen(GUI_PiggyBankFeatureDialog));
+    Frames(200);
+    EXPECT_FALSE(PiggyBankManager::IsOnItsWay());
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_PiggyBankFeatureDialog));
+    EXPECT_EQ(PiggyBankData::Bank(), 0);
+}
+
+TEST_F(PiggyBankSale, AShopThatNeverAnswersShutsTheOfferForADay) {
+    PiggyBankData::Fill(70);
+    answer = Answer::LosesAnswer;
+    Break();
+    Frames(150);
+    EXPECT_TRUE(PiggyBankManager::IsOnItsWay());
+    MoveWallClock(std::chrono::hours(25));
+    EXPECT_FALSE(PiggyBankManager::IsOnItsWay());
 }
 
 TEST_F(PiggyBankSale, WhoPaysTwiceSinceTheAnswerWasLostGetsItTwice) {

@@ -115,6 +115,20 @@ TEST_F(RunOutTest, ThePaidBundleLetsTheLevelGoOn) {
     EXPECT_FALSE(bundle->HasToShowBundle()) << "it counts anew";
 }
 
+TEST_F(RunOutTest, ABundleThatIsConfirmedLateStillBringsItsMoves) {
+    answer = Answer::PaysLater;
+    while (!bundle->HasToShowBundle()) NotificationCenter::Post(NotificationType::GameLost);
+    NotificationCenter::Post(NotificationType::OfferToContinuePlaying);
+    bundle->PurchaseBundle();
+    Frames(150);
+    EXPECT_TRUE(answers.empty());
+    EXPECT_TRUE(offers->IsOffering());
+    Frames(150);
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_EQ(answers[0].moves, 5);
+    EXPECT_EQ(Coins(), 10);
+}
+
 TEST_F(RunOutTest, ARefusedBundleLeavesTheOfferAndTheWayOut) {
     answer = Answer::Refuses;
     while (!bundle->HasToShowBundle()) NotificationCenter::Post(NotificationType::GameLost);

@@ -3,8 +3,28 @@
 #include <algorithm>
 
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
+
+namespace {
+
+// In words for whoever wrote the list; empty: it fits the wheel.
+std::string WhyUnfit(const std::vector<SpinPrizeData>& prizes) {
+    constexpr int highestWeight = 10'000;  // the bag holds each turn of a round
+    if (prizes.size() != LuckySpinData::slots) {
+        return Text(prizes.size(), " prizes for ", LuckySpinData::slots, " slots");
+    }
+    for (std::size_t slot = 0; slot < prizes.size(); ++slot) {
+        if (Items::GiftOf(prizes[slot].prize.count) <= 0) return Text("prize ", slot + 1, " gives nothing");
+        if (prizes[slot].weight > highestWeight) return Text("prize ", slot + 1, " weighs more than ", highestWeight);
+    }
+    const bool canWin = std::ranges::any_of(prizes, [](const SpinPrizeData& held) { return held.weight > 0; });
+    return canWin ? "" : "no prize has a weight";
+}
+
+}  // namespace
 
 std::vector<SpinPrizeData> SpinPrizeData::Parse(std::string_view text) {
     std::vector<SpinPrizeData> prizes;
@@ -33,12 +53,9 @@ LuckySpinData::LuckySpinData() {
     secondsToRefresh = 60.0 * number("refreshTimeInMinutes");
     prizes = SpinPrizeData::Parse(RemoteValues::Get<std::string>(group, "rewards" + payer));
 
-    constexpr int highestWeight = 10'000;  // the bag holds each turn of a round
-    for (std::size_t slot = 0; slot < prizes.size(); ++slot) {
-        const SpinPrizeData& held = prizes[slot];
-        isEnabled = isEnabled && Items::GiftOf(held.prize.count) > 0 && held.weight <= highestWeight;
-        if (isEnabled) bag.Add(static_cast<int>(slot), held.weight);
-    }
+    const std::string whyUnfit = WhyUnfit(prizes);
+    if (isEnabled && !whyUnfit.empty()) Log::Warning("The lucky spin stays off: ", whyUnfit);
+    isEnabled = isEnabled && whyUnfit.empty();
+    if (!isEnabled) return;
+    for (std::size_t slot = 0; slot < prizes.size(); ++slot) bag.Add(static_cast<int>(slot), prizes[slot].weight);
 }
-
-bool LuckySpinData::IsSpinEnabled() const { return isEnabled && prizes.size() == slots && !bag.IsEmpty(); }

@@ -23,7 +23,7 @@ class LuckySpinData {
 
     LuckySpinData();  // reads the settings; a list that doesn't fit the wheel leaves it switched off
 
-    bool IsSpinEnabled() const;
+    bool IsSpinEnabled() const { return isEnabled; }
     bool IsHCSpinEnabled() const { return isPaidSpinEnabled; }  // for coins; never at a price below zero
     const std::vector<SpinPrizeData>& GetRewardListData() const { return prizes; }
     int GetRandomPrize() { return bag.Next(); }  // its slot

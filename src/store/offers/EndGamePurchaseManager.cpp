@@ -58,6 +58,7 @@ void EndGamePurchaseManager::OnBegin() {
     RemoteValues::AddReader(SettingsTurn::EndGamePurchase, *this, [this] { Init(); });
     NotificationCenter::AddListener({this, &EndGamePurchaseManager::IncreaseAttemptCounter},
                                     NotificationType::GameLost);
+    NotificationCenter::AddListener({this, &EndGamePurchaseManager::OnPurchase}, NotificationType::PurchaseSuccessful);
     AddSeller({.products = [this] { return IsEnabled() ? std::vector{data.sku} : std::vector<std::string>(); },
                .contents = [this](std::string_view) { return data.items; }});
 }
@@ -116,17 +117,25 @@ void EndGamePurchaseManager::SetCloseable(bool isCloseable) {
 void EndGamePurchaseManager::PurchaseBundle() {
     const Offer offer{.reason = data.bundle_id, .contents = data.items, .product = data.sku};
     SetCloseable(false);
+    isAsking = true;
     Purchase(*this, offer, PurchaseLocation::ENDGAME_BUNDLE, [this](bool hasPaid) {
+        isAsking = false;
         SetCloseable(true);
-        if (hasPaid) OnPaid();
+        if (hasPaid && !GoOn()) ThankForPurchase(data.items);
     });
 }
 
-// The level goes on; where it has gone meanwhile, the player hears what has come.
-void EndGamePurchaseManager::OnPaid() {
+// Nobody waits for it any more, but the offer may still stand, or stand again. Thanks follow after the level.
+void EndGamePurchaseManager::OnPurchase(const Notification& note) {
+    if (!isAsking && note.Get<std::string_view>() == data.sku) GoOn();
+}
+
+// False where the level has gone meanwhile.
+bool EndGamePurchaseManager::GoOn() {
     Analytics::Get().SendEvent("bundle_interact",
                                {{"action", "purchased"}, {"sku", data.sku}, {"bundle_id", data.bundle_id}});
     OutOfMovesManager* offers = OutOfMovesManager::Find();
-    if (!offers || !offers->IsOffering()) return ThankForPurchase(data.items);
+    if (!offers || !offers->IsOffering()) return false;
     offers->AcceptedOffer(offers->OfferedMoves());
+    return true;
 }

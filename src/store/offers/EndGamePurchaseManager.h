@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
+#include "core/messages/Notification.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/RewardChest.h"
 
@@ -44,8 +45,10 @@ class EndGamePurchaseManager : public SingleInstance<EndGamePurchaseManager>, pu
   private:
     void Init();
     static void SetCloseable(bool isCloseable);
-    void OnPaid();
+    void OnPurchase(const Notification& note);
+    bool GoOn();
 
     EndGamePurchaseData data;
     Handle<UIEndOfGameBundle> panel;
+    bool isAsking = false;  // the shop of the phone
 };

@@ -9,6 +9,7 @@
 #include "engine/draw/UiFrame.h"
 #include "player/inventory/Items.h"
 #include "store/purchases/Purchase.h"
+#include "store/purchases/Wishes.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
@@ -55,11 +56,12 @@ void UIBundleDialog::OnCreate() {
     UIScreenBase::OnCreate();
     NotificationCenter::AddListener({this, &UIBundleDialog::OnClosedCoinPacks},
                                     NotificationType::ClosedVirtualCurrencyPacksDialog);
+    NotificationCenter::AddListener({this, &UIBundleDialog::OnPurchase}, NotificationType::PurchaseSuccessful);
 }
 
 void UIBundleDialog::Init(const OfferPage& newPage) {
     page = newPage;
-    isBought = false;
+    isBought = hasComeLate = false;
     shownSeconds = -1;
     background->image = page.picture;
     ribbon->SetActive(!page.title.empty());
@@ -73,6 +75,7 @@ void UIBundleDialog::Init(const OfferPage& newPage) {
 }
 
 void UIBundleDialog::OnUpdate() {
+    if (hasComeLate) return CloseScreen();
     FillScreen();
     ShowTimeLeft();
     if (!isBought) ShowPrice();
@@ -113,6 +116,9 @@ void UIBundleDialog::ShowPrice() {
     const IAPProduct* product = FindProduct(page.offer.product);
     std::string_view why = IsForCoins() ? "" : WhyNot(page.offer);
     if (why.empty() && !IsForCoins() && !product) why = "coinShop.closed";
+    const bool isOnItsWay = !IsForCoins() && Wishes::IsOnItsWay(page.offer.product);
+    if (isOnItsWay) why = "offer.onItsWay";
+    buyButton->isInteractable = !isOnItsWay;
     const bool canBeHad = why.empty();
     priceField->SetActive(canBeHad);
     buttonText->Host().SetActive(canBeHad);
@@ -128,9 +134,16 @@ void UIBundleDialog::ShowPrice() {
 void UIBundleDialog::OnClickPurchase() {
     if (isBought) return;
     if (IsForCoins()) return BuyForCoins();
+    isAsking = true;
     Purchase(*this, page.offer, PurchaseLocation::BUNDLE, [this](bool hasPaid) {
+        isAsking = false;
         if (hasPaid) Start(Celebrate());
     });
+}
+
+// Nobody waits for it any more: a message thanks, and the offer is over, also where another screen lies over it.
+void UIBundleDialog::OnPurchase(const Notification& note) {
+    if (!isAsking && note.Get<std::string_view>() == page.offer.product) hasComeLate = true;
 }
 
 void UIBundleDialog::BuyForCoins() {

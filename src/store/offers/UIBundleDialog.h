@@ -46,6 +46,7 @@ class UIBundleDialog : public UIScreenBase {
     void ShowPrice();
 
     void OnClickPurchase();
+    void OnPurchase(const Notification& note);
     void BuyForCoins();
     void OnClosedCoinPacks();
     Routine Celebrate();
@@ -54,6 +55,8 @@ class UIBundleDialog : public UIScreenBase {
     std::vector<Handle<OfferCard>> dealt;
     long long shownSeconds = -1;
     bool isBought = false;
+    bool isAsking = false;     // the shop of the phone
+    bool hasComeLate = false;  // what was paid for
     CoinShop shop;
 
     Handle<Sprite> background;

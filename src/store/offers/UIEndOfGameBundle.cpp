@@ -2,13 +2,16 @@
 
 #include "play/dialogs/OutOfMovesManager.h"
 #include "store/offers/EndGamePurchaseManager.h"
+#include "store/purchases/Wishes.h"
 #include "store/shelves/Assortment.h"
+#include "ui/text/Localization.h"
 
 static const Registered<UIEndOfGameBundle> registered("UIEndOfGameBundle");
 
 void UIEndOfGameBundle::Describe(Class<UIEndOfGameBundle>& c) {
     c.Field("seal", &UIEndOfGameBundle::seal);
     c.Field("discountText", &UIEndOfGameBundle::discountText);
+    c.Field("buyButton", &UIEndOfGameBundle::buyButton);
     c.Field("priceText", &UIEndOfGameBundle::priceText);
     c.Field("movesText", &UIEndOfGameBundle::movesText);
     c.Field("bundleItems", &UIEndOfGameBundle::bundleItems);
@@ -20,10 +23,16 @@ void UIEndOfGameBundle::Show(const EndGamePurchaseData& data) {
     Host().SetActive(true);
     seal->SetActive(!data.discount_loca.empty());
     discountText->SetText(data.discount_loca);
-    priceText->SetText(Assortment::Price(data.sku));
+    product = data.sku;
     movesText->SetText(Text("+", OutOfMovesManager::Instance()->OfferedMoves()));
     bundleItems->Show(data.items);
     transition->Show();
+}
+
+void UIEndOfGameBundle::OnUpdate() {
+    const bool isOnItsWay = Wishes::IsOnItsWay(product);
+    buyButton->isInteractable = !isOnItsWay;
+    priceText->SetText(isOnItsWay ? Localization::Get("offer.onItsWay", true) : Assortment::Price(product));
 }
 
 void UIEndOfGameBundle::Hide() {

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "play/videos/RewardedVideo.h"
 #include "store/piggybank/PiggyBankManager.h"
@@ -42,7 +43,7 @@ void PiggyBankFeatureDialog::ShowData() {
     constexpr float height = 552, withShake = 700;
     if (!PiggyBankData::Enabled()) return CloseScreen();
     state = PiggyBankData::State();
-    isBusy = false;
+    isBusy = isBroken = false;
     const int least = PiggyBankData::MinValue();
     const std::string text = Format(CountedText(keys[static_cast<int>(state)], least), {Text(least)});
     description->SetText(StringExtension::ArabicFix(text));
@@ -59,28 +60,38 @@ void PiggyBankFeatureDialog::ShowData() {
     jar->Land();
 }
 
-void PiggyBankFeatureDialog::OnEnable() {
-    UIScreenBase::OnEnable();
-    Start(KeepPrice());
+void PiggyBankFeatureDialog::OnCreate() {
+    UIScreenBase::OnCreate();
+    NotificationCenter::AddListener({this, &PiggyBankFeatureDialog::OnPurchase}, NotificationType::PurchaseSuccessful);
 }
 
-// The connection comes and goes, and the shop takes its time to tell the price.
-Routine PiggyBankFeatureDialog::KeepPrice() {
-    for (;;) {
-        co_await RealSeconds(0.5);
-        UpdatePriceButton();
-    }
+// The connection comes and goes, and the shop takes its time to tell the price, or to confirm a payment.
+void PiggyBankFeatureDialog::OnUpdate() {
+    if (isBroken) return CloseScreen();
+    UpdatePriceButton();
+}
+
+// Nobody waits for it any more: the burst follows when the map is free.
+void PiggyBankFeatureDialog::OnPurchase(const Notification& note) {
+    const auto product = note.Get<std::string_view>();
+    const bool isJar = product == PiggyBankData::Sku() || product == PiggyBankData::DiscountSku();
+    if (isJar && !isBusy) isBroken = true;
 }
 
 void PiggyBankFeatureDialog::UpdatePriceButton() {
     const bool isOnline = ConnectivityPollManager::HasInternet();
     const IAPProduct* product = FindProduct(PiggyBankManager::BreakOffer(state).product);
-    const bool canBuy = state > UNBREAKABLE && isOnline && !isBusy;
+    const bool isOnItsWay = PiggyBankManager::IsOnItsWay();
+    const bool canBuy = state > UNBREAKABLE && isOnline && !isBusy && !isOnItsWay;
     buyButton->isInteractable = canBuy;
     buyFace->image = canBuy ? "buttonAction" : "buttonPaper";
     internetSign->SetActive(!isOnline);
     price->SetActive(isOnline && product);
-    if (product) buyCostLabel->SetText(StringExtension::ArabicFix(product->price));
+    if (isOnItsWay) {
+        buyCostLabel->SetText(Localization::Get("offer.onItsWay", true));
+    } else if (product) {
+        buyCostLabel->SetText(StringExtension::ArabicFix(product->price));
+    }
     shakeButton->Get<Button>()->isInteractable = isOnline && !isBusy;
 }
 

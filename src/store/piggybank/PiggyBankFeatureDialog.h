@@ -15,11 +15,12 @@ class PiggyBankFeatureDialog : public UIScreenBase {
     void OnClickHelpButton();
 
     void ShowData() override;
-    void OnEnable() override;
+    void OnCreate() override;
+    void OnUpdate() override;
     static void Describe(Class<PiggyBankFeatureDialog>& c);
 
   private:
-    Routine KeepPrice();
+    void OnPurchase(const Notification& note);
     void UpdatePriceButton();
 
     Handle<CoinJar> jar;
@@ -39,4 +40,5 @@ class PiggyBankFeatureDialog : public UIScreenBase {
 
     PiggyBankState state = PiggyBankState::UNBREAKABLE;  // as it was when the dialog opened: that price counts
     bool isBusy = false;
+    bool isBroken = false;  // by a payment that came late
 };

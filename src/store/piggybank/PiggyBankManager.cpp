@@ -102,6 +102,10 @@ Offer PiggyBankManager::BreakOffer(PiggyBankState state) {
             .product = state == FULL_DISCOUNT_1 ? PiggyBankData::DiscountSku() : PiggyBankData::Sku()};
 }
 
+bool PiggyBankManager::IsOnItsWay() {
+    return Wishes::IsOnItsWay(PiggyBankData::Sku()) || Wishes::IsOnItsWay(PiggyBankData::DiscountSku());
+}
+
 void PiggyBankManager::BreakPiggyBank(Component& asks, const Offer& offer, PurchaseLocation origin,
                                       std::function<void(bool)> then) {
     QXPrefs::SetInt(soldKey, std::max(PiggyBankData::Bank(), IsMorePaidFor() ? QXPrefs::GetInt(soldKey) : 0));

@@ -85,7 +85,10 @@ Routine StorePurchaseManager::Buy(Handle<Component> asks, Wish wish, std::functi
     }
     const std::optional<bool> hasPaid = std::exchange(running, {})->hasPaid;
     const bool isHeard = then && asks;
-    if (!hasPaid) Tell("purchaseLate.title", "purchaseLate.text");
+    if (!hasPaid) {
+        Wishes::MarkLate(wish.offer.product);
+        Tell("purchaseLate.title", "purchaseLate.text");
+    }
     if (hasPaid == true && !isHeard) ThankForPurchase(wish.offer.contents);
     if (isHeard) then(hasPaid.value_or(false));
 }
@@ -174,7 +177,8 @@ void StorePurchaseManager::DeliverHeldPurchases() {
     for (std::size_t i = 0; i < held.size(); ++i) {
         if (held[i].empty()) continue;
         Preferences::Transaction together;
-        const std::optional<Offer> delivered = Deliver(Owed::NewId("held purchase"), {.product = held[i], .transaction = ""});
+        const std::optional<Offer> delivered =
+            Deliver(Owed::NewId("held purchase"), {.product = held[i], .transaction = ""});
         if (delivered) Start(ThankOutsideOfLevels(delivered->contents));
         if (!delivered) left += (left.empty() ? "" : ",") + held[i];
         std::string rest = left;

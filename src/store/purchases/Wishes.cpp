@@ -1,8 +1,10 @@
 #include "store/purchases/Wishes.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "core/prefs/QXPrefs.h"
+#include "core/time/Windows.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "player/inventory/RewardInfoJson.h"
@@ -50,6 +52,22 @@ void Wishes::WriteDown(const Wish& wish) {
 }
 
 bool Wishes::AreOpen(const std::string& product) { return !ReadAll(product).empty(); }
+
+void Wishes::MarkLate(const std::string& product) {
+    Json wishes = ReadAll(product);
+    if (wishes.empty()) return;
+    wishes.back()["lateSince"] = NowUtc().time_since_epoch().count();
+    Store(product, wishes);
+}
+
+// A shop that never answers doesn't keep the offer shut for good.
+bool Wishes::IsOnItsWay(const std::string& product) {
+    constexpr std::chrono::hours longest(24);
+    return std::ranges::any_of(ReadAll(product), [longest](const Json& wish) {
+        const Moment since{std::chrono::seconds(wish.value("lateSince", 0LL))};
+        return std::chrono::abs(NowUtc() - since) < longest;
+    });
+}
 
 std::optional<Wish> Wishes::Take(const std::string& product) {
     Json wishes = ReadAll(product);

@@ -21,4 +21,9 @@ void WriteDown(const Wish& wish);
 std::optional<Wish> Take(const std::string& product);
 bool AreOpen(const std::string& product);
 
+// The shop's page has closed without an answer. Until that comes, what is sold once says that it is on its way; when it
+// has come, `PurchaseSuccessful` tells.
+void MarkLate(const std::string& product);
+bool IsOnItsWay(const std::string& product);
+
 }  // namespace Wishes

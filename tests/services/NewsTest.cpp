@@ -225,7 +225,7 @@ TEST_F(Letters, PayOnceAndGo) {
     EXPECT_EQ(inventory->GetItemCount(coins), 100);
     EXPECT_EQ(inventory->GetItemCount(joker), jokers);
     ASSERT_EQ(told.size(), 3u);
-    EXPECT_EQ(told[0], "Coins 100 -\n \nFor the storm.");
+    EXPECT_EQ(told[0], "Coins +100\n\nFor the storm.");
     EXPECT_TRUE(QuorvaneSDK::Inbox().InboxMessages().empty());
     Start();
     EXPECT_EQ(inventory->GetItemCount(coins), 100);

@@ -87,8 +87,13 @@ void PublisherLink::OnBegin() {
 
 // By now everybody who waits for the library has said so. The first letters already speak the player's language.
 void PublisherLink::OnStart() {
-    QuorvaneSDK::States()["user"].Set("user_language_code", Localization::Language());
+    NotificationCenter::AddListener({this, &PublisherLink::TellLanguage}, NotificationType::ChangedLanguage);
+    TellLanguage();
     QuorvaneSDK::Instance().Initialize();
+}
+
+void PublisherLink::TellLanguage() {
+    QuorvaneSDK::States()["user"].Set("user_language_code", Localization::Language());
 }
 
 void PublisherLink::OnDestroy() {

@@ -12,4 +12,7 @@ class PublisherLink : public SingleInstance<PublisherLink>, public PublisherPort
     void OnBegin() override;
     void OnStart() override;
     void OnDestroy() override;
+
+  private:
+    void TellLanguage();
 };

@@ -35,6 +35,15 @@ TEST_F(Particles, ExactlyAsManyAsAskedForStayWhereTheyWereEmitted) {
     EXPECT_TRUE(system->Live().empty());
 }
 
+TEST_F(Particles, ASystemLiesWhereItEmitsWhetherItsParticlesFollowOrNot) {
+    system->Host().SetPosition({50, 0});
+    system->area = {20, 10};
+    for (const bool isAttached : {false, true}) {
+        system->isAttached = isAttached;
+        EXPECT_EQ(system->Place() * system->Bounds().Center(), system->Host().WorldPosition());
+    }
+}
+
 TEST_F(Particles, CodeReadsAndChangesThemTheOldestFirst) {
     system->Emit(1);
     Step(0.25f);

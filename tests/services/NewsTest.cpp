@@ -227,7 +227,7 @@ TEST_F(Letters, PayOnceAndGo) {
     EXPECT_EQ(inventory->GetItemCount(coins), 100);
     EXPECT_EQ(inventory->GetItemCount(joker), jokers);
     ASSERT_EQ(told.size(), 2u) << "more would be too much for one start";
-    EXPECT_EQ(told[0], "Coins 100 -\n \nFor the storm.");
+    EXPECT_EQ(told[0], "Coins +100\n\nFor the storm.");
     WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
     Frames(15);
     EXPECT_EQ(told.size(), 3u);

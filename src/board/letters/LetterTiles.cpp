@@ -42,7 +42,7 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
     tile.tileColor = TileColor::Letter;
     level.grid.SetTile(cell, tile);
     tile.isGolden =
-        letter == level.start.goldenLetter && level.supply.LooseRandom().Sample() < level.start.chanceOfGold;
+        letter == level.start.goldenLetter && level.supply.EventRandom().Sample() < level.start.chanceOfGold;
     tile.letter = letter;
     level.isSwipingEnabled = false;
     flips.push_back({&tile, tile.id, level.Now() + level.Ticks(flipHalfSeconds)});
@@ -94,7 +94,7 @@ void LetterTiles::TopUpCrewLetters() {
         std::vector<Tile*> ordinary = level.grid.FindAllLetterTiles(false);
         std::erase_if(ordinary, [](const Tile* tile) { return tile->isCrewEvent; });
         if (ordinary.empty()) return;
-        MakeCrewLetter(*ordinary[level.supply.LooseRandom().Next(static_cast<int>(ordinary.size()))]);
+        MakeCrewLetter(*ordinary[level.supply.EventRandom().Next(static_cast<int>(ordinary.size()))]);
     }
 }
 

@@ -14,7 +14,7 @@ char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + '
 }  // namespace
 
 LevelSupply::LevelSupply(const LevelTemplate& ownLevel, std::string_view language, int seed)
-    : level(ownLevel), random(seed), looseRandom(seed ^ looseSeedMask), letterBag(random) {
+    : level(ownLevel), random(seed), looseRandom(seed ^ looseSeedMask), eventRandom(seed), letterBag(random) {
     for (const TileInfo& info : level.tileDistribution) totalDistributionWeight += info.probability;
     for (char letter : Letters::Of(language).Bag()) letterBag.Add(letter);
 

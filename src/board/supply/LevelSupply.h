@@ -25,6 +25,8 @@ class LevelSupply {
     SeededRandom& Random() { return random; }
     // For what may differ between two plays of a level: stripe directions, multipliers, the order of the last bonus.
     SeededRandom& LooseRandom() { return looseRandom; }
+    // For the letters that events mark, so that a level plays the same with them and without.
+    SeededRandom& EventRandom() { return eventRandom; }
 
   private:
     void RequireLetters(std::string_view removedLetters);
@@ -33,6 +35,7 @@ class LevelSupply {
     const LevelTemplate& level;
     SeededRandom random;
     SeededRandom looseRandom;
+    SeededRandom eventRandom;
     ShuffleBag<char> letterBag;
     int totalDistributionWeight = 0;
     std::string requiredLetters;

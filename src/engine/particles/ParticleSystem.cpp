@@ -119,7 +119,11 @@ void ParticleSystem::Draw(Batcher& batcher) {
     }
 }
 
-Rect ParticleSystem::Bounds() { return AreaAround(area, {0.5f, 0.5f}); }
+// Of the births, so that an idle system lies where it will emit.
+Rect ParticleSystem::Bounds() {
+    const Rect births = AreaAround(area, {0.5f, 0.5f});
+    return isAttached ? births : MapBounds(Host().WorldTransform(), births);
+}
 
 void ParticleSystem::Describe(Class<ParticleSystem>& c) {
     c.Include<Drawable>();

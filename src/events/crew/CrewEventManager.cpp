@@ -120,14 +120,17 @@ void CrewEventManager::SetInvited() {
     QXPrefs::SetInt(hasMetKey, 1);
 }
 
-// Told once, on the map.
+// Told once, on the map, while the next level still has its first try.
 void CrewEventManager::ExplainBonus() {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || QXPrefs::GetInt(hasMetKey) == 0 || QXPrefs::GetInt(knowsBonusKey) == 1) return;
     const auto explain = [] {
-        const CrewEventManager* crew = Find();
-        return crew && crew->Is_active() && QXPrefs::GetInt(knowsBonusKey) == 0 &&
-               GUIManager::ShowGUI(GUI_CrewBonusDialog);
+        CrewEventManager* crew = Find();
+        if (!crew) return false;
+        crew->explainsBonus = false;
+        const StatsManager& stats = *StatsManager::Instance();
+        return crew->Is_active() && QXPrefs::GetInt(knowsBonusKey) == 0 &&
+               stats.GetNumLostForLevel(stats.NumOfLevelsCompleted()) == 0 && GUIManager::ShowGUI(GUI_CrewBonusDialog);
     };
     if (!std::exchange(explainsBonus, true)) windows->AddStepAfterLevel(explain, Urgency::Event);
 }

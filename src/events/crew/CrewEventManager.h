@@ -69,5 +69,5 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     std::optional<CrewEventData> data;  // none while it is switched off
     CrewEventBotManager bots;
     RoutineId bonus;
-    bool explainsBonus = false;  // in this run
+    bool explainsBonus = false;  // waits for its turn
 };

@@ -48,6 +48,7 @@ void InfoBar::OnStart() {
     NotificationCenter::AddListener({this, &InfoBar::OnHide}, NotificationType::HideInfoBar);
     NotificationCenter::AddListener({this, &InfoBar::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &InfoBar::OnInventoryUpdated}, NotificationType::InventoryUpdated);
+    NotificationCenter::AddListener({this, &InfoBar::ChooseHeight}, NotificationType::ChangedLanguage);
     NotificationCenter::AddListener({this, &InfoBar::ShowSaleBanner}, NotificationType::ReceivedStoreProducts);
     ShowCurrency(Balance());
     Host().SetActive(false);

@@ -43,7 +43,7 @@ RewardList ReadRewards(const InboxMessage& message) {
         VorlandexInventoryItem item;
         if (!Items::ParseItem(id, item)) continue;
         list.prizes.push_back({item, value});
-        list.text += Text(Localization::Get(Items::NameKey(item)), " ", value, " -\n ");
+        list.text += Text(Localization::Get(Items::NameKey(item)), " +", value, "\n");
     }
     return list;
 }

@@ -40,6 +40,7 @@ void StoreManager::OnBegin() {
         Start(OpenSoon());
     });
     NotificationCenter::AddListener({this, &StoreManager::OnConnectivityChange}, NotificationType::ConnectivityChange);
+    NotificationCenter::AddListener({this, &StoreManager::OnChangedLanguage}, NotificationType::ChangedLanguage);
     QuorvaneSDK::Shop().OnPurchasingInitialized.Add(Quorvane::WhileAlive(*this, [this] { TakeProducts(); }));
 }
 
@@ -87,6 +88,11 @@ void StoreManager::Open() {
 
 void StoreManager::OnConnectivityChange(const Notification& note) {
     if (note.Get<bool>() && hasOpened && !QuorvaneSDK::Shop().PuchasingAvailable()) Open();
+}
+
+// Names and prices are the shop's own words.
+void StoreManager::OnChangedLanguage() {
+    if (hasOpened) Open();
 }
 
 void StoreManager::TakeProducts() {

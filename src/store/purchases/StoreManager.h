@@ -22,6 +22,7 @@ class StoreManager : public SingleInstance<StoreManager>, public StorePort {
     Routine OpenSoon();
     void Open();
     void OnConnectivityChange(const Notification& note);
+    void OnChangedLanguage();
     void TakeProducts();
 
     bool hasOpened = false;

@@ -11,8 +11,8 @@
 #include "engine/run/Frame.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Preferences.h"
-#include "publisher_sdk/ConsentHelper.h"
 #include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/base/ConsentHelper.h"
 #include "publisher_sdk/device/QVTimeKeeper.h"
 
 namespace {

@@ -13,7 +13,7 @@
 #include "events/sunchest/SunChestManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
 #include "events/wordfest/WordFestManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
 #include "services/care/RateGameManager.h"

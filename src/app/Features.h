@@ -1,5 +1,5 @@
 // Who takes part in the game beside the levels.
 #pragma once
 
-// Fills the list of play/features/Feature.h.
+// Fills the list of play/launch/Feature.h.
 void ListFeatures();

@@ -7,7 +7,7 @@
 #include "devtools/Loopback.h"
 #include "devtools/UICheatScreen.h"
 #include "engine/input/Input.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 

@@ -12,8 +12,8 @@
 #include <vector>
 
 #include "engine/object/ClassInfo.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/Once.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/device/DeviceRegistration.h"
 #include "publisher_sdk/events/IAnalytics.h"
 #include "publisher_sdk/states/QVStateStore.h"

@@ -8,7 +8,7 @@
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "player/levels/LevelsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/EndGamePurchasePort.h"

@@ -3,7 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "player/stats/StatsManager.h"
 #include "tests/player/PlayerTest.h"
 

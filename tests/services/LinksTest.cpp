@@ -5,7 +5,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "player/inventory/FreeHeartsData.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/ScreenFlowPort.h"

@@ -1,7 +1,7 @@
 // Every feature of the game, as its button on the map opens it.
 #include "devtools/DevTools.h"
 #include "engine/base/Text.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 std::vector<DevTool> DevTools::FeatureTools() {
     std::vector<DevTool> tools;

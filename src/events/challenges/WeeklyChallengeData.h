@@ -9,7 +9,7 @@
 
 #include "core/SingleInstance.h"
 #include "core/time/Windows.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "ports/RewardChest.h"
 
 class Notification;

@@ -8,7 +8,7 @@
 
 #include "core/SingleInstance.h"
 #include "events/crew/CrewEventBotManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 class CrewEventManager : public SingleInstance<CrewEventManager> {
   public:

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "ports/VorlandexInventoryItem.h"
 
 namespace DailyReward {

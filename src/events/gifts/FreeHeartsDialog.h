@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/text/Label.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "ui/screens/UIScreenBase.h"
 
 class FreeHeartsDialog : public UIScreenBase {

@@ -1,7 +1,7 @@
 // Coins for everybody on one day of the settings.
 #pragma once
 
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 namespace HolidayGift {
 

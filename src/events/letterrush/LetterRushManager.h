@@ -11,7 +11,7 @@
 #include "core/SingleInstance.h"
 #include "events/letterrush/LeaderboardQuestions.h"
 #include "events/letterrush/LetterRushData.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "ports/LetterEventsPort.h"
 
 class Notification;

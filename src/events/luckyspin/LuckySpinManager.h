@@ -7,7 +7,7 @@
 
 #include "core/SingleInstance.h"
 #include "events/luckyspin/LuckySpinData.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "player/inventory/CoinShop.h"
 
 class LuckySpinManager : public SingleInstance<LuckySpinManager> {

@@ -6,7 +6,7 @@
 
 #include "core/SingleInstance.h"
 #include "events/streak/WinStreakData.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 class WinStreakManager : public SingleInstance<WinStreakManager> {
   public:

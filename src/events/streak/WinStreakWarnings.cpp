@@ -4,7 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "play/dialogs/OutOfMovesManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "player/inventory/LiveManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/ShownNumber.h"

@@ -3,7 +3,7 @@
 // The first of the live events, and the shortest: others are built like it.
 #pragma once
 
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 namespace SunChestManager {
 

@@ -6,7 +6,7 @@
 
 #include "core/SingleInstance.h"
 #include "core/time/Windows.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "ports/RewardChest.h"
 #include "ports/TreasureHuntPort.h"
 

@@ -11,7 +11,7 @@
 #include "core/SingleInstance.h"
 #include "core/downloads/RemotePicture.h"
 #include "events/wordfest/WordFestData.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 class Notification;
 

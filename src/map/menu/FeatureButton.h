@@ -4,7 +4,7 @@
 
 #include "engine/input/Button.h"
 #include "engine/text/Label.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "ui/text/LabelWithScalingBackground.h"
 #include "ui/widgets/ProgressBar.h"
 

@@ -10,7 +10,7 @@
 #include "play/board/BoardView.h"
 #include "play/board/ElementColors.h"
 #include "play/board/LevelView.h"
-#include "play/hud/CollectedCounters.h"
+#include "play/features/CollectedCounters.h"
 #include "ui/effects/FXUtils.h"
 #include "ui/text/Localization.h"
 

@@ -17,7 +17,7 @@
 #include "play/board/BoardSounds.h"
 #include "play/board/LevelListeners.h"
 #include "play/board/LevelMessages.h"
-#include "play/popups/ScoreAnnouncer.h"
+#include "play/board/ScoreAnnouncer.h"
 
 class BoardTouch;
 class BoardView;

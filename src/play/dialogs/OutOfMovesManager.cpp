@@ -11,7 +11,7 @@
 #include "play/board/LevelView.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
 #include "play/endless/EndlessModeManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "play/videos/RewardedVideo.h"
 #include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"

@@ -7,7 +7,7 @@
 #include "play/dialogs/GiveUpQuestion.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/endless/EndlessModeManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "player/inventory/InventoryManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"

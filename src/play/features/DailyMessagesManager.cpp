@@ -7,7 +7,7 @@
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
 #include "engine/base/Text.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 static const Registered<DailyMessagesManager> registered("DailyMessagesManager");
 

@@ -8,7 +8,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/launch/LevelMapManager.h"
+#include "play/dialogs/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/LetterEventsPort.h"
 #include "ports/MapPort.h"

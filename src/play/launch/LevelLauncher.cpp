@@ -11,7 +11,7 @@
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "play/launch/LevelReport.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"

@@ -7,7 +7,7 @@
 #include "engine/object/World.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/lessons/TutorialHandPointer.h"
+#include "play/powerups/TutorialHandPointer.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"

@@ -6,9 +6,9 @@
 #include "engine/base/Text.h"
 #include "engine/net/Reachability.h"
 #include "engine/time/Clock.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/QVLogger.h"
 #include "publisher_sdk/base/QVUtils.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 
 namespace Quorvane {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/time/Clock.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/QVMainThreadDispatcher.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 
 namespace Quorvane {
 namespace {

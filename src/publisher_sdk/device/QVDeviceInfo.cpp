@@ -2,9 +2,9 @@
 
 #include "engine/base/Guid.h"
 #include "engine/storage/Preferences.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/QVLogger.h"
 #include "publisher_sdk/base/QVUtils.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/device/NativeUtils.h"
 #include "publisher_sdk/states/QVStateStore.h"
 

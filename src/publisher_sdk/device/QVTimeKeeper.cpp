@@ -7,10 +7,10 @@
 #include "engine/net/Reachability.h"
 #include "engine/storage/Preferences.h"
 #include "engine/time/Clock.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/ApiRequest.h"
 #include "publisher_sdk/base/QVLogger.h"
 #include "publisher_sdk/base/QVRecord.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 
 namespace Quorvane {
 namespace {

@@ -11,10 +11,10 @@
 #include "engine/base/Text.h"
 #include "engine/net/Reachability.h"
 #include "engine/storage/Files.h"
-#include "publisher_sdk/ConsentHelper.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
+#include "publisher_sdk/base/ConsentHelper.h"
 #include "publisher_sdk/base/QVLogger.h"
 #include "publisher_sdk/base/QVUtils.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/device/QVDeviceInfo.h"
 #include "publisher_sdk/device/QVTimeKeeper.h"
 

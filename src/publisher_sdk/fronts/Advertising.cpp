@@ -5,8 +5,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Object.h"
-#include "publisher_sdk/ConsentHelper.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
+#include "publisher_sdk/base/ConsentHelper.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/device/QVDeviceInfo.h"
 #include "publisher_sdk/events/QVEventService.h"
 #include "publisher_sdk/fronts/Campaigns.h"

@@ -7,10 +7,10 @@
 #include "engine/net/Http.h"
 #include "engine/platform/Device.h"
 #include "engine/storage/Preferences.h"
-#include "publisher_sdk/ConsentHelper.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
+#include "publisher_sdk/base/ConsentHelper.h"
 #include "publisher_sdk/base/QVLogger.h"
 #include "publisher_sdk/base/QVUtils.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/device/QVDeviceInfo.h"
 #include "publisher_sdk/states/QVStateStore.h"
 

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/object/Object.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/QVLogger.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/device/NativeUtils.h"
 #include "publisher_sdk/events/QVEventService.h"
 #include "publisher_sdk/fronts/Campaigns.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/net/Url.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 
 namespace Quorvane {
 namespace {

@@ -6,10 +6,10 @@
 #include <string>
 
 #include "engine/base/Text.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/ApiRequest.h"
 #include "publisher_sdk/base/QVMainThreadDispatcher.h"
 #include "publisher_sdk/base/QVRecord.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 
 namespace Quorvane {
 namespace {

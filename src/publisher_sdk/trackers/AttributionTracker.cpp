@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "publisher_sdk/ConsentHelper.h"
+#include "publisher_sdk/base/ConsentHelper.h"
 #include "publisher_sdk/base/QVUtils.h"
 #include "publisher_sdk/device/NativeUtils.h"
 #include "publisher_sdk/device/QVDeviceInfo.h"

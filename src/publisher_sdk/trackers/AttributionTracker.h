@@ -6,8 +6,8 @@
 #include <memory>
 #include <string>
 
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/Once.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/events/AttributionCalls.h"
 #include "publisher_sdk/vendors/AttributionService.h"
 

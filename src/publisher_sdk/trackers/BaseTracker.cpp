@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "publisher_sdk/ConsentHelper.h"
+#include "publisher_sdk/base/ConsentHelper.h"
 
 namespace Quorvane {
 namespace {

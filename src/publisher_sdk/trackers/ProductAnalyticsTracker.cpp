@@ -1,8 +1,8 @@
 #include "publisher_sdk/trackers/ProductAnalyticsTracker.h"
 
 #include "engine/base/Log.h"
-#include "publisher_sdk/ConsentHelper.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
+#include "publisher_sdk/base/ConsentHelper.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/fronts/TrevashCurrencyService.h"
 
 namespace Quorvane {

@@ -8,8 +8,8 @@
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/ApiRequest.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/vendors/Journal.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
 

@@ -9,8 +9,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
-#include "publisher_sdk/QuorvaneSDKConfig.h"
 #include "publisher_sdk/base/ApiRequest.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/states/QVStateStore.h"
 
 namespace Quorvane {

@@ -6,7 +6,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/piggybank/PiggyBankData.h"

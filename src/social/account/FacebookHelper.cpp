@@ -13,8 +13,8 @@
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
 #include "social/friends/MessageCenter.h"
+#include "social/questions/OfflineScores.h"
 #include "social/questions/UpdateUser.h"
-#include "social/scores/OfflineScores.h"
 #include "ui/text/Localization.h"
 
 static const Registered<FacebookHelper> registeredClass("FacebookHelper");

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "publisher_sdk/vendors/LocalSocialNetwork.h"
-#include "social/friends/FriendInviteItem.h"
+#include "social/account/FriendInviteItem.h"
 #include "ui/layout/LayoutGroup.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"

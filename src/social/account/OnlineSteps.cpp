@@ -21,10 +21,10 @@
 #include "social/account/SocialIncentive.h"
 #include "social/account/SocialManager.h"
 #include "social/questions/LoadMapStatus.h"
+#include "social/questions/OfflineScores.h"
 #include "social/questions/RegisterUser.h"
 #include "social/questions/Scores.h"
 #include "social/questions/UpdateUser.h"
-#include "social/scores/OfflineScores.h"
 #include "ui/text/Localization.h"
 #include "ui/utils/UIUtils.h"
 

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "social/friends/FriendInviteItem.h"
+#include "social/account/FriendInviteItem.h"
 #include "ui/layout/LongList.h"
 #include "ui/screens/UIScreenBase.h"
 

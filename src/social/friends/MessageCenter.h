@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
 

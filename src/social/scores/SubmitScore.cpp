@@ -5,8 +5,8 @@
 #include "player/stats/StatsManager.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
+#include "social/questions/OfflineScores.h"
 #include "social/questions/Scores.h"
-#include "social/scores/OfflineScores.h"
 
 void FacebookHelper::SubmitScore() {
     if (EndlessModeManager::IsPlayingEndlessMode()) {

@@ -8,7 +8,7 @@
 
 #include "core/SingleInstance.h"
 #include "core/downloads/RemotePicture.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "store/offers/BundleInfoData.h"
 #include "store/offers/UIBundleDialog.h"
 

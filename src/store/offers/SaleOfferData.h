@@ -7,7 +7,7 @@
 
 #include "core/SingleInstance.h"
 #include "core/time/Windows.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "player/inventory/Offer.h"
 
 class SaleOfferData : public SingleInstance<SaleOfferData> {

@@ -4,7 +4,7 @@
 
 #include "core/SingleInstance.h"
 #include "core/time/Windows.h"
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 class StarterPackManager : public SingleInstance<StarterPackManager> {
   public:

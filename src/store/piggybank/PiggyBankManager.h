@@ -4,7 +4,7 @@
 
 #include <functional>
 
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 #include "player/piggybank/PiggyBankData.h"
 #include "store/purchases/Purchase.h"
 

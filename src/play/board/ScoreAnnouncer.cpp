@@ -1,4 +1,4 @@
-#include "play/popups/ScoreAnnouncer.h"
+#include "play/board/ScoreAnnouncer.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "play/hud/CollectedCounters.h"
+#include "play/features/CollectedCounters.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "social/scores/OfflineScores.h"
+#include "social/questions/OfflineScores.h"
 
 #include <charconv>
 

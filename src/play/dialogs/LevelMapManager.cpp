@@ -1,4 +1,4 @@
-#include "play/launch/LevelMapManager.h"
+#include "play/dialogs/LevelMapManager.h"
 
 #include <utility>
 

@@ -1,4 +1,4 @@
-#include "publisher_sdk/ConsentHelper.h"
+#include "publisher_sdk/base/ConsentHelper.h"
 
 #include <memory>
 

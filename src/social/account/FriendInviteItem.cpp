@@ -1,4 +1,4 @@
-#include "social/friends/FriendInviteItem.h"
+#include "social/account/FriendInviteItem.h"
 
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"

@@ -1,4 +1,4 @@
-#include "play/lessons/TutorialHandPointer.h"
+#include "play/powerups/TutorialHandPointer.h"
 
 #include <algorithm>
 #include <cmath>

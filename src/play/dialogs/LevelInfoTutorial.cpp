@@ -1,4 +1,4 @@
-#include "play/lessons/LevelInfoTutorial.h"
+#include "play/dialogs/LevelInfoTutorial.h"
 
 #include <cmath>
 #include <string>

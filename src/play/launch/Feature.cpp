@@ -1,4 +1,4 @@
-#include "play/features/Feature.h"
+#include "play/launch/Feature.h"
 
 std::vector<Feature>& Features() {
     static std::vector<Feature> features;

@@ -1,4 +1,4 @@
-#include "play/videos/UIBallonAdDialog.h"
+#include "play/powerups/UIBallonAdDialog.h"
 
 #include "play/videos/InGameAdPlacementManager.h"
 #include "ui/text/Localization.h"

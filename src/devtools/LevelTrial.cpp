@@ -1,4 +1,4 @@
-#include "play/board/LevelTrial.h"
+#include "devtools/LevelTrial.h"
 
 #include <algorithm>
 #include <string>

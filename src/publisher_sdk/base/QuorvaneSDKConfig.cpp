@@ -1,4 +1,4 @@
-#include "publisher_sdk/QuorvaneSDKConfig.h"
+#include "publisher_sdk/base/QuorvaneSDKConfig.h"
 
 #include <nlohmann/json.hpp>
 #include <utility>

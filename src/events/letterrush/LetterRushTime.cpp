@@ -2,7 +2,6 @@
 
 #include "events/letterrush/LetterRushManager.h"
 #include "map/menu/NewInfoBar.h"
-#include "player/stats/StatsManager.h"
 #include "ui/utils/Timers.h"
 
 static const Registered<LetterRushTime> registered("LetterRushTime");
@@ -14,9 +13,7 @@ constexpr double secondsBetweenLooks = 0.7;
 
 std::string TextOnTab() {
     const LetterRushManager* rush = LetterRushManager::Find();
-    const StatsManager* stats = StatsManager::Find();
-    if (!rush || !rush->IsEnabled() || !stats) return {};
-    if (stats->NumOfLevelsCompleted() < NewInfoBar::levelsForLeaderboard) return {};
+    if (!rush || !rush->IsEnabled() || !NewInfoBar::KnowsLeaderboard()) return {};
     if (rush->IsInEngagementPhase()) {
         return Text(rush->EngagementPhaseProgress(), "/", rush->Data().NumLettersForEngagement);
     }

@@ -133,7 +133,7 @@ TEST_F(LetterRush, WhoHasNoLeagueYetHearsWhy) {
         ear.heard.clear();
         return LetterRushManager::AsFeature().leadToLeague();
     };
-    StatsManager::Instance()->ResetForNewPlayer();
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 8);
     EXPECT_FALSE(leads());
     EXPECT_NE(ear.heard.find('9'), std::string::npos) << ear.heard;
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);

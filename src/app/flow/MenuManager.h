@@ -28,7 +28,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     bool skipsMainMenu = true;  // opens on the map
 
     MenuState CurrentState() const override;
-    Component* LastingComponent() override { return this; }
 
     // The buttons.
     void OnMainMenuPlayButtonClickedMsg() override;

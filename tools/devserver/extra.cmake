@@ -4,7 +4,9 @@ list(FILTER pages EXCLUDE REGEX "/main\\.cpp$")
 add_library(devserver_pages STATIC ${pages})
 target_include_directories(devserver_pages PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
 target_link_libraries(devserver_pages PUBLIC third_party)
-target_include_directories(devserver PRIVATE ${CMAKE_SOURCE_DIR})
+target_precompile_headers(devserver_pages PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h <nlohmann/json.hpp>)
+set_target_properties(devserver PROPERTIES SOURCES ${folder}/main.cpp)
+target_link_libraries(devserver PRIVATE devserver_pages)
 
 # The tests' programs are made further on.
 function(give_tests_the_devserver)

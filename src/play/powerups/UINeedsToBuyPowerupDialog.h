@@ -5,6 +5,7 @@
 #include "play/powerups/ItemDialog.h"
 #include "play/videos/WatchAdButton.h"
 #include "player/inventory/CoinShop.h"
+#include "player/inventory/Offer.h"
 
 class UINeedsToBuyPowerupDialog : public ItemDialog {
   public:
@@ -31,8 +32,7 @@ class UINeedsToBuyPowerupDialog : public ItemDialog {
     void Buy();
     void Close();
 
-    int stackSize = 3;
-    int price = 0;
+    ::Offer stack;
     int shownSecond = -1;
     CoinShop shop;
 };

@@ -45,7 +45,6 @@ std::optional<RunningEvent> TreasureHuntData::Running() {
 }
 
 void TreasureHuntData::OnBegin() {
-    Port<TreasureHuntPort>::Register(this);
     RemoteValues::AddReader(SettingsTurn::TreasureHunt, *this, [this] { ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &TreasureHuntData::CheckForActivation}, NotificationType::RefreshMapNodes);
 }

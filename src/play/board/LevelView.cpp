@@ -10,7 +10,6 @@
 #include "play/board/BoardView.h"
 #include "play/board/CagedCharacters.h"
 #include "play/board/ObjectiveFlights.h"
-#include "player/words/WordMatcher.h"
 
 static const Registered<LevelView> registered("LevelView");
 
@@ -21,6 +20,7 @@ Handle<LevelView> current;
 }  // namespace
 
 LevelView* LevelView::Current() { return current.Get(); }
+TilePuzzleController* LevelView::CurrentLevel() { return current ? current->Level() : nullptr; }
 
 void LevelView::OnCreate() {
     current = this;
@@ -52,7 +52,6 @@ void LevelView::Launch(const LevelStart& newStart) {
     if (board) board->Host().SetPosition(boardPlace + Vec2{0, BoardLayout::LiftOf(level->grid)});
     if (board) board->Show(level.get());
     if (touch) touch->PlayOn(level.get());
-    if (WordMatcher* word = WordMatcher::Find()) word->PlayOn(level.get());
     hasStartedPlaying = false;
     dueSeconds = 0;
     NotificationCenter::Post(NotificationType::GameStart);
@@ -62,7 +61,6 @@ void LevelView::Launch(const LevelStart& newStart) {
 void LevelView::Kill() {
     endsWithTick = isTicking;
     if (!level || isTicking) return;
-    if (WordMatcher* word = WordMatcher::Find()) word->PlayOn(nullptr);
     if (touch) touch->PlayOn(nullptr);
     if (board) board->Show(nullptr);
     messages.SpeakFor(nullptr);

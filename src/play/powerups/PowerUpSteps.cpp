@@ -3,6 +3,7 @@
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
+#include "levels/Letters.h"
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
 #include "play/board/LevelView.h"

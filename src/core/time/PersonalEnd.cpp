@@ -15,12 +15,17 @@ std::optional<Moment> PersonalEnd::At() const {
         return moment ? std::optional(*moment + length) : std::nullopt;
     }
     const auto ticks = RemoteValues::Parse<double>(stored);
-    if (!ticks || !(*ticks > 0 && *ticks < 1e18)) return {};
+    if (!ticks || !(*ticks > 0 && *ticks < 9e18)) return {};
     return Ticks::ToMoment(static_cast<long long>(*ticks)) + length;
 }
 
 long long PersonalEnd::SecondsLeft(Moment now) const {
     return std::max(0LL, static_cast<long long>((At().value_or(now) - now).count()));
+}
+
+TimeWindow PersonalEnd::Window(Moment now) const {
+    const std::optional<Moment> end = At();
+    return end ? PersonalWindow(now, *end - length, length) : TimeWindow();
 }
 
 void PersonalEnd::Set(Moment end) const {

@@ -1,10 +1,11 @@
 // Short texts over the board: points, totals, multipliers and encouragement.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "core/utils/ShuffleBag.h"
 #include "engine/object/Object.h"
 #include "ui/sound/SoundEvent.h"
+
+class Notification;
 
 // Praise for a longer word.
 struct AwesomenessNotification {

@@ -67,6 +67,8 @@ void WordInProgressManager::OnShakeOffTiles() {
     if (TilePuzzleController* level = LevelView::CurrentLevel()) level->word.Clear();
 }
 
+void WordInProgressManager::OnEnableLetterSelection(const Notification& note) { isOpen = note.Get<bool>(); }
+
 // ---- letters come and go
 
 // One step makes the row equal to the word: letters join at its end, one leaves, or the last joker is another letter.

@@ -217,12 +217,17 @@ bool InventoryManager::IsFirstLaunchOfInventoryManager() {
     return QXPrefs::GetString(firstLaunchKey, "True") == "True";
 }
 
+void InventoryManager::SetFirstLaunchOfInventoryManager(bool isFirst) {
+    QXPrefs::SetString(firstLaunchKey, isFirst ? "True" : "False");
+    QXPrefs::Save();
+}
+
 // Quietly: nothing is shown yet that counts coins.
 void InventoryManager::OnFirstLaunchCoins(const Notification& note) {
     if (!IsFirstLaunchOfInventoryManager()) return;
     Preferences::Transaction together;
     StoreCount(Item::coins, static_cast<long long>(GetItemCount(Item::coins)) + note.Get<int>());
-    QXPrefs::SetString(firstLaunchKey, "False");
+    SetFirstLaunchOfInventoryManager(false);
 }
 
 int InventoryManager::GetTotalPowerUpsAvailable() const {

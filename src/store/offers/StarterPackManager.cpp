@@ -1,11 +1,10 @@
 #include "store/offers/StarterPackManager.h"
 
-#include <algorithm>
-
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "player/stats/StatsManager.h"
 #include "store/catalogue/ShopValue.h"
 #include "store/offers/UIBundleDialog.h"
 #include "store/purchases/Purchase.h"
@@ -22,7 +21,6 @@ using Item = VorlandexInventoryItem;
 constexpr const char* timerKey = "StarterPackTimer";
 constexpr const char* claimsKey = "StarterPackClaims";  // 1: bought, or withdrawn
 constexpr const char* bannerKey = "starterPackBanner";  // 1: the player has looked at it
-constexpr const char* levelsKey = "total_unique_levels_played";
 constexpr int levelsToKnowTheGame = 13;
 
 Offer Pack() {
@@ -58,7 +56,7 @@ void StarterPackManager::OnBegin() {
 }
 
 bool StarterPackManager::isPackAvailable() {
-    return QXPrefs::GetInt(levelsKey) > levelsToKnowTheGame && QXPrefs::GetInt(claimsKey) == 0 &&
+    return StatsManager::FurthestLevel() > levelsToKnowTheGame && QXPrefs::GetInt(claimsKey) == 0 &&
            EndTime().value_or(Moment()) > NowUtc();
 }
 
@@ -87,7 +85,7 @@ void StarterPackManager::Open() {
 void StarterPackManager::SwitchOn() {
     {
         Preferences::Transaction together;
-        QXPrefs::SetInt(levelsKey, std::max(QXPrefs::GetInt(levelsKey), levelsToKnowTheGame + 1));
+        StatsManager::ReachLevel(levelsToKnowTheGame + 1);
         QXPrefs::SetInt(claimsKey, 0);
         setEndTime();
     }

@@ -26,10 +26,7 @@ using namespace SRResources::CanvasScreens;
 
 constexpr const char* group = "Treasure Hunt";
 constexpr PeriodKey steps("{P}progress");
-constexpr PeriodKey hasJoined("{P}HasAlreadySeenTreasureHunt");
 constexpr PeriodKey isOver("{P}");  // the gold chest is won
-
-std::string EndKey(const std::string& id) { return id + "LocalEndDate"; }
 
 }  // namespace
 
@@ -48,7 +45,6 @@ std::optional<RunningEvent> TreasureHuntData::Running() {
 }
 
 void TreasureHuntData::OnBegin() {
-    Port<TreasureHuntPort>::Register(this);
     RemoteValues::AddReader(SettingsTurn::TreasureHunt, *this, [this] { ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &TreasureHuntData::CheckForActivation}, NotificationType::RefreshMapNodes);
 }
@@ -72,24 +68,16 @@ void TreasureHuntData::ParseFromDynamicData() {
 
 // ---- when it is on
 
-// Whoever hasn't joined has no end.
-Moment TreasureHuntData::LocalEndDateUTC() const {
-    return ServerTime::ParseTime(QXPrefs::GetString(EndKey(Id))).value_or(NowUtc());
-}
-
-long long TreasureHuntData::SecondsLeft() const {
-    return isOver.Read(Id) == 1 ? -1 : (LocalEndDateUTC() - NowUtc()).count();
-}
+long long TreasureHuntData::SecondsLeft() const { return isOver.Read(Id) == 1 ? -1 : End().SecondsLeft(NowUtc()); }
 
 void TreasureHuntData::CheckForActivation() {
     const MapViewManager* map = MapViewManager::Find();
     if (!map || !FixedWindow(NowUtc(), window.start, window.end).isOn) return;
-    if (map->FurthestNode() + 1 < MinLevel || hasJoined.Read(Id) == 1) return;
+    if (map->FurthestNode() + 1 < MinLevel) return;
     {
         const Preferences::Transaction together;
-        hasJoined.Write(Id, 1);
+        if (!End().SetOnce(Id + "HasAlreadySeenTreasureHunt", window.end)) return;
         steps.Write(Id, 0);
-        QXPrefs::SetString(EndKey(Id), ServerTime::DateToString(window.end));
     }
     Announce();
 }
@@ -142,7 +130,6 @@ std::optional<MapSign> TreasureHuntData::Sign() {
     if (!hunt || !hunt->IsRunning()) return {};
     const auto isAhead = [hunt](const Chest& chest) { return hunt->Progress() < chest.levels; };
     const auto next = std::ranges::find_if(hunt->chests, isAhead) - hunt->chests.begin();
-    return MapSign{.picture = pictures[std::min<std::ptrdiff_t>(next, 2)],
-                   .until = hunt->LocalEndDateUTC(),
-                   .side = MapSide::Ends};
+    return MapSign{
+        .picture = pictures[std::min<std::ptrdiff_t>(next, 2)], .until = hunt->End().At(), .side = MapSide::Ends};
 }

@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "events/wordfest/WordFestManager.h"
+#include "play/chests/RewardChestManager.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
@@ -107,6 +108,23 @@ TEST_F(WordFest, PrizesWaitBeyondTheEndAndTheNextFairBeginsAnew) {
     EXPECT_EQ(fest->Score(), 0);
     EXPECT_THAT(fest->ActiveWords(), ElementsAre(Word{"boat", 0}, Word{"wave", 0}));
     EXPECT_EQ(fest->CheckForRewards(), (Prizes{{joker, 2}}));
+}
+
+TEST_F(WordFest, PrizesOfAnEarlierVersionWaitToo) {
+    QXPrefs::SetString("WordFestReward", "joker,1|nothing,3|coins,5");
+    const int before = inventory->GetItemCount(coins);
+    for (int start = 0; start < 2; ++start) {
+        Begin();
+        World::FindFirst<WordFestManager>()->Host().Add<RewardChestManager>();  // pays what doesn't wait
+        Frames(1);
+    }
+    EXPECT_TRUE(WordFestManager::AsFeature().sign()->isToCollect);
+    EXPECT_EQ(inventory->GetItemCount(coins), before);
+    Find({"boat", "wave"});
+    EXPECT_EQ(fest->CheckForRewards(), (Prizes{{joker, 1}, {coins, 5}, {joker, 2}}));
+    Begin();
+    EXPECT_THAT(fest->CheckForRewards(), IsEmpty());
+    EXPECT_EQ(inventory->GetItemCount(coins), before + 5);
 }
 
 TEST_F(WordFest, APrizeOfThePoolIsTheOneThatWasAnnounced) {

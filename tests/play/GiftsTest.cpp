@@ -9,6 +9,7 @@
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
 #include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -100,8 +101,17 @@ TEST_F(Gifts, AStackIsBoughtWhileTheGameWaits) {
     auto* dialog = Open<UINeedsToBuyPowerupDialog>(GUI_NeedsToBuyPowerupDialog);
     ASSERT_TRUE(dialog);
     EXPECT_EQ(Clock::Scale(), 0);
+    struct Ledger : AnalyticsPort {
+        Ledger() { Analytics::Register(this); }
+        ~Ledger() override { Analytics::Register(nullptr); }
+        void TrackItemExchange(const EconomyChange& change) override {
+            for (const ItemChange& part : change) lines += Text(part.type, ' ', part.name, ' ', part.value, '\n');
+        }
+        std::string lines;
+    } ledger;
     dialog->OnClickBuy();
     dialog->OnClickBuy();
+    EXPECT_EQ(ledger.lines, "item joker 3\nhard coins -15\n");
     EXPECT_EQ(Count(joker), 3);
     EXPECT_EQ(Count(coins), 85);
     EXPECT_EQ(Clock::Scale(), 1);

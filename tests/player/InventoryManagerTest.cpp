@@ -91,7 +91,11 @@ TEST_F(InventoryManagerTest, EquippedItemsAreConsumedInTheOrderChosen) {
     }
     inventory->ToggleEquip(Item::joker);
     const Hearer consumed(NotificationType::ConsumedEquippedItem);
+    const Log::Capture log;
     inventory->ConsumeEquipItems(false);
+    inventory->Consume(Item::joker, false);
+    EXPECT_TRUE(log.Has("Exchanged for starting a level: beginWithGem 1 -> 0"));
+    EXPECT_TRUE(log.Has("Exchanged for use in a level: joker"));
     EXPECT_EQ(inventory->Equipped(), (std::vector{Item::beginWithBomb, Item::beginWithGem}));
 
     inventory->AddToItem("test", Item::beginWithBomb, 1);
@@ -176,7 +180,9 @@ TEST_F(InventoryManagerTest, RemoteRulesHoldAtOnce) {
 }
 
 TEST_F(InventoryManagerTest, FirstLaunchCoinsAreGivenOnce) {
+    const Log::Capture log;
     for (int i = 0; i < 2; ++i) NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
+    EXPECT_TRUE(log.Has("Exchanged for the first coins: coins 0 -> 30"));
     StartGame();
     NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);
     EXPECT_EQ(inventory->GetItemCount(Item::coins), 30);

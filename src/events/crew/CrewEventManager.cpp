@@ -16,7 +16,7 @@
 #include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/videos/RewardedVideo.h"
+#include "player/inventory/Offer.h"
 #include "player/stats/StatsManager.h"
 #include "ui/effects/FXUtils.h"
 #include "ui/screens/GUIManager.h"

@@ -15,7 +15,7 @@
 #include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/lessons/TutorialManager.h"
-#include "play/videos/RewardedVideo.h"
+#include "player/inventory/Offer.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"

@@ -15,9 +15,9 @@
 #include "play/board/LevelView.h"
 #include "play/crowd/InGameCharacterController.h"
 #include "play/features/WindowsManager.h"
-#include "play/videos/RewardedVideo.h"
-#include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
+#include "player/inventory/Offer.h"
+#include "player/inventory/Owed.h"
 #include "player/stats/StatsManager.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -36,7 +36,6 @@ constexpr const char* scoreViewedKey = "WordFestscoreviewed";
 constexpr const char* lastBannerKey = "WordFestLastBanner";
 constexpr const char* lastWordsKey = "wordFestLastWords";
 constexpr const char* timeTierKey = "WordFestLastTimeTier";  // of the active words
-constexpr const char* rewardsKey = "WordFestReward";         // "joker,1|coins,5"
 constexpr const char* wordsKey = "WordFestWords";            // "boat,2|sail,0"
 constexpr PeriodKey hasJoined("WordFestFistTime-{P}");
 constexpr PeriodKey RandomReward("RandomReward-{P}");  // from the pool; -1: the next one is yet to be drawn
@@ -62,6 +61,34 @@ void StoreWords(const char* key, const std::vector<MatchedWords>& words) {
     QXPrefs::SetString(key, list);
 }
 
+// ---- prizes wait here until the player comes
+
+constexpr const char* reasonOfPrizes = "word fest";
+
+void Owe(const ChestPrizeData& prize) {
+    Owed::Add({.id = Owed::NewId("word fest prize"),
+               .reason = reasonOfPrizes,
+               .reward = {.chest = {{prize}}},
+               .waits = true});
+}
+
+std::vector<Debt> WaitingPrizes() {
+    std::vector<Debt> debts = Owed::Open();
+    std::erase_if(debts, [](const Debt& debt) { return debt.reason != reasonOfPrizes; });
+    return debts;
+}
+
+// Earlier versions had a list of their own: "joker,1|coins,5".
+void TakeOverOldPrizes() {
+    constexpr const char* oldKey = "WordFestReward";
+    std::string list = QXPrefs::GetString(oldKey);
+    if (list.empty()) return;
+    std::ranges::replace(list, '|', ',');
+    const Preferences::Transaction together;
+    for (const ChestPrizeData& prize : Items::ParsePrizes(list)) Owe(prize);
+    QXPrefs::DeleteKey(oldKey);
+}
+
 }  // namespace
 
 Feature WordFestManager::AsFeature() {
@@ -71,6 +98,7 @@ Feature WordFestManager::AsFeature() {
 
 void WordFestManager::OnBegin() {
     using Fest = WordFestManager;
+    TakeOverOldPrizes();
     RemoteValues::AddReader(SettingsTurn::WordFest, *this, [this] { ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &Fest::OnWordMatched}, NotificationType::WordMatched);
     NotificationCenter::AddListener({this, &Fest::OnChangedLanguage}, NotificationType::ChangedLanguage);
@@ -186,9 +214,7 @@ void WordFestManager::Add_score(int amount, std::string_view word) {
     const int tier = Tier(), gap = data.getGaps(tier), score = Score() + amount;
     QXPrefs::SetInt(scoreKey, score < gap ? score : score - gap);
     if (score < gap) return;
-    const ChestPrizeData won = getReward(tier);
-    const std::string waiting = QXPrefs::GetString(rewardsKey);
-    QXPrefs::SetString(rewardsKey, Text(waiting, waiting.empty() ? "" : "|", NameOf(won.item), ",", won.count));
+    Owe(getReward(tier));
     QXPrefs::SetInt(tierKey, tier + 1);
     Report("tier_complete", {{"tier", tier}, {"score_requirement", gap}});
 }
@@ -204,23 +230,18 @@ ChestPrizeData WordFestManager::getReward(int rewardTier) {
     return data.pool[static_cast<std::size_t>(pick)];
 }
 
-std::vector<ChestPrizeData> WordFestManager::PendingRewards() {
-    std::string list = QXPrefs::GetString(rewardsKey);
-    std::ranges::replace(list, '|', ',');
-    return Items::ParsePrizes(list);
-}
+bool WordFestManager::pendigReward() const { return !WaitingPrizes().empty(); }
 
 std::vector<ChestPrizeData> WordFestManager::CheckForRewards() {
-    const std::vector<ChestPrizeData> rewards = PendingRewards();
-    if (rewards.empty()) return {};
-    std::vector<InventoryManager::Change> changes;
-    for (const auto& [item, count] : rewards) changes.push_back({item, count});
-    const bool isPaid = InventoryManager::Instance()->Exchange("word fest", changes, [this] {
-        QXPrefs::SetString(rewardsKey, "");
+    std::vector<ChestPrizeData> rewards;
+    const Preferences::Transaction together;
+    for (const Debt& debt : WaitingPrizes()) {
+        if (!Owed::Pay(debt.id)) continue;
         RandomReward.Write(data.event_id, -1);
-    });
-    if (!isPaid) return {};
-    for (const ChestPrizeData& reward : rewards) Report("reward_collected", {}, ToEconomyChange({reward}));
+        const std::vector<ChestPrizeData>& prizes = debt.reward.chest.prizes;
+        Report("reward_collected", {}, ToEconomyChange(prizes));
+        rewards.insert(rewards.end(), prizes.begin(), prizes.end());
+    }
     return rewards;
 }
 

@@ -27,7 +27,7 @@ class WordFestManager : public SingleInstance<WordFestManager> {
 
     const WordFestData& Data() const { return data; }
     bool is_visible() const;
-    bool pendigReward() const { return !PendingRewards().empty(); }
+    bool pendigReward() const;
 
     // Those of this hour, in the player's language.
     std::vector<MatchedWords> ActiveWords();
@@ -70,7 +70,6 @@ class WordFestManager : public SingleInstance<WordFestManager> {
     std::vector<std::string> ListedWords() const;
 
     void Add_score(int amount, std::string_view word);
-    static std::vector<ChestPrizeData> PendingRewards();
     void Report(std::string_view action, AnalyticsProperties more = {}, const EconomyChange& change = {}) const;
 
     void FetchPicture(const std::string& remoteName, const std::string& diskName);

@@ -9,10 +9,10 @@
 #include "engine/storage/Preferences.h"
 #include "levels/MapArithmetic.h"
 #include "play/chests/UIChestRewardDialog.h"
-#include "play/videos/RewardedVideo.h"
 #include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Offer.h"
 #include "player/stats/StatsManager.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/text/CountedText.h"
@@ -65,10 +65,10 @@ bool IsOne(std::string_view key) { return RemoteValues::Get<int>("Ads", key) == 
 
 }  // namespace
 
-// Chests wait for the player. What else an earlier run left is paid now.
+// What waits for the player goes on waiting. What else an earlier run left is paid now.
 void RewardChestManager::OnStart() {
     for (const Debt& debt : Owed::Open()) {
-        if (!debt.isChest) Owed::Pay(debt.id);
+        if (!debt.isChest && !debt.waits) Owed::Pay(debt.id);
     }
 }
 

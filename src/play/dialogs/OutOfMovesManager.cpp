@@ -15,7 +15,6 @@
 #include "play/videos/RewardedVideo.h"
 #include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
-#include "player/inventory/InventoryManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/ModalDialogInfo.h"
@@ -144,10 +143,12 @@ void OutOfMovesManager::DisplayOffer() {
 void OutOfMovesManager::OnAcceptedOfferMsg(bool isWinStreakWarning) {
     if (!isOfferDisplayed) return;
     const int cost = GetCost();
-    if (InventoryManager::Instance()->SubToItem("extra moves", VorlandexInventoryItem::coins, cost)) {
-        Analytics::Get().TrackItemExchange({{"item", "extra_moves", 1},
-                                            {"hard", "coins", -cost},
-                                            {"screen", "winstreak", isWinStreakWarning ? 1 : 0}});
+    const Offer price{.reason = "extra moves", .coins = cost};
+    if (Buy(price)) {
+        EconomyChange change = ToEconomyChange(price);
+        change.insert(change.begin(), {"item", "extra_moves", 1});
+        change.push_back({"screen", "winstreak", isWinStreakWarning ? 1 : 0});
+        Analytics::Get().TrackItemExchange(change);
         return Answer({.winStreak = isWinStreakWarning, .cost = cost, .moves = OfferedMoves()});
     }
     if (shop.Visit({.originPoint = "BuyingExtraMovesOrTime", .cost = cost, .triedToBuyItem = "extraMovesOrTime"})) {

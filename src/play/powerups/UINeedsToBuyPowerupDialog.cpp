@@ -47,10 +47,11 @@ void UINeedsToBuyPowerupDialog::Offer(VorlandexInventoryItem item) {
 
 void UINeedsToBuyPowerupDialog::Init(VorlandexInventoryItem item) {
     ShowItem(item);
-    stackSize = RemoteValues::Get<int>("General Settings", "powerUpStackSize", 3);
-    price = stackSize * GameplaySettings::Instance()->GetPowerUpSetting(item)->cost;
+    const int size = RemoteValues::Get<int>("General Settings", "powerUpStackSize", 3);
+    const int price = size * GameplaySettings::Instance()->GetPowerUpSetting(item)->cost;
+    stack = {.reason = "buying power-ups", .contents = {{item, size}}, .coins = price};
     priceText->SetText(GroupedDigits(price));
-    stackText->SetText(Text("x", stackSize));
+    stackText->SetText(Text("x", size));
     video->SetPowerUp(item);
     Analytics::Get().SendEvent("Attempted to Purchase Power Up", {{"power_up", std::string(NameOf(item))}});
     timerText->Show([item] { return InventoryManager::Instance()->GetSecondsToReplenish(item); });
@@ -69,9 +70,8 @@ void UINeedsToBuyPowerupDialog::OnClickCancel() {
 
 void UINeedsToBuyPowerupDialog::OnClickBuy() {
     if (IsHiding()) return;
-    const InventoryManager& inventory = *InventoryManager::Instance();
-    if (inventory.GetItemCount(VorlandexInventoryItem::coins) >= price) return Buy();
-    shop.Visit({.originPoint = "BuyingPowerup", .cost = price, .triedToBuyItem = std::string(NameOf(powerup))});
+    if (WhyNot(stack).empty()) return Buy();
+    shop.Visit({.originPoint = "BuyingPowerup", .cost = stack.coins, .triedToBuyItem = std::string(NameOf(powerup))});
 }
 
 void UINeedsToBuyPowerupDialog::OnClickVideo() {
@@ -83,8 +83,8 @@ void UINeedsToBuyPowerupDialog::OnClickVideo() {
 
 void UINeedsToBuyPowerupDialog::OnClosedCoinPacks() {
     if (!shop.IsVisited()) return;
-    const std::string stack = Text(stackSize, "X ", Localization::Get(Items::NameKey(powerup)));
-    shop.OfferAgain(stack, price, [self = Handle<UINeedsToBuyPowerupDialog>(*this)] {
+    const std::string name = Text(stack.contents[0].count, "X ", Localization::Get(Items::NameKey(powerup)));
+    shop.OfferAgain(name, stack.coins, [self = Handle<UINeedsToBuyPowerupDialog>(*this)] {
         if (self) self->Buy();
     });
 }
@@ -92,14 +92,13 @@ void UINeedsToBuyPowerupDialog::OnClosedCoinPacks() {
 // Coins and items change hands together. Who waits for the item hears of it once the dialog is leaving.
 void UINeedsToBuyPowerupDialog::Buy() {
     Close();
-    const ExchangeResult purchase = InventoryManager::Instance()->Exchange(
-        "buying power-ups", {{VorlandexInventoryItem::coins, -price}, {powerup, stackSize}});
-    if (!purchase) {
+    if (const std::string_view refusal = WhyNot(stack); !refusal.empty()) {
         return NotificationCenter::Post(
             NotificationType::UI_ShowModalDialog,
-            ModalDialogInfo{.titleKey = Items::NameKey(powerup), .textKey = std::string(purchase.refusal)});
+            ModalDialogInfo{.titleKey = Items::NameKey(powerup), .textKey = std::string(refusal)});
     }
-    Analytics::Get().TrackItemExchange({{"item", std::string(NameOf(powerup)), stackSize}, {"hard", "coins", -price}});
+    ::Buy(stack);
+    Analytics::Get().TrackItemExchange(ToEconomyChange(stack));
 }
 
 // Hidden under the shop or a question, it still holds the game.

@@ -5,6 +5,7 @@
 #include "play/powerups/ItemDialog.h"
 #include "play/videos/WatchAdButton.h"
 #include "player/inventory/CoinShop.h"
+#include "player/inventory/Offer.h"
 #include "ui/widgets/Countdown.h"
 
 class UINeedsToBuyPowerupDialog : public ItemDialog {
@@ -32,7 +33,6 @@ class UINeedsToBuyPowerupDialog : public ItemDialog {
     void Buy();
     void Close();
 
-    int stackSize = 3;
-    int price = 0;
+    ::Offer stack;
     CoinShop shop;
 };

@@ -31,9 +31,12 @@ bool IslandGate::HasSeenAdForIslandStartingOnLevel(int levelIndex) {
 
 void IslandGate::OfferVideo(int levelIndex) {
     const auto watch = [levelIndex] {
-        WatchVideo("IslandGate", {.reason = "island gate"}, [levelIndex](bool hasPaid) {
+        const auto then = [levelIndex](bool hasPaid) {
             if (hasPaid || !CanWatchVideo()) RewardAdGateUnlockForOptInVideo(levelIndex);
-        });
+        };
+        // A video that pays late opens it for the next tap.
+        WatchVideo("IslandGate", {.reason = "island gate"}, then, {},
+                   [levelIndex] { QXPrefs::SetInt(PassedKey(levelIndex), 1); });
     };
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "islandGate.title",

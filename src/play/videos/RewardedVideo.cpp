@@ -55,12 +55,3 @@ void WatchVideo(std::string placement, Offer offer, std::function<void(bool)> th
     InventoryManager::Instance()->Start(
         Watch(std::move(placement), std::move(offer), std::move(then), std::move(change), std::move(alsoStore)));
 }
-
-EconomyChange ToEconomyChange(const std::vector<ChestPrizeData>& prizes) {
-    EconomyChange change;
-    for (const ChestPrizeData& prize : prizes) {
-        const bool isCoins = prize.item == VorlandexInventoryItem::coins;
-        change.push_back({isCoins ? "hard" : "item", std::string(NameOf(prize.item)), prize.count});
-    }
-    return change;
-}

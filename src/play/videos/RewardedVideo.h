@@ -5,7 +5,6 @@
 #include <string>
 
 #include "player/inventory/Offer.h"
-#include "ports/AnalyticsPort.h"
 
 // Online, and one is ready. Offers hide while it isn't.
 bool CanWatchVideo();
@@ -15,6 +14,3 @@ bool CanWatchVideo();
 // `change` says so where that is no item. What `alsoStore` writes is stored in the same moment as the prize.
 void WatchVideo(std::string placement, Offer offer, std::function<void(bool hasPaid)> then = {},
                 EconomyChange change = {}, std::function<void()> alsoStore = {});
-
-// The prizes as reports list them.
-EconomyChange ToEconomyChange(const std::vector<ChestPrizeData>& prizes);

@@ -125,7 +125,8 @@ ExchangeResult InventoryManager::Exchange(std::string_view reason, std::span<con
 
 bool InventoryManager::Consume(Item item, bool removeFromEquipped) {
     const bool beginsPeriod = IsItemRechargeable(item) && IsFullyCharged(item);
-    const bool isConsumed = Exchange(removeFromEquipped ? "starting a level" : "use in a level", {{item, -1}}, [&] {
+    const bool isForStart = removeFromEquipped || HasEquipped(item);
+    const bool isConsumed = Exchange(isForStart ? "starting a level" : "use in a level", {{item, -1}}, [&] {
         if (beginsPeriod) StoreRefillStart(item, refillClock->Now());
     });
     if (!isConsumed) return false;
@@ -214,9 +215,13 @@ void InventoryManager::SetFirstLaunchOfInventoryManager(bool isFirst) {
 // Quietly: nothing is shown yet that counts coins.
 void InventoryManager::OnFirstLaunchCoins(const Notification& note) {
     if (!IsFirstLaunchOfInventoryManager()) return;
-    Preferences::Transaction together;
-    StoreCount(Item::coins, static_cast<long long>(GetItemCount(Item::coins)) + note.Get<int>());
-    SetFirstLaunchOfInventoryManager(false);
+    const int before = GetItemCount(Item::coins);
+    {
+        const Preferences::Transaction together;
+        StoreCount(Item::coins, static_cast<long long>(before) + note.Get<int>());
+        SetFirstLaunchOfInventoryManager(false);
+    }
+    Log::Info("Exchanged for the first coins: coins ", before, " -> ", GetItemCount(Item::coins));
 }
 
 int InventoryManager::GetTotalPowerUpsAvailable() const {

@@ -26,3 +26,18 @@ std::string_view WhyNot(const Offer& offer) {
 bool Buy(const Offer& offer, const std::function<void()>& alsoStore) {
     return offer.product.empty() && InventoryManager::Instance()->Exchange(offer.reason, Changes(offer), alsoStore);
 }
+
+EconomyChange ToEconomyChange(const Offer& offer) {
+    EconomyChange change = ToEconomyChange(offer.contents);
+    if (offer.coins > 0) change.push_back({"hard", "coins", -offer.coins});
+    return change;
+}
+
+EconomyChange ToEconomyChange(const std::vector<ChestPrizeData>& prizes) {
+    EconomyChange change;
+    for (const ChestPrizeData& prize : prizes) {
+        const bool isCoins = prize.item == VorlandexInventoryItem::coins;
+        change.push_back({isCoins ? "hard" : "item", std::string(NameOf(prize.item)), prize.count});
+    }
+    return change;
+}

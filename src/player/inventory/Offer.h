@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "ports/AnalyticsPort.h"
 #include "ports/RewardChest.h"
 
 struct Offer {
@@ -21,3 +22,7 @@ std::string_view WhyNot(const Offer& offer);
 
 // For coins: one exchange, with which `alsoStore` is stored. False: nothing has changed.
 bool Buy(const Offer& offer, const std::function<void()>& alsoStore = {});
+
+// As reports list it: what it brings, then the coins that it costs.
+EconomyChange ToEconomyChange(const Offer& offer);
+EconomyChange ToEconomyChange(const std::vector<ChestPrizeData>& prizes);

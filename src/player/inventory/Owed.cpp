@@ -34,13 +34,15 @@ Json Write(const Entry& entry) {
     json["id"] = entry.debt.id;
     json["reason"] = entry.debt.reason;
     json["number"] = entry.number;
+    if (entry.debt.waits) json["waits"] = true;
     return json;
 }
 
 // Chests of earlier versions have no name.
 Entry Read(const Json& json, bool isChest) {
     return {json.value("number", 0),
-            {json.value("id", ""), json.value("reason", "chest"), RewardInfoFromJson(json), isChest}};
+            {json.value("id", ""), json.value("reason", "chest"), RewardInfoFromJson(json), isChest,
+             json.value("waits", false)}};
 }
 
 void StoreChests(const std::vector<Entry>& chests) {

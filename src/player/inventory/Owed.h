@@ -21,6 +21,7 @@ struct Debt {
     std::string reason;    // "coins_3", for the log
     RewardInfo reward;     // the prizes, and the words that come with them; its action is not stored
     bool isChest = false;  // waits on the map until the player opens it
+    bool waits = false;    // elsewhere, until the player comes for it; all others are paid at the next start
 };
 
 namespace Owed {

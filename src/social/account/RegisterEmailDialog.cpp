@@ -4,7 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
-#include "player/inventory/InventoryManager.h"
+#include "player/inventory/Offer.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "social/account/SocialManager.h"
@@ -52,10 +52,9 @@ void RegisterEmailDialog::OnSignupButtonClickedMsg() {
     SocialManager::Instance()->SetEmail(emailField->text);
     ClosedByPlayerMsg();
     if (QXPrefs::GetInt(paidKey) == 1) return;
-    InventoryManager::Instance()->Exchange("email", {{VorlandexInventoryItem::coins, coinsForStamp}},
-                                           [] { QXPrefs::SetInt(paidKey, 1); });
-    Analytics::Get().TrackMilestone(
-        {.type = "Email Registered Manually", .change = {{"hard", "coins", coinsForStamp}}});
+    const Offer stamp{.reason = "email", .contents = {{VorlandexInventoryItem::coins, coinsForStamp}}};
+    Buy(stamp, [] { QXPrefs::SetInt(paidKey, 1); });
+    Analytics::Get().TrackMilestone({.type = "Email Registered Manually", .change = ToEconomyChange(stamp)});
     Say("purchasingCoinsSuccessful.title",
         Format(Localization::Get("purchasingCoinsSuccessful.text"), {Text(coinsForStamp)}));
 }

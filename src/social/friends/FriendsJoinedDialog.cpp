@@ -51,13 +51,13 @@ void FriendsJoinedDialog::Welcome(const std::vector<std::string>& ids) {
     const Preferences::Transaction together;
     if (!Owed::Add(coins)) return;
     QXPrefs::SetInt(rewardsKey, QXPrefs::GetInt(rewardsKey) + 1);
-    WindowsManager::Instance()->AddStepAfterLevel([ids, debt] {
-        ShowNewcomers(ids, debt);
+    WindowsManager::Instance()->AddStepAfterLevel([ids, coins] {
+        ShowNewcomers(ids, coins);
         return true;
     });
 }
 
-void FriendsJoinedDialog::ShowNewcomers(const std::vector<std::string>& ids, const std::string& debt) {
+void FriendsJoinedDialog::ShowNewcomers(const std::vector<std::string>& ids, const Debt& coins) {
     auto* dialog = GUIManager::ShowGUI<FriendsJoinedDialog>(SRResources::CanvasScreens::GUI_FriendsJoinedDialog);
     if (!dialog) return;
     std::vector<Friend> friends;
@@ -65,15 +65,15 @@ void FriendsJoinedDialog::ShowNewcomers(const std::vector<std::string>& ids, con
         friends.push_back({.score = {.user = {id, SocialManager::Instance()->GetFriendFirstNameForId(id), {}}}});
     }
     dialog->ShowFriends(std::move(friends));
-    const int coins = CoinsFor(ids.size());
+    const std::string count = Text(coins.reward.chest.prizes.front().count);
     const std::string news = Format(Localization::Get("friendsJoinedReward.title"), {Text(ids.size())});
     dialog->title->SetText(StringExtension::ArabicFix(news));
-    Tell(news, Format(Localization::Get("friendsJoinedReward.text"), {Text(coins)}), [=] { Collect(debt, coins); });
+    Tell(news, Format(Localization::Get("friendsJoinedReward.text"), {count}), [=] { Collect(coins); });
 }
 
-void FriendsJoinedDialog::Collect(const std::string& debt, int coins) {
-    if (!Owed::Pay(debt)) return;
-    Analytics::Get().TrackEconomyChange("reward_joined_friend", coins);
+void FriendsJoinedDialog::Collect(const Debt& coins) {
+    if (!Owed::Pay(coins.id)) return;
+    Analytics::Get().TrackEconomyChange(coins.reason, coins.reward.chest.prizes.front().count);
     const int wanted = RemoteValues::Get<int>("Social", "numFriendsToTriggerJoinedRewardBonus", 5);
     if (QXPrefs::GetInt(bonusKey) != 1 && QXPrefs::GetInt(rewardsKey) >= wanted) OfferBonus();
 }

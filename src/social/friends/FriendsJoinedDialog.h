@@ -3,6 +3,8 @@
 
 #include "social/friends/SelectableFriendsRowDialogBase.h"
 
+struct Debt;
+
 class FriendsJoinedDialog : public SelectableFriendsRowDialogBase {
   public:
     // The coins are owed from here on, whatever becomes of the dialog.
@@ -12,8 +14,8 @@ class FriendsJoinedDialog : public SelectableFriendsRowDialogBase {
     static void Describe(Class<FriendsJoinedDialog>& c);
 
   private:
-    static void ShowNewcomers(const std::vector<std::string>& ids, const std::string& debt);
-    static void Collect(const std::string& debt, int coins);
+    static void ShowNewcomers(const std::vector<std::string>& ids, const Debt& coins);
+    static void Collect(const Debt& coins);
     static void OfferBonus();
 
     Handle<Label> title;

@@ -103,11 +103,7 @@ int SaleOfferData::SavingPercent() const {
 
 bool SaleOfferData::BuyOffer() const {
     if (!IsRunning() || !Buy(offer, [this] { QXPrefs::SetInt(id, 1); })) return false;
-    EconomyChange items;
-    for (const ChestPrizeData& prize : offer.contents) {
-        items.push_back({"item", std::string(NameOf(prize.item)), prize.count});
-    }
-    Analytics::Get().TrackEconomyChange("bought_bundle", -offer.coins, items);
+    Analytics::Get().TrackEconomyChange("bought_bundle", -offer.coins, ToEconomyChange(offer.contents));
     NotificationCenter::Post(NotificationType::PurchasedBundle);
     return true;
 }

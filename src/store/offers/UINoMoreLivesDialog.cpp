@@ -139,8 +139,7 @@ void UINoMoreLivesDialog::Buy() {
     }
     isRipening = true;
     ::Buy(refill);
-    Analytics::Get().TrackItemExchange(
-        {{"item", std::string(NameOf(lives)), refill.contents[0].count}, {"hard", "coins", -refill.coins}});
+    Analytics::Get().TrackItemExchange(ToEconomyChange(refill));
     Start(Ripen());
 }
 

@@ -61,10 +61,10 @@ void AfterLevel(const PlayedLevel& play) {
     SpeakUp(!play.banked.empty() && !wasBreakable && IsBreakable());
 }
 
+std::vector<ChestPrizeData> Coins(int count) { return {{VorlandexInventoryItem::coins, count}}; }
+
 void Owe(std::string_view reason, int coins) {
-    Owed::Add({.id = Owed::NewId(reason),
-               .reason = std::string(reason),
-               .reward = {.chest = {{{VorlandexInventoryItem::coins, coins}}}}});
+    Owed::Add({.id = Owed::NewId(reason), .reason = std::string(reason), .reward = {.chest = {Coins(coins)}}});
 }
 
 // Whoever has paid gets what he saw in it, also when the shop took its time and the bank was shaken meanwhile.
@@ -120,7 +120,7 @@ void PiggyBankManager::ShakePiggyBank(std::function<void(bool)> then) {
         then(hasPaid);
         if (hasPaid) OpenBreakAnimation();
     };
-    WatchVideo("PiggyBank", {.reason = std::string(shaken)}, show, {{"hard", "coins", coins}}, [coins] {
+    WatchVideo("PiggyBank", {.reason = std::string(shaken)}, show, ToEconomyChange(Coins(coins)), [coins] {
         PiggyBankData::Empty();
         Owe(shaken, coins);
     });

@@ -30,6 +30,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
 #include "player/levels/LevelsManager.h"
+#include "player/stats/PlaySessions.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "services/ads/AdsManager.h"
@@ -94,6 +95,7 @@ void GameManagers::OnCreate() {
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
     Make<ServerTime>();
     Make<PublisherLink>();       // events carry its ids: before anybody who reports one
+    Make<PlaySessions>();        // the session has begun before anything is reported
     Make<AnalyticsHelper>();     // what is reported before is lost
     Make<DynamicDataManager>();  // before anybody who waits for remote settings
     Make<GameplaySettings>();    // the inventory reads its rules

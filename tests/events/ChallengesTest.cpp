@@ -10,7 +10,6 @@
 #include "levels/Letters.h"
 #include "play/chests/RewardChestManager.h"
 #include "player/stats/StatsManager.h"
-#include "services/analytics/PlaySessions.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
@@ -127,8 +126,7 @@ TEST_F(Challenges, GoldenLettersOfAWeekWinOneChest) {
     };
     BeginWeeks();
     EXPECT_EQ(gold(), 0) << "in the first session, and before level 16";
-    PlaySessions::Begin();
-    PlaySessions::Begin();
+    QXPrefs::SetInt("session_id", 2);
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 16);
     EXPECT_EQ(gold(), 'b');
     weekly->CountGoldenLetters(19);

@@ -130,6 +130,7 @@ TEST_F(EndlessMode, TenWonRoundsInARowBringALifeBack) {
 }
 
 TEST_F(EndlessMode, AWonRoundBringsANewBoardAfterTen) {
+    StatsManager::ReachLevel(9);
     Begin();
     Pass(1);
     for (int won = 1; won <= 8; ++won) mode->NextRound(true);
@@ -147,6 +148,7 @@ TEST_F(EndlessMode, AWonRoundBringsANewBoardAfterTen) {
     EXPECT_TRUE(Level().start.isEndless);
     EXPECT_NE((LevelLauncher::Instance()->CurrentLevelIndex() + 1) % 5, 0);
     EXPECT_TRUE(Comes(IsPlayersTurn));
+    EXPECT_EQ(StatsManager::FurthestLevel(), 9) << "none of these boards is a step on the journey";
 }
 
 TEST_F(EndlessMode, ADeclinedOfferLosesTheGameAndLeavesTheLevelAlone) {

@@ -54,6 +54,13 @@ TEST_F(Launcher, AForfeitedLevelLeavesItsResultAndNoLossOfItsOwn) {
     EXPECT_EQ(stats->TotalPlays(), 1);
 }
 
+TEST_F(Launcher, TheFurthestLevelOfTheJourneyIsReachedAsItBegins) {
+    for (const auto& [node, furthest] : {std::pair{0, 1}, {2, 3}, {1, 3}, {41, 41}}) {
+        Launch(node);
+        EXPECT_EQ(StatsManager::FurthestLevel(), furthest) << node;
+    }
+}
+
 TEST_F(Launcher, AWonLevelIsFrozenAndRecordedOnce) {
     Launch(0);
     view->Level()->ending.Decide(true);  // posts GameWon

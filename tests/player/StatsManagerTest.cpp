@@ -70,3 +70,27 @@ TEST_F(StatsManagerTest, TheEndOfAnIslandFreesItsCreatureOnce) {
     stats.ResetForNewPlayer();
     EXPECT_FALSE(stats.HasAlreadyWonLevel(4));
 }
+
+TEST_F(StatsManagerTest, ASaveThatCountedEndlessGamesAsLevelsIsMended) {
+    struct Save {
+        int furthest, won, mended;
+    };
+    for (const auto& [furthest, won, mended] : {Save{452, 8, 9}, {12, 5, 6}, {9, 8, 9}, {8, 8, 8}, {0, 0, 0}}) {
+        QXPrefs::SetInt("total_unique_levels_played", furthest);
+        QXPrefs::SetInt("numOfLevelsCompleted", won);
+        StartGame();
+        Object::Create("stats").Add<StatsManager>();
+        EXPECT_EQ(StatsManager::FurthestLevel(), mended) << furthest << " after " << won;
+    }
+}
+
+TEST_F(StatsManagerTest, WhatEarlierRunsStoredOfMoneyAndCoinsGoesOn) {
+    EXPECT_FALSE(StatsManager::HasPaid());
+    QXPrefs::SetInt("SpendCount", 2);
+    QXPrefs::SetInt("total_coin_spend", 40);
+    EXPECT_TRUE(StatsManager::HasPaid());
+    NotificationCenter::Post(NotificationType::PurchaseSuccessful, std::string_view("coins_1"));
+    NotificationCenter::Post(NotificationType::VirtualCurrencySpend, 5);
+    EXPECT_EQ(StatsManager::SpendCount(), 3);
+    EXPECT_EQ(StatsManager::CoinsSpent(), 45);
+}

@@ -169,8 +169,8 @@ TEST_F(AdsManagerTest, BetweenLevelsOneComesToPlayersWhoKnowTheGameAndNeverPaid)
                                     {9, 10, true, false, false, false}}) {
         SCOPED_TRACE(Text(wonLevels, " levels, ", wins, " wins, ", hasJustWon, hasBought, isFirst));
         QXPrefs::DeleteAll();
-        Begin(isFirst ? 0 : wonLevels);
-        NotificationCenter::Post(NumOfLevelsCompleted, wonLevels);
+        QXPrefs::SetInt("session_id", isFirst ? 1 : 2);
+        Begin(wonLevels);
         if (hasBought) NotificationCenter::Post(PurchaseSuccessful, std::string("coins_1"));
         if (hasJustWon) NotificationCenter::Post(GameWon);
         StatsManager::Find()->SetTotalWins(wins);

@@ -1,4 +1,4 @@
-// How sessions and days are counted, what advertisers hear, and when the phone may speak up.
+// What advertisers hear, and when the phone may speak up.
 #include <filesystem>
 
 #include "core/messages/NotificationCenter.h"
@@ -16,7 +16,6 @@
 #include "publisher_sdk/vendors/LocalSupport.h"
 #include "services/analytics/AchievementsHelper.h"
 #include "services/analytics/AnalyticsHelper.h"
-#include "services/analytics/PlaySessions.h"
 #include "services/reminders/LocalNotificationsManager.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
@@ -65,7 +64,6 @@ class AnalyticsTest : public PlayerTest {
         managers.Add<LocalNotificationsManager>();
         Frames(2);
     }
-    static int Sessions() { return PlaySessions::Read().sessions; }
     static std::string ParameterOf(const AttributionEvent& event, std::string_view name) {
         for (const HttpField& field : event.parameters) {
             if (field.name == name) return field.value;
@@ -77,41 +75,6 @@ class AnalyticsTest : public PlayerTest {
     std::vector<AttributionEvent> attributed;
     const Log::Capture quiet;
 };
-
-TEST_F(AnalyticsTest, DaysInARowAreCountedAndAGapEndsThem) {
-    struct Case {
-        const char* now;
-        int consecutive, most, installDays;
-    };
-    for (const auto& [now, consecutive, most, installDays] : {Case{"2030-02-27T23:00:00", 0, 0, 0},
-                                                              {"2030-02-28T00:10:00", 1, 1, 0},
-                                                              {"2030-02-28T22:00:00", 1, 1, 0},
-                                                              {"2030-03-01T09:00:00", 2, 2, 1},
-                                                              {"2030-03-03T09:00:00", 0, 2, 3},
-                                                              {"2030-03-04T09:00:00", 1, 2, 4},
-                                                              {"2030-03-02T09:00:00", 1, 2, 2}}) {
-        Clock::SetUtc(At(now));
-        PlaySessions::Begin();
-        const PlaySessions::Record record = PlaySessions::Read();
-        EXPECT_EQ(record.consecutiveDays, consecutive) << now;
-        EXPECT_EQ(record.mostConsecutiveDays, most) << now;
-        EXPECT_EQ(record.installDays, installDays) << now;
-        EXPECT_EQ(record.installDate, "2030-02-27T23:00:00");
-    }
-    EXPECT_EQ(Sessions(), 7);
-}
-
-TEST_F(AnalyticsTest, TenMinutesAwayBeginANewSession) {
-    Begin();
-    EXPECT_TRUE(PlaySessions::IsFirstSession());
-    analytics->OnApplicationPause(false);  // some phones say so at the start
-    for (const auto& [away, sessions] : {std::pair(minutes(10) - seconds(1), 1), {minutes(10), 2}, {hours(2), 3}}) {
-        analytics->OnApplicationPause(true);
-        MoveWallClock(away);
-        analytics->OnApplicationPause(false);
-        EXPECT_EQ(Sessions(), sessions);
-    }
-}
 
 TEST_F(AnalyticsTest, AdvertisersHearOfGreatMomentsWithWhatTheyKnowOfThePlayer) {
     Begin();

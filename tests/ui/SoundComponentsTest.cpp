@@ -34,7 +34,7 @@ class SoundComponentsTest : public DrivenWorld {
 
 TEST_F(SoundComponentsTest, TheSwitchesTurnVolumesOffAndOn) {
     Recorder recorder;
-    QXPrefs::SetInt("totalLevelsPlayed", 7);
+    VolumeToggle::levelsPlayed = [] { return 7; };
     sounds->SetMusicVolume(0.4f);
     Object& object = Object::Create("switches");
     Object& on = Object::Create("on", &object);

@@ -46,8 +46,8 @@ void Win(int levels, bool isLastJustWon) {
         stats.IncrementWonLevel(i);
     }
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, levels);
-    QXPrefs::SetInt("total_unique_levels_played", levels);
-    QXPrefs::SetString("IsFirstLaunchOfInventoryManager", "False");  // no newcomer's coins
+    StatsManager::ReachLevel(levels);
+    InventoryManager::SetFirstLaunchOfInventoryManager(false);  // no newcomer's coins
     const int reached = std::clamp(isLastJustWon ? levels - 1 : levels, 0, GameConstants::NUM_OF_LEVELS - 1);
     const int next = MapArithmetic::GetLeaderBoardIdForLevelIndex(reached);
     if (levels > 0) progress.RecordWin(MapArithmetic::GetLeaderBoardIdForLevelIndex(levels - 1), best);

@@ -3,13 +3,13 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ServerTime.h"
-#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "play/features/WindowsManager.h"
 #include "player/piggybank/PiggyBankData.h"
+#include "player/stats/StatsManager.h"
 #include "store/catalogue/IAPBundlesData.h"
 #include "store/offers/BundleInfoData.h"
 #include "store/offers/EndGamePurchaseManager.h"
@@ -31,7 +31,7 @@ void BeginSale() {
 
 // The first one of each family, for this player and from now on. The map looks for it as the player comes there.
 void BeginBundles() {
-    const int level = QXPrefs::GetInt("total_unique_levels_played");
+    const int level = StatsManager::FurthestLevel();
     for (const auto& [group, first] :
          {std::pair("Milestone Bundles", "Milestone Bundle 1"), std::pair("Live Ops Bundles", "Live Ops Bundle 1")}) {
         Json bundles = RemoteValues::Group(group);

@@ -1,10 +1,11 @@
 // Shops beside that of the game, and a newcomer's first coins.
 #include "core/net/ServerTime.h"
-#include "core/prefs/QXPrefs.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "devtools/testshop/CanvasTrial.h"
 #include "devtools/testshop/DummyStoreManager.h"
+#include "player/inventory/InventoryManager.h"
+#include "player/stats/PlaySessions.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "social/account/FacebookHelper.h"
@@ -63,15 +64,13 @@ void SetInstallDate() {
     auto date = ServerTime::ParseStoredTime(cheats.text);
     if (!date) date = ServerTime::ParseStoredTime(cheats.text + "T00:00:00");
     if (!date) return cheats.Say("The text must be a date, such as 2020-05-17");
-    QXPrefs::SetString("AppInstallDate", ServerTime::DateToString(*date));
-    QXPrefs::Save();
+    PlaySessions::SetInstallDate(*date);
     cheats.Say("Installed on ", ServerTime::DateToString(*date));
 }
 
 // As at the first start, before any coins were given.
 void BeNewToCoins() {
-    QXPrefs::SetString("IsFirstLaunchOfInventoryManager", "True");
-    QXPrefs::Save();
+    InventoryManager::SetFirstLaunchOfInventoryManager(true);
     CheatsManager::Instance()->Say("The next start gives a newcomer's coins");
 }
 

@@ -14,9 +14,9 @@
 #include "play/chests/RewardChestManager.h"
 #include "play/word/WordInProgressManager.h"
 #include "player/inventory/Items.h"
+#include "player/stats/PlaySessions.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
-#include "services/analytics/PlaySessions.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 

@@ -40,8 +40,7 @@ std::vector<SpinPrizeData> SpinPrizeData::Parse(std::string_view text) {
 
 LuckySpinData::LuckySpinData() {
     constexpr const char* group = "Lucky Spin";
-    const StatsManager* stats = StatsManager::Find();
-    const std::string payer = stats && stats->SpendCount() > 0 ? "_Payer" : "_NonPayer";
+    const std::string payer = StatsManager::HasPaid() ? "_Payer" : "_NonPayer";
     const auto number = [&payer](const std::string& key) { return RemoteValues::Get<int>(group, key + payer); };
     const auto flag = [&payer](const std::string& key) { return RemoteValues::Get<bool>(group, key + payer); };
     isEnabled = flag("isEnabled");

@@ -18,6 +18,7 @@
 #include "player/inventory/Items.h"
 #include "player/inventory/Offer.h"
 #include "player/inventory/Owed.h"
+#include "player/stats/StatsManager.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
@@ -127,8 +128,7 @@ void WordFestManager::JoinIfNew() {
 }
 
 bool WordFestManager::is_visible() const {
-    return data.IsEnabled && data.SecondsLeft(NowOnTheWall()) > 0 &&
-           QXPrefs::GetInt("total_unique_levels_played") >= data.min_level;
+    return data.IsEnabled && data.SecondsLeft(NowOnTheWall()) > 0 && StatsManager::FurthestLevel() >= data.min_level;
 }
 
 // ---- words

@@ -116,6 +116,7 @@ void LevelLauncher::OnLaunchLevel() {
     }
     start.canAskFriends = Port<SocialPort>::Get().CanShareLinks();
     AskFeatures(&Feature::join, start);
+    StatsManager::ReachLevel(levelIndex + 1);
     view->Launch(start);
 
     AnalyticsProperties report = LevelReport::StartOfGame(currentLevel);
@@ -236,7 +237,7 @@ void LevelLauncher::RecordWin(PlayedLevel& play) {
         Analytics::Get().SendEvent("Third Sun Attempt");
     }
     constexpr int attributed[] = {1, 5, 8, 10, 15, 20, 30};
-    const bool isFurthest = index + 1 == QXPrefs::GetInt("total_unique_levels_played");
+    const bool isFurthest = index + 1 == StatsManager::FurthestLevel();
     if (isFurthest && std::ranges::count(attributed, index + 1)) Analytics::Get().SendLevelAttribution(index + 1);
 }
 

@@ -45,11 +45,6 @@ float ReadChance(const Settings& settings, std::string_view key) {
     return static_cast<float>(Read<double>(settings, key));
 }
 
-bool HasBought() {
-    const StatsManager* stats = StatsManager::Find();
-    return stats && stats->SpendCount() > 0;
-}
-
 }  // namespace
 
 bool IsVideoOfferOn(VideoOffer offer) {
@@ -61,7 +56,7 @@ bool IsVideoOfferOn(VideoOffer offer) {
 
 bool DrawVideoOffer(VideoOffer offer) {
     const Settings settings = SettingsOf(offer);
-    const std::string_view buyer = HasBought() ? "ForPayer" : "";
+    const std::string_view buyer = StatsManager::HasPaid() ? "ForPayer" : "";
     const float chance = ReadChance(settings, Text("OfferChance", settings.paysSameForAll ? "" : buyer));
     if (!settings.fades) return CanPlayerViewAdWithChance(chance, 0, 1, 0);
     return CanPlayerViewAdWithChance(chance, ReadChance(settings, Text("MinChance", buyer)),

@@ -207,6 +207,11 @@ bool InventoryManager::IsFirstLaunchOfInventoryManager() {
     return QXPrefs::GetString(firstLaunchKey, "True") == "True";
 }
 
+void InventoryManager::SetFirstLaunchOfInventoryManager(bool isFirst) {
+    QXPrefs::SetString(firstLaunchKey, isFirst ? "True" : "False");
+    QXPrefs::Save();
+}
+
 // Quietly: nothing is shown yet that counts coins.
 void InventoryManager::OnFirstLaunchCoins(const Notification& note) {
     if (!IsFirstLaunchOfInventoryManager()) return;
@@ -214,7 +219,7 @@ void InventoryManager::OnFirstLaunchCoins(const Notification& note) {
     {
         const Preferences::Transaction together;
         StoreCount(Item::coins, static_cast<long long>(before) + note.Get<int>());
-        QXPrefs::SetString(firstLaunchKey, "False");
+        SetFirstLaunchOfInventoryManager(false);
     }
     Log::Info("Exchanged for the first coins: coins ", before, " -> ", GetItemCount(Item::coins));
 }

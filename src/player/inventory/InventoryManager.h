@@ -73,6 +73,7 @@ class InventoryManager : public SingleInstance<InventoryManager> {
 
     // True until the coins of the first launch have been given.
     static bool IsFirstLaunchOfInventoryManager();
+    static void SetFirstLaunchOfInventoryManager(bool isFirst);
 
     int GetTotalPowerUpsAvailable() const;
     std::string GetInventoryJSON() const;

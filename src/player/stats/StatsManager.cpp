@@ -7,17 +7,26 @@
 #include "engine/time/Clock.h"
 #include "levels/MapArithmetic.h"
 #include "player/levels/LevelsManager.h"
+#include "ui/sound/VolumeToggles.h"
 
 namespace {
 
 const Registered<StatsManager> registered("StatsManager");
 
 constexpr const char* characterToShowKey = "CharacterToShow";
+constexpr const char* furthestLevelKey = "total_unique_levels_played";
+constexpr const char* chosenLevelKey = "current_level";
+constexpr const char* spendCountKey = "SpendCount";
+constexpr const char* coinsSpentKey = "total_coin_spend";
+constexpr const char* levelsLostKey = "total_lives_spend";
+constexpr const char* currencyKey = "user_currency";
 
 void Store(std::string_view key, int value) {
     QXPrefs::SetInt(key, value);
     QXPrefs::Save();
 }
+
+void Add(std::string_view key, int amount) { QXPrefs::SetInt(key, QXPrefs::GetInt(key) + amount); }
 
 std::string WonKey(int level) { return Text("NumWonForLevel", level); }
 std::string LostKey(int level) { return Text("NumLostForLevel", level); }
@@ -28,16 +37,38 @@ std::string BestScoreKey(int leaderboard) { return Text("BestScoreForLeaderBoard
 }  // namespace
 
 void StatsManager::OnBegin() {
+    MendFurthestLevel();
+    VolumeToggle::levelsPlayed = &StatsManager::TotalPlays;
     const auto listen = [this](auto handler, NotificationType type) {
         NotificationCenter::AddListener({this, handler}, type);
     };
     listen(&StatsManager::OnLevelsCompleted, NotificationType::NumOfLevelsCompleted);
     listen(&StatsManager::OnSelectedNode, NotificationType::UI_SelectedMapNode);
     listen(&StatsManager::OnGameStart, NotificationType::GameStart);
+    listen(&StatsManager::OnGameLost, NotificationType::GameLost);
     listen(&StatsManager::OnPurchase, NotificationType::PurchaseSuccessful);
+    listen(&StatsManager::OnSpentCoins, NotificationType::VirtualCurrencySpend);
 }
 
-void StatsManager::OnSelectedNode(const Notification& note) { selectedNode = note.Get<int>(); }
+// Games of the endless mode once counted as reached levels. Nobody begins a level of the journey before he has won the
+// one below it.
+void StatsManager::MendFurthestLevel() {
+    const int furthest = QXPrefs::GetInt("numOfLevelsCompleted") + 1;
+    if (FurthestLevel() > furthest) Store(furthestLevelKey, furthest);
+}
+
+int StatsManager::FurthestLevel() { return QXPrefs::GetInt(furthestLevelKey); }
+void StatsManager::ReachLevel(int levelNumber) {
+    if (levelNumber > FurthestLevel()) Store(furthestLevelKey, levelNumber);
+}
+
+int StatsManager::ChosenLevel() { return QXPrefs::GetInt(chosenLevelKey, 1); }
+
+void StatsManager::OnSelectedNode(const Notification& note) {
+    selectedNode = note.Get<int>();
+    const int levelNumber = MapArithmetic::GetLevelNumberForMapNodeIndex(selectedNode);
+    if (levelNumber > 0) QXPrefs::SetInt(chosenLevelKey, levelNumber);  // the gate is none
+}
 
 void StatsManager::OnGameStart() {
     Window::KeepAwake(true);
@@ -47,13 +78,19 @@ void StatsManager::OnGameStart() {
 
 double StatsManager::GetLevelDuration() const { return Clock::RealNow() - levelTimeStart; }
 
-void StatsManager::OnPurchase() { Store("SpendCount", SpendCount() + 1); }
+void StatsManager::OnGameLost() { Add(levelsLostKey, 1); }
+void StatsManager::OnPurchase() { Store(spendCountKey, SpendCount() + 1); }
+void StatsManager::OnSpentCoins(const Notification& note) { Add(coinsSpentKey, note.Get<int>()); }
 
-int StatsManager::TotalPlays() const { return QXPrefs::GetInt("totalLevelsPlayed"); }
+int StatsManager::SpendCount() { return QXPrefs::GetInt(spendCountKey); }
+int StatsManager::CoinsSpent() { return QXPrefs::GetInt(coinsSpentKey); }
+std::string StatsManager::Currency() { return QXPrefs::GetString(currencyKey, "USD"); }
+void StatsManager::SetCurrency(std::string_view code) { QXPrefs::SetString(currencyKey, code); }
+
+int StatsManager::TotalPlays() { return QXPrefs::GetInt("totalLevelsPlayed"); }
 void StatsManager::SetTotalPlays(int count) { Store("totalLevelsPlayed", count); }
 int StatsManager::TotalWins() const { return QXPrefs::GetInt("totalLevelsWon"); }
 void StatsManager::SetTotalWins(int count) { Store("totalLevelsWon", count); }
-int StatsManager::SpendCount() const { return QXPrefs::GetInt("SpendCount"); }
 int StatsManager::TotalSpendUSDCents() const { return QXPrefs::GetInt("total_spend"); }
 void StatsManager::SetTotalSpendUSDCents(int cents) { Store("total_spend", cents); }
 int StatsManager::TimesPlayedEndless() const { return QXPrefs::GetInt("TimesPlayedEndless"); }
@@ -156,6 +193,7 @@ void StatsManager::ResetForNewPlayer() {
     Preferences::Transaction together;
     unlockedCharacters.SetValue(0);
     QXPrefs::DeleteKey("WonLevel");  // each player frees the creatures anew
+    QXPrefs::DeleteKey(furthestLevelKey);
     for (int id = 0; id < GameConstants::NUM_OF_NODES(); ++id) QXPrefs::DeleteKey(BestScoreKey(id));
     ResetCachedStars();
 }

@@ -1,4 +1,5 @@
-// What the game remembers of the player's way: plays, wins and losses, stars, best scores, freed creatures.
+// What the game remembers of the player's way: plays, wins and losses, the furthest level, stars, best scores, freed
+// creatures, and what has been spent. Rules and analytics read it here.
 // It is created before any level, so that it hears a level's start before the board does.
 #pragma once
 
@@ -14,11 +15,21 @@ class StatsManager : public SingleInstance<StatsManager> {
     double GetLevelDuration() const;                        // in real seconds
     int winStreakTier = 0;  // that the level was started with; the win streak takes it back when the level is decided
 
-    int TotalPlays() const;
+    // The furthest level of the journey that was begun, counted from 1. Offers open with it.
+    static int FurthestLevel();
+    static void ReachLevel(int levelNumber);
+    static int ChosenLevel();  // on the map, the last time
+
+    static int SpendCount();  // purchases for money
+    static bool HasPaid() { return SpendCount() > 0; }
+    static std::string Currency();  // of the last purchase
+    static void SetCurrency(std::string_view code);
+    static int CoinsSpent();
+
+    static int TotalPlays();
     void SetTotalPlays(int count);
     int TotalWins() const;
     void SetTotalWins(int count);
-    int SpendCount() const;
     int TotalSpendUSDCents() const;
     void SetTotalSpendUSDCents(int cents);
     int TimesPlayedEndless() const;
@@ -60,11 +71,14 @@ class StatsManager : public SingleInstance<StatsManager> {
     void OnBegin() override;
 
   private:
+    static void MendFurthestLevel();
     void CheckIfUnlockedCharacter(int numOfLevelsCompleted, bool shouldShowUnlockedCharacterDialog);
     void OnLevelsCompleted(const Notification& note);
     void OnSelectedNode(const Notification& note);
     void OnGameStart();
+    void OnGameLost();
     void OnPurchase();
+    void OnSpentCoins(const Notification& note);
 
     int selectedNode = 0;
     int lastGameStars = 0;

@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/GamePause.h"
+#include "player/stats/PlaySessions.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -30,7 +30,6 @@ using Quorvane::WhileAlive;
 
 namespace {
 
-constexpr const char* boughtSomethingKey = "g31TGfdg";
 constexpr double secondsToPay = 1;    // some tell only after the video has closed that it pays
 constexpr double secondsOfRest = 20;  // until another video is offered
 
@@ -39,11 +38,8 @@ constexpr double secondsOfRest = 20;  // until another video is offered
 void AdsManager::OnBegin() {
     Port<RewardedVideoPort>::Register(this);
     Quorvane::LocalAds::showCard = VideoCard::Show;
-    const StatsManager* stats = StatsManager::Find();
-    isFirstSession = !stats || stats->NumOfLevelsCompleted() == 0;
     using enum NotificationType;
     NotificationCenter::AddListener({this, &AdsManager::OnViewingMap}, ViewingMap);
-    NotificationCenter::AddListener({this, &AdsManager::OnPurchase}, PurchaseSuccessful);
     NotificationCenter::AddListener({this, &AdsManager::OnGameWon}, GameWon);
 }
 
@@ -124,14 +120,9 @@ void AdsManager::PayFor(const AdsPlacement& paid) {
 
 bool AdsManager::AreInterstitialAdsEnabled() {
     const StatsManager* stats = StatsManager::Find();
-    return QXPrefs::GetInt(boughtSomethingKey) == 0 && stats &&
+    return !StatsManager::HasPaid() && stats &&
            stats->NumOfLevelsCompleted() >= RemoteValues::Get<int>("Ads", "playAdEveryXWinsMinLevel") &&
            RemoteValues::Get<int>("Ads", "playAdEveryXWins") > 0;
-}
-
-void AdsManager::DisableInterstitialAds() {
-    QXPrefs::SetInt(boughtSomethingKey, 1);
-    QXPrefs::Save();
 }
 
 void AdsManager::OnViewingMap() {
@@ -141,7 +132,7 @@ void AdsManager::OnViewingMap() {
 }
 
 bool AdsManager::IsTimeForInterstitial() const {
-    if (Port<StorePort>::Get().HasActiveSubscription() || !hasWonLevel || isFirstSession) return false;
+    if (Port<StorePort>::Get().HasActiveSubscription() || !hasWonLevel || PlaySessions::IsFirstSession()) return false;
     if (!AreInterstitialAdsEnabled()) return false;
     const StatsManager& stats = *StatsManager::Find();
     return stats.NumOfLevelsCompleted() > 3 &&

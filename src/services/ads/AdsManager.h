@@ -20,7 +20,6 @@ class AdsManager : public SingleInstance<AdsManager>, public RewardedVideoPort {
 
     // After every few won levels, from the second session on, for those who have never bought anything.
     static bool AreInterstitialAdsEnabled();
-    static void DisableInterstitialAds();  // for good
 
     void OnBegin() override;
     void OnStart() override;
@@ -39,7 +38,6 @@ class AdsManager : public SingleInstance<AdsManager>, public RewardedVideoPort {
     void PayFor(const Quorvane::AdsPlacement& placement);
 
     void OnGameWon() { hasWonLevel = true; }
-    void OnPurchase() { DisableInterstitialAds(); }
     void OnViewingMap();
     bool IsTimeForInterstitial() const;
     void ShowInterstitial();
@@ -53,5 +51,4 @@ class AdsManager : public SingleInstance<AdsManager>, public RewardedVideoPort {
     Patience interstitialPatience;
     double restsUntil = 0;  // after a video that could not be shown
     bool hasWonLevel = false;
-    bool isFirstSession = false;
 };

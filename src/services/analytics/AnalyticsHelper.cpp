@@ -1,15 +1,12 @@
 #include "services/analytics/AnalyticsHelper.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Question.h"
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
-#include "core/time/Windows.h"
-#include "levels/MapArithmetic.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
@@ -18,9 +15,7 @@
 #include "publisher_sdk/device/QVDeviceInfo.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/Purchasing.h"
-#include "publisher_sdk/fronts/TrevashCurrencyService.h"
 #include "services/analytics/AttributionUAManager.h"
-#include "services/analytics/PlaySessions.h"
 #include "services/analytics/PlayerStates.h"
 #include "services/analytics/Records.h"
 #include "services/analytics/SetCrmId.h"
@@ -35,16 +30,11 @@ using Quorvane::WhileAlive;
 
 namespace {
 
-constexpr const char* coinsKey = "total_coin_spend";
-constexpr const char* livesKey = "total_lives_spend";
-constexpr const char* levelsKey = "total_unique_levels_played";
 constexpr const char* pushKey = "HasBeenAskedForPushNotifications";
 constexpr const char* pushTextKey = "CachedPushNotification";
 constexpr const char* crmIdKey = "LastCrmId";
 constexpr int levelForPush = 7;
 constexpr double secondsBetweenLooks = 1;
-
-void Add(const char* key, int amount) { QXPrefs::SetInt(key, QXPrefs::GetInt(key) + amount); }
 
 int CurrentLevelIndex() {
     const LevelLauncher* launcher = LevelLauncher::Find();
@@ -63,13 +53,6 @@ const Quorvane::ShopProduct* FindProduct(std::string_view id) {
     return product == products.end() ? nullptr : &*product;
 }
 
-void AddToSpend(double dollars) {
-    StatsManager* stats = StatsManager::Find();
-    if (stats && dollars >= 0) {
-        stats->SetTotalSpendUSDCents(stats->TotalSpendUSDCents() + static_cast<int>(std::lround(dollars * 100)));
-    }
-}
-
 // Campaigns choose players by their state.
 void TellCampaigns(const QVDataState& player) {
     Quorvane::QVRecord texts;
@@ -86,7 +69,6 @@ void KeepPush(const std::optional<Quorvane::QVRecord>& payload) {
 
 void AnalyticsHelper::OnBegin() {
     Port<AnalyticsPort>::Register(this);
-    PlaySessions::Begin();
     QuorvaneSDK::Crm().OnPushNotificationReceived.Add(KeepPush);
     QuorvaneSDK::Crm().CrmInitialized().OnTrue(WhileAlive(*this, [] {
         QVDataState& player = QuorvaneSDK::States()["player"];
@@ -98,11 +80,7 @@ void AnalyticsHelper::OnBegin() {
     NotificationCenter::AddListener({this, &AnalyticsHelper::OnPurchaseSuccessful}, PurchaseSuccessful);
     NotificationCenter::AddListener({this, &AnalyticsHelper::OnPurchaseFailed}, PurchaseFailed);
     NotificationCenter::AddListener({this, &AnalyticsHelper::OnConnectivityChange}, ConnectivityChange);
-    NotificationCenter::AddListener({this, &AnalyticsHelper::OnSpentCoins}, VirtualCurrencySpend);
-    NotificationCenter::AddListener({this, &AnalyticsHelper::OnGameStart}, GameStart);
-    NotificationCenter::AddListener({this, &AnalyticsHelper::OnGameLost}, GameLost);
     NotificationCenter::AddListener({this, &AnalyticsHelper::OnGameWon}, GameWon);
-    NotificationCenter::AddListener({this, &AnalyticsHelper::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &AnalyticsHelper::OnUserDetails}, FB_RetrievedUserDetails);
     NotificationCenter::AddListener({this, &AnalyticsHelper::OnViewingMap}, ViewingMap);
     NotificationCenter::AddListener({this, &AnalyticsHelper::OnChangedLanguage}, ChangedLanguage);
@@ -195,17 +173,7 @@ Routine AnalyticsHelper::SetCrmIdOnServer(std::string id) {
                      });
 }
 
-// ---- sessions and the network
-
-void AnalyticsHelper::OnApplicationPause(bool isPaused) {
-    const long long now = NowUtc().time_since_epoch().count();
-    if (isPaused) {
-        awaySince = now;
-    } else if (awaySince) {  // else this is the start
-        if (now - *awaySince >= SESSION_EXPIRY_IN_MINUTES * 60) PlaySessions::Begin();
-        awaySince.reset();
-    }
-}
+// ---- the network
 
 // Whether the game server can be reached at all; an error page is an answer, too.
 void AnalyticsHelper::AskForAddress() {
@@ -222,13 +190,8 @@ void AnalyticsHelper::OnConnectivityChange(const Notification&) {
 
 // ---- purchases
 
-void AnalyticsHelper::OnPurchaseSuccessful(const Notification& note) {
-    Add("purchases_count", 1);
-    const Quorvane::ShopProduct* product = FindProduct(note.Get<std::string_view>());
-    if (!product) return;  // paid all the same, in a currency that nobody knows
-    QXPrefs::SetString("user_currency", product->currency);
-    QuorvaneSDK::States()["user"].Set("user_currency", product->currency);
-    Quorvane::TrevashCurrencyService::ConvertToUSD(product->priceDecimal, product->currency)->OnTrue(AddToSpend);
+void AnalyticsHelper::OnPurchaseSuccessful() {
+    QuorvaneSDK::States()["user"].Set("user_currency", StatsManager::Currency());
 }
 
 void AnalyticsHelper::OnPurchaseFailed(const Notification& note) {
@@ -237,27 +200,13 @@ void AnalyticsHelper::OnPurchaseFailed(const Notification& note) {
               {{"item", product}});
 }
 
-void AnalyticsHelper::OnSpentCoins(const Notification& note) { Add(coinsKey, note.Get<int>()); }
-
 // ---- levels
-
-void AnalyticsHelper::OnGameStart() {
-    const int levelNumber = CurrentLevelIndex() + 1;
-    if (levelNumber > QXPrefs::GetInt(levelsKey)) QXPrefs::SetInt(levelsKey, levelNumber);
-}
-
-void AnalyticsHelper::OnGameLost() { Add(livesKey, 1); }
 
 // Whoever has come so far may want to hear of the game.
 void AnalyticsHelper::OnGameWon() {
     if (CurrentLevelIndex() + 1 >= levelForPush && QXPrefs::GetInt(pushKey) != 1) {
         RegisterForPushAndLocalNotifications();
     }
-}
-
-void AnalyticsHelper::OnSelectedMapNode(const Notification& note) {
-    const int levelNumber = MapArithmetic::GetLevelNumberForMapNodeIndex(note.Get<int>());
-    if (levelNumber > 0) QXPrefs::SetInt("current_level", levelNumber);
 }
 
 // ---- news for the player

@@ -2,7 +2,6 @@
 // carries the newest states of player, inventory, level and live events (PlayerStates.h).
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "core/SingleInstance.h"
@@ -12,8 +11,6 @@ class Notification;
 
 class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public AnalyticsPort {
   public:
-    static constexpr int SESSION_EXPIRY_IN_MINUTES = 10;  // away for as long, and a new session begins
-
     void SendEvent(std::string_view name, const AnalyticsProperties& properties = {},
                    const EconomyChange& change = {}) override;
     void TrackEconomyChange(std::string_view action, int coinsChange, const EconomyChange& itemsGained = {}) override;
@@ -35,25 +32,19 @@ class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public Analytics
     void OnBegin() override;
     void OnStart() override;
     void OnDestroy() override;
-    void OnApplicationPause(bool isPaused) override;
 
   private:
     void AskForAddress();
     Routine SetCrmIdOnServer(std::string id);
 
-    void OnPurchaseSuccessful(const Notification& note);
+    void OnPurchaseSuccessful();
     void OnPurchaseFailed(const Notification& note);
     void OnConnectivityChange(const Notification& note);
-    void OnSpentCoins(const Notification& note);
-    void OnGameStart();
-    void OnGameLost();
     void OnGameWon();
-    void OnSelectedMapNode(const Notification& note);
     void OnUserDetails();
     void OnViewingMap();
     void OnChangedLanguage();
 
-    std::optional<long long> awaySince;  // UTC seconds
     bool isFirstRetrievalOfIP = true;
     std::string waitingPushText;  // until the player has closed it
 };

@@ -3,19 +3,18 @@
 #include <utility>
 
 #include "core/net/ServerTime.h"
-#include "core/prefs/QXPrefs.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/Feature.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/piggybank/PiggyBankData.h"
+#include "player/stats/PlaySessions.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "ports/StorePort.h"
 #include "publisher_sdk/QuorvaneSDK.h"
-#include "services/analytics/PlaySessions.h"
 #include "services/analytics/Records.h"
 #include "ui/text/Localization.h"
 
@@ -33,9 +32,9 @@ QVRecord PlayerNow(const InventoryManager& inventory) {
         {"install_date", sessions.installDate},
         {"consecutive_days_played", sessions.consecutiveDays},
         {"max_consecutive_days_played", sessions.mostConsecutiveDays},
-        {"number_of_purchases", QXPrefs::GetInt("purchases_count")},
-        {"max_level_reached", QXPrefs::GetInt("total_unique_levels_played")},
-        {"total_hc_spend", QXPrefs::GetInt("total_coin_spend")},
+        {"number_of_purchases", StatsManager::SpendCount()},
+        {"max_level_reached", StatsManager::FurthestLevel()},
+        {"total_hc_spend", StatsManager::CoinsSpent()},
         {"boost_stats", inventory.GetInventoryJSON()},
         {"total_powerups_available", inventory.GetTotalPowerUpsAvailable()},
         {"subscription_status", Port<StorePort>::Get().HasActiveSubscription()},
@@ -75,15 +74,16 @@ void RefreshLiveEvents() {
 void RefreshLevel() {
     const LevelLauncher* launcher = LevelLauncher::Find();
     const StatsManager* stats = StatsManager::Find();
-    if (!launcher || !stats || launcher->CurrentLevelIndex() < 0) return;
+    if (!launcher || !stats) return;
     const int index = launcher->CurrentLevelIndex();
-    QuorvaneSDK::States()["level_play"].Set(
-        {{"current_island", MapArithmetic::GetIslandIndexForLevel(index)},
-         {"current_level", index + 1},
-         {"current_level_tries_won", stats->GetNumWonForLevel(index)},
-         {"current_level_tries_lost", stats->GetNumLostForLevel(index)},
-         {"current_game_mode", EndlessModeManager::IsPlayingEndlessMode() ? "endless" : "quest"}},
-        QVDataState::Notice::Raise);
+    QVDataState& state = QuorvaneSDK::States()["level_play"];
+    if (index < 0) return state.Set("current_level", StatsManager::ChosenLevel());
+    state.Set({{"current_island", MapArithmetic::GetIslandIndexForLevel(index)},
+               {"current_level", index + 1},
+               {"current_level_tries_won", stats->GetNumWonForLevel(index)},
+               {"current_level_tries_lost", stats->GetNumLostForLevel(index)},
+               {"current_game_mode", EndlessModeManager::IsPlayingEndlessMode() ? "endless" : "quest"}},
+              QVDataState::Notice::Raise);
 }
 
 void RefreshInventory(const InventoryManager& inventory) {

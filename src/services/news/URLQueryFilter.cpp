@@ -22,7 +22,6 @@ std::string Condition(std::string_view place, std::string_view key, std::string_
 std::string URLQueryFilter::GetFilteredURL() const {
     const StatsManager* stats = StatsManager::Find();
     const int levels = stats ? stats->NumOfLevelsCompleted() : 0;
-    const int purchases = stats ? stats->SpendCount() : 0;
     const std::string date = ServerTime::DateToString(now);
     std::string query = Piece("[2]", "relation", "AND");
     query += Condition("[2][0]", "launch_date", "<", date, "DATE");
@@ -31,6 +30,6 @@ std::string URLQueryFilter::GetFilteredURL() const {
     const std::string audience = levels != 0 ? "[2][3]" : "[2][2]";
     query += Piece(audience, "relation", "OR");
     query += Condition(audience + "[0]", "target", "=", "all");
-    query += Condition(audience + "[1]", "target", "=", purchases > 0 ? "payer" : "non-payer");
+    query += Condition(audience + "[1]", "target", "=", StatsManager::HasPaid() ? "payer" : "non-payer");
     return query;
 }

@@ -149,7 +149,7 @@ bool BundleData::ShouldBeActive() const {
     if (!Enabled || !product || product->title.empty() || product->price.empty()) return false;
     if (Items.size() < 2) return true;
     const StatsManager& stats = *StatsManager::Instance();
-    return stats.NumOfLevelsCompleted() >= ActivationLevel && (!IsPayer || stats.SpendCount() > 0) &&
+    return stats.NumOfLevelsCompleted() >= ActivationLevel && (!IsPayer || StatsManager::HasPaid()) &&
            (PurchaseLimit == 0 || GetPurchasesAmount() < PurchaseLimit);
 }
 

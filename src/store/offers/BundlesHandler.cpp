@@ -8,6 +8,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "play/features/WindowsManager.h"
+#include "player/stats/StatsManager.h"
 #include "store/catalogue/ShopValue.h"
 #include "store/offers/UIBundleDialog.h"
 #include "store/purchases/Purchase.h"
@@ -140,7 +141,7 @@ void BundlesHandler::OnViewingMap() {
 void BundlesHandler::CheckBundles(BundleFamily family) {
     if (ActiveBundle(family)) return;
     active[family].reset();
-    const int level = QXPrefs::GetInt("total_unique_levels_played");
+    const int level = StatsManager::FurthestLevel();
     for (const BundleInfoData& bundle : bundles[family]) {
         const bool isDraft = bundle.mapIcon.empty() && bundle.background.empty();
         if (isDraft || !bundle.ShouldBeActive(NowUtc(), level)) continue;

@@ -1,11 +1,10 @@
 #include "store/offers/StarterPackManager.h"
 
-#include <algorithm>
-
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/PersonalEnd.h"
+#include "player/stats/StatsManager.h"
 #include "store/catalogue/ShopValue.h"
 #include "store/offers/UIBundleDialog.h"
 #include "store/purchases/Purchase.h"
@@ -21,7 +20,6 @@ using Item = VorlandexInventoryItem;
 
 constexpr const char* claimsKey = "StarterPackClaims";  // 1: bought, or withdrawn
 constexpr const char* bannerKey = "starterPackBanner";  // 1: the player has looked at it
-constexpr const char* levelsKey = "total_unique_levels_played";
 constexpr int levelsToKnowTheGame = 13;
 
 PersonalEnd End() { return {"StarterPackTimer"}; }
@@ -59,7 +57,7 @@ void StarterPackManager::OnBegin() {
 }
 
 bool StarterPackManager::isPackAvailable() {
-    return QXPrefs::GetInt(levelsKey) > levelsToKnowTheGame && QXPrefs::GetInt(claimsKey) == 0 &&
+    return StatsManager::FurthestLevel() > levelsToKnowTheGame && QXPrefs::GetInt(claimsKey) == 0 &&
            End().SecondsLeft(NowUtc()) > 0;
 }
 
@@ -85,7 +83,7 @@ void StarterPackManager::Open() {
 void StarterPackManager::SwitchOn() {
     {
         Preferences::Transaction together;
-        QXPrefs::SetInt(levelsKey, std::max(QXPrefs::GetInt(levelsKey), levelsToKnowTheGame + 1));
+        StatsManager::ReachLevel(levelsToKnowTheGame + 1);
         QXPrefs::SetInt(claimsKey, 0);
         setEndTime();
     }

@@ -1,11 +1,9 @@
 #include "store/purchases/StoreManager.h"
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ServerTime.h"
-#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
-#include "core/time/Windows.h"
 #include "engine/base/Log.h"
+#include "player/stats/PlaySessions.h"
 #include "ports/Port.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
@@ -53,9 +51,8 @@ bool StoreManager::IsOpen() const { return HasProducts(); }
 // To players who have known the game for some days; and only where the shop has a price for it.
 bool StoreManager::OffersSubscription() const {
     if (!RemoteValues::Get<bool>("VIP", "isEnabled")) return false;
-    const auto installed = ServerTime::ParseTime(QXPrefs::GetString("install_date"));
-    const long long days = installed ? DaysBetween(*installed, NowUtc()) : 0;
-    return days >= RemoteValues::Get<int>("VIP", "offerToUsersWithDaysSinceInstalled") &&
+    return PlaySessions::Read().installDays.value_or(0) >=
+               RemoteValues::Get<int>("VIP", "offerToUsersWithDaysSinceInstalled") &&
            FindProduct(RemoteValues::Get<std::string>("VIP", "sku"));
 }
 

@@ -1,6 +1,7 @@
 #include "store/purchases/StorePurchaseManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
@@ -10,12 +11,14 @@
 #include "engine/base/Log.h"
 #include "engine/time/Clock.h"
 #include "player/inventory/Owed.h"
+#include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
+#include "publisher_sdk/fronts/TrevashCurrencyService.h"
 #include "store/purchases/Sellers.h"
 #include "ui/dialogs/WaitingCover.h"
 
@@ -40,6 +43,19 @@ void Tell(std::string title, std::string text) {
 }
 
 void TellOfFailure(std::string_view why = "purchaseFailed.text") { Tell("purchaseFailed.title", std::string(why)); }
+
+// What it was in dollars is known a little later, and of some currencies never.
+void RememberPrice(std::string_view productId) {
+    const IAPProduct* product = FindProduct(productId);
+    if (!product) return;
+    StatsManager::SetCurrency(product->currencyCode);
+    const auto dollars = Quorvane::TrevashCurrencyService::ConvertToUSD(product->priceDecimal, product->currencyCode);
+    dollars->OnTrue([](double worth) {
+        StatsManager* stats = StatsManager::Find();
+        if (!stats || worth < 0) return;
+        stats->SetTotalSpendUSDCents(stats->TotalSpendUSDCents() + static_cast<int>(std::lround(worth * 100)));
+    });
+}
 
 bool IsInLevel() {
     const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
@@ -149,6 +165,7 @@ std::optional<Offer> StorePurchaseManager::Deliver(const std::string& id, const 
     Owed::Add({.id = id, .reason = offer->reason, .reward = {.chest = {offer->contents}}});
     Owed::Pay(id);
     StoreWithPurchase(product);
+    RememberPrice(product);
     NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
     return offer;
 }

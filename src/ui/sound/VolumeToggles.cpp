@@ -1,6 +1,5 @@
 #include "ui/sound/VolumeToggles.h"
 
-#include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
 #include "ports/AnalyticsPort.h"
 #include "ui/sound/SoundManager.h"
@@ -18,8 +17,7 @@ void VolumeToggle::OnClick() {
     const bool isOn = Volume(*sounds) == 0;
     SetVolume(*sounds, isOn ? 1.0f : 0.0f);
     SetEnabledState(isOn);
-    const int levelsPlayed = QXPrefs::GetInt("totalLevelsPlayed");
-    Analytics::Get().SendEvent(Text(AnalyticsName(), isOn ? "On" : "Off"), {{"after_plays", levelsPlayed}});
+    Analytics::Get().SendEvent(Text(AnalyticsName(), isOn ? "On" : "Off"), {{"after_plays", levelsPlayed()}});
 }
 
 void VolumeToggle::Describe(Class<VolumeToggle>& c) {

@@ -1,12 +1,16 @@
 // The switches for sound effects and for music.
 #pragma once
 
+#include <functional>
+
 #include "ui/widgets/ToggleButton.h"
 
 class SoundManager;
 
 class VolumeToggle : public ToggleButton {
   public:
+    static inline std::function<int()> levelsPlayed = [] { return 0; };  // for the report
+
     void OnStart() override;
     void OnClick();
     static void Describe(Class<VolumeToggle>& c);

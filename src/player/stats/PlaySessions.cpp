@@ -1,16 +1,19 @@
-#include "services/analytics/PlaySessions.h"
+#include "player/stats/PlaySessions.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <utility>
 
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
-#include "core/time/Windows.h"
+
+static const Registered<PlaySessions> registered("PlaySessions");
 
 namespace {
 
 constexpr const char* sessionsKey = "session_id";
-constexpr const char* installDateKey = "install_date";
+constexpr const char* firstSessionKey = "install_date";
+constexpr const char* installDateKey = "AppInstallDate";
 constexpr const char* lastDayKey = "last_session_date";
 constexpr const char* daysKey = "consecutive_days_played";
 constexpr const char* mostDaysKey = "max_days_played_consecutively";
@@ -48,17 +51,24 @@ void CountDay(Moment now) {
 
 }  // namespace
 
-void PlaySessions::Begin() {
+void PlaySessions::BeginSession() {
     const Preferences::Transaction together;
     const Moment now = NowUtc();
     QXPrefs::SetInt(sessionsKey, QXPrefs::GetInt(sessionsKey) + 1);
-    if (QXPrefs::GetString(installDateKey).empty()) QXPrefs::SetString(installDateKey, ServerTime::DateToString(now));
+    if (QXPrefs::GetString(firstSessionKey).empty()) QXPrefs::SetString(firstSessionKey, ServerTime::DateToString(now));
     CountDay(now);
+}
+
+// Some phones tell of a return at the start, too.
+void PlaySessions::OnApplicationPause(bool isPaused) {
+    const std::optional<Moment> left = std::exchange(awaySince, isPaused ? std::optional(NowUtc()) : std::nullopt);
+    if (isPaused || !left) return;
+    if (NowUtc() - *left >= std::chrono::minutes(SESSION_EXPIRY_IN_MINUTES)) BeginSession();
 }
 
 PlaySessions::Record PlaySessions::Read() {
     Record record{.sessions = QXPrefs::GetInt(sessionsKey),
-                  .installDate = QXPrefs::GetString(installDateKey),
+                  .installDate = QXPrefs::GetString(firstSessionKey),
                   .installDays = {},
                   .consecutiveDays = QXPrefs::GetInt(daysKey),
                   .mostConsecutiveDays = QXPrefs::GetInt(mostDaysKey)};
@@ -69,3 +79,12 @@ PlaySessions::Record PlaySessions::Read() {
 }
 
 bool PlaySessions::IsFirstSession() { return QXPrefs::GetInt(sessionsKey) < 2; }
+
+std::optional<Moment> PlaySessions::InstallDate() {
+    return ServerTime::ParseStoredTime(QXPrefs::GetString(installDateKey));
+}
+
+void PlaySessions::SetInstallDate(Moment date) {
+    QXPrefs::SetString(installDateKey, ServerTime::DateToString(date));
+    QXPrefs::Save();
+}

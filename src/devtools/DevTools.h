@@ -51,7 +51,6 @@ std::vector<DevTool> CrewTools();
 std::vector<DevTool> ShopTools();
 std::vector<DevTool> TestShopTools();
 std::vector<DevTool> LeagueTools();
-std::vector<DevTool> CrewTools();
 std::vector<DevTool> MessageTools();
 std::vector<DevTool> ServerTools();
 std::vector<DevTool> PublisherTools();

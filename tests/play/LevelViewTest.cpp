@@ -16,6 +16,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/words/WordMatcher.h"
 #include "tests/core/DrivenWorld.h"
+#include "tests/play/AwaitPlayer.h"
 
 namespace {
 
@@ -139,7 +140,8 @@ TEST_F(LevelViewTest, ALetterIsReadBeforeItHasLandedAndLandsWhereItWas) {
         }
         return nullptr;
     };
-    while (!turning()) Frames(1, 1.0 / 60);
+    for (int i = 0; i < 6000 && !turning(); ++i) Frames(1, 1.0 / 60);
+    ASSERT_TRUE(turning());
     const int id = turning()->Id();
     EXPECT_FALSE(turning()->ShowsLetter());
     Frames(16, 1.0 / 60);
@@ -177,7 +179,7 @@ TEST_F(LevelViewTest, TouchesHurryTheEndOfAWonLevelAndLoseNothing) {
 
 TEST_F(LevelViewTest, NobodyMovesTilesBehindTheDoor) {
     Launch(1);
-    while (!Level().player.IsAwaited()) Frames(1);
+    AwaitPlayer();
     const auto hint = Level().matcher.GetHint();
     ASSERT_TRUE(hint);
     Drag(hint->holder, hint->direction);

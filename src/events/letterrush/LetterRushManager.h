@@ -53,17 +53,19 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     void ShowInterstitial() override;  // the player asks for it
     void ShowEngagementChestAfterGameWon() override;
 
-    static bool IsTimeToInvite();  // once it has said so, it isn't any more
-    void LeaderboardShowing();     // to the others, too: whoever has no name is asked for one
+    bool IsTimeToInvite() const;  // once it has said so, it isn't any more
+    void LeaderboardShowing();    // to the others, too: whoever has no name is asked for one
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
     void OnDestroy() override;
 
   private:
-    static void Settle(const PlayedLevel& play);
-    static std::vector<Reminder> Remind();
-    static std::optional<RunningEvent> Running();
+    void Join(LevelStart& start) const;
+    void DescribePlay(PlayedLevel& play) const;
+    void Settle(const PlayedLevel& play);
+    std::vector<Reminder> Remind() const;
+    std::optional<RunningEvent> Running() const;
 
     void OnGameStart();
     void OnWordMatched(const Notification& note);

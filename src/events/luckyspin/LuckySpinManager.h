@@ -28,7 +28,7 @@ class LuckySpinManager : public SingleInstance<LuckySpinManager> {
     void OnBegin() override;
 
   private:
-    static std::optional<MapSign> Sign();
+    std::optional<MapSign> Sign() const;
     void ParseFromDynamicData();
     void CountVideoSpin();
     Routine AwaitRefill();

@@ -10,6 +10,7 @@
 #include "play/powerups/PowerUpInHand.h"
 #include "play/powerups/PowerUpUse.h"
 #include "player/words/WordMatcher.h"
+#include "ui/dialogs/WaitingCover.h"
 
 using enum NotificationType;
 
@@ -176,18 +177,16 @@ Routine PowerUpUse::FindLongestWord() {
     }
     NotificationCenter::Post(HideHelpForPowerUp);
     NotificationCenter::Post(EnableLetterSelection, false);
-    isSearching = true;
-    NotificationCenter::Post(UI_ShowBlockingThrobbler);
     WordMatcher& matcher = *WordMatcher::Instance();
     matcher.ResetWord();
     std::string letters;
     for (const Tile* tile : Level().grid.FindSelectableLetters()) letters += tile->letter;
     matcher.GetLongestWordsWithLetters(*this, letters,
                                        [this](const std::vector<std::string>& found) { longestWords = found; });
-    co_await Until([&] { return longestWords.has_value(); });
-    isSearching = false;
-    NotificationCenter::Post(UI_HideBlockingThrobbler);
-
+    {
+        const WaitingCover cover;
+        co_await Until([&] { return longestWords.has_value(); });
+    }
     if (longestWords->empty()) {
         NotificationCenter::Post(EncouragePlayer, std::string_view("feedback.noWordFound"));
     } else {

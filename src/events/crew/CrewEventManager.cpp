@@ -313,15 +313,15 @@ std::vector<Reminder> CrewEventManager::Remind() const {
     const Moment now = NowOnTheWall();
     const TimeWindow window = Window();
     std::vector<Reminder> all;
-    const auto add = [&](Moment when, const std::string& key, bool isDeadline = false) {
+    const auto add = [&](Moment when, const std::string& words, bool isDeadline = false) {
         const bool isOfNext = when <= now || when >= window.end;
         if (when <= now) when += data->duration;
         const CrewEventData::CalendarEvent event = isOfNext ? data->getNextEvent(now) : data->getCurrentEvent(now);
         const std::string letters =
             Localization::Get(Text("crewEvent.collectables.letters.", NameOf(event.Letter_variation)));
         all.push_back({.when = when - Clock::LocalOffset(),
-                       .text = Localization::Get("crewEvent.notifications." + key + ".description"),
-                       .title = Format(Localization::Get("crewEvent.notifications." + key + ".title"), {letters}),
+                       .text = Localization::Get("crewEvent.notifications." + words + ".description"),
+                       .title = Format(Localization::Get("crewEvent.notifications." + words + ".title"), {letters}),
                        .isDeadline = isDeadline});
     };
     add(window.end, Text("eventstart", 1 + Random::Below(3)));

@@ -51,9 +51,9 @@ std::vector<Reminder> WinStreakManager::Remind() const {
     std::vector<Reminder> all;
     const StatsManager* stats = StatsManager::Find();
     if (!data.IsEnabled || !stats || stats->NumOfLevelsCompleted() < data.min_level) return all;
-    const auto add = [&all](Moment onTheWall, const std::string& key, bool isDeadline = false) {
+    const auto add = [&all](Moment onTheWall, const std::string& words, bool isDeadline = false) {
         all.push_back({.when = onTheWall - Clock::LocalOffset(),
-                       .text = Localization::Get("winstreak.notifications." + key),
+                       .text = Localization::Get("winstreak.notifications." + words),
                        .isDeadline = isDeadline});
     };
     const Moment first = Window().start;

@@ -8,25 +8,9 @@
 #include "engine/time/Clock.h"
 #include "ui/text/ScrollViewTextHider.h"
 #include "ui/text/TextStyleManager.h"
-#include "ui/utils/Timers.h"
 #include "ui/utils/UIUtils.h"
 
 namespace {
-
-TEST(Timers, CountDownAsEveryLanguageReads) {
-    const std::pair<int, const char*> cases[] = {
-        {-5, "00:00:00"}, {59, "00:00:59"}, {3725, "01:02:05"}, {86400, "24:00:00"}};
-    for (const auto& [seconds, text] : cases) EXPECT_EQ(UIUtils::FormatTimerHMS(seconds), text);
-
-    Clock::DriveByHand();
-    ClockTimer timer(60'000, ClockTimer::LocalTicks());
-    Clock::Advance(30);
-    EXPECT_FALSE(timer.isTimeUp());
-    EXPECT_EQ(timer.CountdownTimeInString(), "00:00:30");
-    Clock::Advance(31);
-    EXPECT_TRUE(timer.isTimeUp());
-    EXPECT_EQ(timer.CountdownTimeInString(), "00:00:00");
-}
 
 TEST(UIUtils, WidgetsFadeOnlyWhileTheyAreOnTheScene) {
     Clock::DriveByHand();

@@ -14,7 +14,6 @@
 #include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UIChallengeItem> registeredItem("UIChallengeItem");
 static const Registered<UIChallengesDialog> registered("UIChallengesDialog");
@@ -70,19 +69,11 @@ void UIChallengeItem::Fill(const std::string& letters, const std::string& senten
     chestOpened->SetActive(isWon);
 }
 
-void UIChallengeItem::OnEnable() {
-    StopAll();
-    Start(CountDown());
-}
-
-Routine UIChallengeItem::CountDown() {
-    while (true) {
-        const long long left = isDailyChallenge ? DailyChallengeManager::Instance()->getRemainingSeconds()
-                                                : WeeklyChallengeData::Instance()->SecondsLeft();
-        timerText->SetText(UIUtils::FormatTimer(static_cast<double>(left), "weeklyChallenge.daysLeft",
-                                                "weeklyChallenge.dayLeft", true));
-        co_await RealSeconds(0.8);
-    }
+void UIChallengeItem::OnStart() {
+    timerText->Show([this] {
+        return isDailyChallenge ? DailyChallengeManager::Instance()->getRemainingSeconds()
+                                : WeeklyChallengeData::Instance()->SecondsLeft();
+    });
 }
 
 // ---- the board

@@ -3,6 +3,7 @@
 
 #include "engine/text/Label.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/widgets/ElementProgressSlider.h"
 
 class Character;
@@ -13,18 +14,17 @@ class UIChallengeItem : public Component {
     void InitAsDaily();
     void InitAsWeekly();
 
-    void OnEnable() override;
+    void OnStart() override;
     static void Describe(Class<UIChallengeItem>& c);
 
   private:
     void Fill(const std::string& letters, const std::string& sentence, int progress, int target, bool isWon);
-    Routine CountDown();
 
     Handle<ElementProgressSlider> progressSlider;
     Handle<Object> tile;  // with the letters that matter
     Handle<Label> letter;
     Handle<Label> objectiveText;
-    Handle<Label> timerText;
+    Handle<Countdown> timerText;
     Handle<Object> chestClosed;
     Handle<Object> chestOpened;
     bool isDailyChallenge = true;

@@ -10,7 +10,6 @@
 #include "ports/SocialPort.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UICrewLeaderboardDialog> registered("UICrewLeaderboardDialog");
 
@@ -60,7 +59,7 @@ void UICrewLeaderboardDialog::ShowMsg() {
     const int before = std::min(crew->TakeLastCount(), last), now = std::min(crew->getTotalLetterScore(), last);
     eventSlider->Init(before, now, last);
     HopChests(before, now);
-    Start(UpdateEventTimer());
+    CountDown();
     Start(evaluateGifts());
 }
 
@@ -144,15 +143,14 @@ void UICrewLeaderboardDialog::HopChests(int before, int now) {
 }
 
 // With the last second the ship sails home.
-Routine UICrewLeaderboardDialog::UpdateEventTimer() {
-    const CrewEventManager& crew = *CrewEventManager::Instance();
-    const long long iteration = crew.Window().number;
-    while (crew.Is_active() && crew.Window().number == iteration) {
-        const auto left = static_cast<double>(crew.Window().SecondsLeft(NowOnTheWall()));
-        timeRemainingText->SetText(UIUtils::FormatTimer(left, "crewEvent.days", "crewEvent.day", true));
-        co_await RealSeconds(1);
-    }
-    CloseScreen();
+void UICrewLeaderboardDialog::CountDown() {
+    const long long iteration = CrewEventManager::Instance()->Window().number;
+    const auto secondsLeft = [iteration] {
+        const CrewEventManager& crew = *CrewEventManager::Instance();
+        const bool isTheSame = crew.Is_active() && crew.Window().number == iteration;
+        return isTheSame ? crew.Window().SecondsLeft(NowOnTheWall()) : 0;
+    };
+    timeRemainingText->Show(secondsLeft, [this] { CloseScreen(); });
 }
 
 // One after the other.

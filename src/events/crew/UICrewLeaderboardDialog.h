@@ -6,6 +6,7 @@
 #include "engine/text/Label.h"
 #include "events/crew/UICrewLeaderboardElement.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/widgets/ElementProgressSlider.h"
 
 class UICrewLeaderboardDialog : public UIScreenBase {
@@ -21,12 +22,12 @@ class UICrewLeaderboardDialog : public UIScreenBase {
     void PlaceChests();
     void ShowChests();
     void HopChests(int before, int now);
-    Routine UpdateEventTimer();
+    void CountDown();
     Routine evaluateGifts();
 
     Handle<Label> eventTitleText;
     Handle<Label> eventDescriptionText;
-    Handle<Label> timeRemainingText;
+    Handle<Countdown> timeRemainingText;
     Handle<Object> ship;
     Handle<Sprite> profileImage;
     Handle<Label> userName;

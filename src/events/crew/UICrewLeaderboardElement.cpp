@@ -5,7 +5,6 @@
 #include "events/crew/CrewEventManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UICrewLeaderboardElement> registered("UICrewLeaderboardElement");
 
@@ -26,20 +25,15 @@ void UICrewLeaderboardElement::InitAsBot(const CrewEventBot& shownBot, const Ima
     userName->SetText(StringExtension::ArabicFix(bot.name));
     scoreText->SetText(Text(bot.amount_letters));
     medal->SetActive(false);
-    StopAll();
-    Start(UpdateBadgeButton());
+    UpdateBadgeButton();
 }
 
-Routine UICrewLeaderboardElement::UpdateBadgeButton() {
-    while (true) {
-        const long long left = bot.SecondsToBadge(NowOnTheWall());
-        badgeButton->SetActive(left == 0);
-        resting->SetActive(left > 0);
-        if (left == 0) co_return;
-        badgeCooldownText->SetText(
-            UIUtils::FormatTimer(static_cast<double>(left), "crewEvent.days", "crewEvent.day", true));
-        co_await RealSeconds(1);
-    }
+void UICrewLeaderboardElement::UpdateBadgeButton() {
+    const bool isResting = bot.SecondsToBadge(NowOnTheWall()) > 0;
+    badgeButton->SetActive(!isResting);
+    resting->SetActive(isResting);
+    if (!isResting) return;
+    badgeCooldownText->Show([this] { return bot.SecondsToBadge(NowOnTheWall()); }, [this] { UpdateBadgeButton(); });
 }
 
 void UICrewLeaderboardElement::OnClickGiveBadge() {
@@ -47,7 +41,7 @@ void UICrewLeaderboardElement::OnClickGiveBadge() {
     if (!crew->Is_active()) return;
     bot = crew->GiveBadge(bot.id);
     StopAll();
-    Start(UpdateBadgeButton());
+    UpdateBadgeButton();
     Start(FlyMedal());
 }
 

@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "events/crew/CrewEventBotManager.h"
+#include "ui/widgets/Countdown.h"
 
 class UICrewLeaderboardElement : public Component {
   public:
@@ -12,7 +13,7 @@ class UICrewLeaderboardElement : public Component {
     static void Describe(Class<UICrewLeaderboardElement>& c);
 
   private:
-    Routine UpdateBadgeButton();
+    void UpdateBadgeButton();
     Routine FlyMedal();
 
     Handle<Sprite> profileImage;
@@ -20,7 +21,7 @@ class UICrewLeaderboardElement : public Component {
     Handle<Label> scoreText;
     Handle<Object> badgeButton;
     Handle<Object> resting;  // in the button's place
-    Handle<Label> badgeCooldownText;
+    Handle<Countdown> badgeCooldownText;
     Handle<Object> medal;  // that flies
     CrewEventBot bot;
 };

@@ -5,7 +5,6 @@
 #include "player/inventory/FreeHeartsData.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<FreeHeartsDialog> registered("FreeHeartsDialog");
 
@@ -39,15 +38,5 @@ void FreeHeartsDialog::Describe(Class<FreeHeartsDialog>& c) {
 }
 
 void FreeHeartsDialog::ShowData() {
-    StopAll();
-    Start(CountDown());
-}
-
-Routine FreeHeartsDialog::CountDown() {
-    while (FreeHeartsData::IsRunning()) {
-        const auto left = static_cast<double>(FreeHeartsData::SecondsLeft());
-        endsInLabel->SetText(UIUtils::FormatTimer("freeHearts.text", left, "freeHearts.days", "freeHearts.day"));
-        co_await RealSeconds(0.5);
-    }
-    CloseScreen();
+    endsInLabel->Show(FreeHeartsData::SecondsLeft, [this] { CloseScreen(); });
 }

@@ -1,9 +1,9 @@
 // Announces each period of free hearts once, and leaves with it.
 #pragma once
 
-#include "engine/text/Label.h"
 #include "play/launch/Feature.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 
 class FreeHeartsDialog : public UIScreenBase {
   public:
@@ -13,7 +13,5 @@ class FreeHeartsDialog : public UIScreenBase {
     static void Describe(Class<FreeHeartsDialog>& c);
 
   private:
-    Routine CountDown();
-
-    Handle<Label> endsInLabel;
+    Handle<Countdown> endsInLabel;
 };

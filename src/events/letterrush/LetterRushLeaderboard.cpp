@@ -32,6 +32,7 @@ void LetterRushLeaderboard::Describe(Class<LetterRushLeaderboard>& c) {
     c.Field("header", &LetterRushLeaderboard::header);
     c.Field("badge", &LetterRushLeaderboard::badge);
     c.Field("titleLabel", &LetterRushLeaderboard::titleLabel);
+    c.Field("timeLeft", &LetterRushLeaderboard::timeLeft);
     c.Field("frame", &LetterRushLeaderboard::frame);
     c.Field("fade", &LetterRushLeaderboard::fade);
     c.Field("scrollView", &LetterRushLeaderboard::scrollView);
@@ -55,6 +56,7 @@ void LetterRushLeaderboard::OnEnable() {
     notice->SetActive(false);
     throbbler->SetActive(true);
     if (!LetterRushManager::Find()) return;
+    timeLeft->Show([] { return LetterRushManager::Instance()->SecondsLeft(); });
     badge->image = ImageReferenceManager::getLeagueIcon(LetterRushManager::Instance()->CurrentLeague());
     badge->Host().SetScale(0);
     MyTween::ValueTo(*this, 0, sizeOfBadge, 0.45f, [this](float size) { badge->Host().SetScale(size); },

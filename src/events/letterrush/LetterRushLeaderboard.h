@@ -9,6 +9,7 @@
 #include "engine/text/Label.h"
 #include "events/letterrush/LetterRushLeaderboardItem.h"
 #include "events/letterrush/LetterRushManager.h"
+#include "ui/widgets/Countdown.h"
 
 class LetterRushLeaderboard : public Component {
   public:
@@ -40,6 +41,7 @@ class LetterRushLeaderboard : public Component {
     Handle<Sprite> badge;
     float sizeOfBadge = 1;
     Handle<Label> titleLabel;
+    Handle<Countdown> timeLeft;
     Handle<Sprite> frame;
     Handle<Object> fade;
     Handle<ScrollView> scrollView;

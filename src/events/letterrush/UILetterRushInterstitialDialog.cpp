@@ -16,6 +16,7 @@ void UILetterRushInterstitialDialog::Describe(Class<UILetterRushInterstitialDial
     c.Include<UIScreenBase>();
     c.Field("titleText", &UILetterRushInterstitialDialog::titleText);
     c.Field("descriptionText", &UILetterRushInterstitialDialog::descriptionText);
+    c.Field("timeLeft", &UILetterRushInterstitialDialog::timeLeft);
     c.Field("leaguesGlows", &UILetterRushInterstitialDialog::leaguesGlows);
     c.Field("steps", &UILetterRushInterstitialDialog::steps);
     c.Field("hero", &UILetterRushInterstitialDialog::hero);
@@ -36,6 +37,7 @@ void UILetterRushInterstitialDialog::Show(bool fromMapButton) {
 void UILetterRushInterstitialDialog::ShowData() {
     const LetterRushManager* rush = LetterRushManager::Instance();
     if (!rush) return;
+    timeLeft->Show([] { return LetterRushManager::Instance()->SecondsLeft(); });
     const bool isGathering = rush->IsInEngagementPhase();
     const int needed = rush->Data().NumLettersForEngagement;
     titleText->SetText(Localization::Get(

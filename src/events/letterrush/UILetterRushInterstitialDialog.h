@@ -7,6 +7,7 @@
 #include "engine/text/Label.h"
 #include "play/chests/ChestContentsBubble.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/widgets/ElementProgressSlider.h"
 
 class UILetterRushInterstitialDialog : public UIScreenBase {
@@ -21,6 +22,7 @@ class UILetterRushInterstitialDialog : public UIScreenBase {
 
     Handle<Label> titleText;
     Handle<Label> descriptionText;
+    Handle<Countdown> timeLeft;
     std::vector<Handle<Object>> leaguesGlows;  // in the order of the leagues
     std::vector<Handle<Object>> steps;
     Handle<Object> hero;

@@ -50,7 +50,7 @@ LuckySpinData::LuckySpinData() {
     scaleHCSpin = number("scaleHCSpin");
     maxHCSpin = number("maxHCSpin");
     isPaidSpinEnabled = flag("isHCSpinEnabled") && std::min({costHCSpin, scaleHCSpin, maxHCSpin}) >= 0;
-    secondsToRefresh = 60.0 * number("refreshTimeInMinutes");
+    pause = std::chrono::minutes(number("refreshTimeInMinutes"));
     prizes = SpinPrizeData::Parse(RemoteValues::Get<std::string>(group, "rewards" + payer));
 
     const std::string whyUnfit = WhyUnfit(prizes);

@@ -2,6 +2,7 @@
 // who have bought something and for the others.
 #pragma once
 
+#include <chrono>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -32,7 +33,7 @@ class LuckySpinData {
     int costHCSpin = 0;
     int scaleHCSpin = 0;  // dearer with each turn
     int maxHCSpin = 0;
-    double secondsToRefresh = 0;
+    std::chrono::seconds pause{};  // until there is another one
 
   private:
     bool isEnabled = false;

@@ -1,19 +1,16 @@
 #include "events/luckyspin/LuckySpinManager.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
-#include "core/time/Windows.h"
 #include "engine/base/Text.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/inventory/InventoryManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<LuckySpinManager> registered("LuckySpinManager");
 
@@ -21,7 +18,6 @@ namespace {
 
 constexpr const char* freeSpinsKey = "LuckySpinFreeSpins";
 constexpr const char* costKey = "currentSpinCost";
-constexpr const char* lastSpinKey = "LastSpinDoneTime";  // ticks of the local clock
 
 void Report(const ChestPrizeData& prize) {
     if (prize.item == VorlandexInventoryItem::unlimitedLives) return;
@@ -51,7 +47,7 @@ std::optional<MapSign> LuckySpinManager::Sign() const {
     if (FreeSpins() > 0) {
         sign.text = Text(FreeSpins());
     } else {
-        sign.until = NowUtc() + std::chrono::seconds(std::llround(std::max(0.0, getSecondsLeftForAd())));
+        sign.until = NowUtc() + std::chrono::seconds(getSecondsLeftForAd());
     }
     return sign;
 }
@@ -60,11 +56,11 @@ std::optional<MapSign> LuckySpinManager::Sign() const {
 
 int LuckySpinManager::FreeSpins() const { return QXPrefs::GetInt(freeSpinsKey, settings->adLimit); }
 
-double LuckySpinManager::getSecondsLeftForAd() const {
-    const auto last = RemoteValues::Parse<double>(QXPrefs::GetString(lastSpinKey)).value_or(0);
-    return ClockTimer::CountdownTimeInSeconds(static_cast<std::uint64_t>(last),
-                                              static_cast<float>(settings->secondsToRefresh * 1000));
+PersonalEnd LuckySpinManager::EndOfPause() const {
+    return {"LastSpinDoneTime", settings->pause, PersonalEnd::Form::Ticks};
 }
+
+long long LuckySpinManager::getSecondsLeftForAd() const { return EndOfPause().SecondsLeft(NowOnTheWall()); }
 
 void LuckySpinManager::SpinWithAD(std::function<void(int)> then) {
     if (FreeSpins() <= 0) return;
@@ -87,16 +83,16 @@ void LuckySpinManager::SpinWithAD(std::function<void(int)> then) {
 // Stored with the prize.
 void LuckySpinManager::CountVideoSpin() {
     QXPrefs::SetInt(freeSpinsKey, FreeSpins() - 1);
-    QXPrefs::SetString(lastSpinKey, Text(ClockTimer::LocalTicks()));
+    EndOfPause().Set(NowOnTheWall() + settings->pause);
     Stop(refill);
     refill = Start(AwaitRefill());
 }
 
 // Another video, and the first price again.
 Routine LuckySpinManager::AwaitRefill() {
-    while (getSecondsLeftForAd() >= 0) {
-        const bool wasClockAhead = getSecondsLeftForAd() > settings->secondsToRefresh;
-        if (wasClockAhead) QXPrefs::SetString(lastSpinKey, Text(ClockTimer::LocalTicks()));
+    while (getSecondsLeftForAd() > 0) {
+        const bool wasClockAhead = getSecondsLeftForAd() > settings->pause.count();
+        if (wasClockAhead) EndOfPause().Set(NowOnTheWall() + settings->pause);
         co_await Seconds(0.7);
     }
     const Preferences::Transaction together;

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "core/SingleInstance.h"
+#include "core/time/PersonalEnd.h"
 #include "events/luckyspin/LuckySpinData.h"
 #include "play/launch/Feature.h"
 #include "player/inventory/CoinShop.h"
@@ -19,7 +20,7 @@ class LuckySpinManager : public SingleInstance<LuckySpinManager> {
 
     int FreeSpins() const;  // for a video
     int currentSpinCost() const;
-    double getSecondsLeftForAd() const;  // until there is another one; below 0: it is there
+    long long getSecondsLeftForAd() const;  // until there is another one; 0: it is there
 
     // Each hands over the slot that it won.
     void SpinWithAD(std::function<void(int slot)> then);
@@ -29,6 +30,7 @@ class LuckySpinManager : public SingleInstance<LuckySpinManager> {
 
   private:
     std::optional<MapSign> Sign() const;
+    PersonalEnd EndOfPause() const;
     void ParseFromDynamicData();
     void CountVideoSpin();
     Routine AwaitRefill();

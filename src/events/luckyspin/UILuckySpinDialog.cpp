@@ -10,7 +10,6 @@
 #include "play/videos/RewardedVideo.h"
 #include "player/inventory/Items.h"
 #include "ui/text/ShownNumber.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UILuckySpinDialog> registered("UILuckySpinDialog");
 
@@ -37,6 +36,7 @@ void UILuckySpinDialog::ShowData() {
     if (!manager || !manager->IsEnabled()) return;
     RewardPanel->SetActive(false);
     spinWheelComp->Init(manager->Settings().GetRewardListData());
+    clockText->Show([manager] { return manager->getSecondsLeftForAd(); });
     StopAll();
     Start(KeepButtonsUpToDate());
 }
@@ -59,14 +59,12 @@ void UILuckySpinDialog::ShowButtons() {
     const LuckySpinManager& manager = *LuckySpinManager::Instance();
     const bool isResting = !spinWheelComp->IsSpinning();
     const bool isForVideo = manager.FreeSpins() > 0 && CanWatchVideo();
-    const double left = manager.getSecondsLeftForAd();
     adButton->SetActive(isResting && isForVideo);
     priceButton->SetActive(isResting && !isForVideo && manager.Settings().IsHCSpinEnabled());
     closeButton->SetActive(isResting);
-    Clock->SetActive(isResting && !isForVideo && left > 0);
+    Clock->SetActive(isResting && !isForVideo && manager.getSecondsLeftForAd() > 0);
     numberOfSpinsText->SetText(Text(manager.FreeSpins()));
     spinPriceText->SetText(GroupedDigits(manager.currentSpinCost()));
-    clockText->SetText(UIUtils::FormatTimer("luckySpin.nextIn", std::max(0.0, left), "{0}", ""));
 }
 
 void UILuckySpinDialog::OnSpinButtonClickedMsg() {

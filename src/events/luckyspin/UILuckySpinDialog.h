@@ -3,6 +3,7 @@
 
 #include "events/luckyspin/SpinWheel.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 
 class Character;
 
@@ -28,7 +29,7 @@ class UILuckySpinDialog : public UIScreenBase {
     Handle<Object> priceButton;
     Handle<Object> closeButton;
     Handle<Object> Clock;
-    Handle<Label> clockText;
+    Handle<Countdown> clockText;
     Handle<Label> numberOfSpinsText;
     Handle<Label> spinPriceText;
     Handle<Character> dancer;

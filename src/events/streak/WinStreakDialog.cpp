@@ -3,7 +3,6 @@
 #include "core/tween/MyTween.h"
 #include "events/streak/WinStreakManager.h"
 #include "ui/text/Localization.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<WinStreakDialog> registered("WinStreakDialog");
 
@@ -22,8 +21,7 @@ void WinStreakDialog::ShowData() {
     streak->SetDialogSeen();
     ShowFlame(streak->getTier());
     ShowCards(streak->getTier());
-    StopAll();
-    Start(CountDown());
+    timeLeft->Show([streak] { return streak->SecondsLeft(); });
 }
 
 void WinStreakDialog::ShowFlame(int tier) {
@@ -55,13 +53,5 @@ void WinStreakDialog::ShowCards(int tier) {
     for (std::size_t card = 0; card < cards.size(); ++card) {
         cards[card]->Host().SetPosition({direction * (place + widths[card] / 2), 0});
         place += widths[card] + gap;
-    }
-}
-
-Routine WinStreakDialog::CountDown() {
-    while (true) {
-        const auto left = static_cast<double>(WinStreakManager::Instance()->SecondsLeft());
-        timeLeft->SetText(UIUtils::FormatTimer(left, "winStreak.days", "winStreak.day", true));
-        co_await RealSeconds(0.5);
     }
 }

@@ -3,9 +3,9 @@
 
 #include <vector>
 
-#include "engine/text/Label.h"
 #include "events/streak/WinStreakRewardGroup.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 
 class WinStreakDialog : public UIScreenBase {
   public:
@@ -15,11 +15,10 @@ class WinStreakDialog : public UIScreenBase {
   private:
     void ShowFlame(int tier);
     void ShowCards(int tier);
-    Routine CountDown();
 
     Handle<Object> flame;
     Handle<Object> embers;
     std::vector<Handle<Sprite>> steps;  // dots on the bowl
     std::vector<Handle<WinStreakRewardGroup>> cards;
-    Handle<Label> timeLeft;
+    Handle<Countdown> timeLeft;
 };

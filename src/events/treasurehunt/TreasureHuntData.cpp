@@ -26,10 +26,7 @@ using namespace SRResources::CanvasScreens;
 
 constexpr const char* group = "Treasure Hunt";
 constexpr PeriodKey steps("{P}progress");
-constexpr PeriodKey hasJoined("{P}HasAlreadySeenTreasureHunt");
 constexpr PeriodKey isOver("{P}");  // the gold chest is won
-
-std::string EndKey(const std::string& id) { return id + "LocalEndDate"; }
 
 }  // namespace
 
@@ -71,24 +68,16 @@ void TreasureHuntData::ParseFromDynamicData() {
 
 // ---- when it is on
 
-// Whoever hasn't joined has no end.
-Moment TreasureHuntData::LocalEndDateUTC() const {
-    return ServerTime::ParseTime(QXPrefs::GetString(EndKey(Id))).value_or(NowUtc());
-}
-
-long long TreasureHuntData::SecondsLeft() const {
-    return isOver.Read(Id) == 1 ? -1 : (LocalEndDateUTC() - NowUtc()).count();
-}
+long long TreasureHuntData::SecondsLeft() const { return isOver.Read(Id) == 1 ? -1 : End().SecondsLeft(NowUtc()); }
 
 void TreasureHuntData::CheckForActivation() {
     const MapViewManager* map = MapViewManager::Find();
     if (!map || !FixedWindow(NowUtc(), window.start, window.end).isOn) return;
-    if (map->FurthestNode() + 1 < MinLevel || hasJoined.Read(Id) == 1) return;
+    if (map->FurthestNode() + 1 < MinLevel) return;
     {
         const Preferences::Transaction together;
-        hasJoined.Write(Id, 1);
+        if (!End().SetOnce(Id + "HasAlreadySeenTreasureHunt", window.end)) return;
         steps.Write(Id, 0);
-        QXPrefs::SetString(EndKey(Id), ServerTime::DateToString(window.end));
     }
     Announce();
 }
@@ -137,6 +126,5 @@ std::optional<MapSign> TreasureHuntData::Sign() const {
     if (!IsRunning()) return {};
     const auto isAhead = [this](const Chest& chest) { return Progress() < chest.levels; };
     const auto next = std::ranges::find_if(chests, isAhead) - chests.begin();
-    return MapSign{
-        .picture = pictures[std::min<std::ptrdiff_t>(next, 2)], .until = LocalEndDateUTC(), .side = MapSide::Ends};
+    return MapSign{.picture = pictures[std::min<std::ptrdiff_t>(next, 2)], .until = End().At(), .side = MapSide::Ends};
 }

@@ -5,7 +5,7 @@
 #include <array>
 
 #include "core/SingleInstance.h"
-#include "core/time/Windows.h"
+#include "core/time/PersonalEnd.h"
 #include "play/launch/Feature.h"
 #include "ports/RewardChest.h"
 #include "ports/TreasureHuntPort.h"
@@ -22,7 +22,6 @@ class TreasureHuntData : public SingleInstance<TreasureHuntData>, public Treasur
 
     bool IsRunning() const override { return SecondsLeft() > 0; }
     long long SecondsLeft() const;  // for this player; not above 0: it isn't on
-    Moment LocalEndDateUTC() const;
     int Progress() const;
     const std::array<Chest, 3>& Chests() const { return chests; }
 
@@ -32,6 +31,7 @@ class TreasureHuntData : public SingleInstance<TreasureHuntData>, public Treasur
     void OnBegin() override;
 
   private:
+    PersonalEnd End() const { return {Id + "LocalEndDate"}; }
     void Settle(const PlayedLevel& play);
     std::optional<MapSign> Sign() const;
     std::optional<RunningEvent> Running() const;

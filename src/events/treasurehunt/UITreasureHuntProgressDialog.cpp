@@ -9,11 +9,22 @@
 #include "ports/AnalyticsPort.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UITreasureHuntProgressDialog> registered("UITreasureHuntProgressDialog");
 static const Registered<UITreasureHuntInterstitialDialog> registeredInterstitial("UITreasureHuntInterstitialDialog");
-static const Registered<TreasureHuntCountdown> registeredCountdown("TreasureHuntCountdown");
+
+namespace {
+
+// The screen closes with the hunt.
+void CountDown(Countdown& timeLeft, UIScreenBase& screen) {
+    const auto secondsLeft = [] {
+        const TreasureHuntData* hunt = TreasureHuntData::Instance();
+        return hunt ? hunt->SecondsLeft() : 0;
+    };
+    timeLeft.Show(secondsLeft, [&screen] { screen.CloseScreen(); });
+}
+
+}  // namespace
 
 // ---- the way
 
@@ -23,9 +34,11 @@ void UITreasureHuntProgressDialog::Describe(Class<UITreasureHuntProgressDialog>&
     c.Field("ways", &UITreasureHuntProgressDialog::ways);
     c.Field("stones", &UITreasureHuntProgressDialog::stones);
     c.Field("explorer", &UITreasureHuntProgressDialog::explorer);
+    c.Field("timeLeft", &UITreasureHuntProgressDialog::timeLeft);
 }
 
 void UITreasureHuntProgressDialog::ShowData() {
+    CountDown(*timeLeft, *this);
     const TreasureHuntData* hunt = TreasureHuntData::Instance();
     if (!hunt) return;
     timeOpened = Clock::Now();
@@ -78,32 +91,14 @@ void UITreasureHuntProgressDialog::CloseScreen() {
 
 void UITreasureHuntInterstitialDialog::Describe(Class<UITreasureHuntInterstitialDialog>& c) {
     c.Include<UIScreenBase>();
+    c.Field("timeLeft", &UITreasureHuntInterstitialDialog::timeLeft);
     c.Handler("OnClickGo", &UITreasureHuntInterstitialDialog::OnClickGo);
 }
+
+void UITreasureHuntInterstitialDialog::ShowData() { CountDown(*timeLeft, *this); }
 
 void UITreasureHuntInterstitialDialog::OnClickGo() {
     if (IsHiding()) return;
     CloseScreen();
     GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_TreasureHuntProgressDialog);
-}
-
-// ---- the time left
-
-void TreasureHuntCountdown::Describe(Class<TreasureHuntCountdown>& c) {
-    c.Field("label", &TreasureHuntCountdown::label);
-}
-
-void TreasureHuntCountdown::OnEnable() {
-    StopAll();
-    Start(CountDown());
-}
-
-Routine TreasureHuntCountdown::CountDown() {
-    for (const TreasureHuntData* hunt = TreasureHuntData::Instance(); hunt && hunt->IsRunning();) {
-        label->SetText(UIUtils::FormatTimer("treasureHuntProgressDialog.endsIn",
-                                            static_cast<double>(hunt->SecondsLeft()), "treasureHuntProgressDialog.days",
-                                            "treasureHuntProgressDialog.day"));
-        co_await RealSeconds(0.5);
-    }
-    Host().GetInParents<UIScreenBase>()->CloseScreen();
 }

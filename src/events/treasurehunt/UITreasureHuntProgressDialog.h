@@ -5,6 +5,7 @@
 
 #include "events/treasurehunt/ElementTreasureHuntMission.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 
 class UITreasureHuntProgressDialog : public UIScreenBase {
   public:
@@ -20,25 +21,17 @@ class UITreasureHuntProgressDialog : public UIScreenBase {
     std::vector<Handle<Object>> ways;  // to each chest: the corners of its way
     Handle<Object> stones;
     Handle<Object> explorer;
+    Handle<Countdown> timeLeft;
     double timeOpened = 0;
 };
 
 // Comes up at the start of the game while the hunt is on.
 class UITreasureHuntInterstitialDialog : public UIScreenBase {
   public:
-    void ShowData() override {}
+    void ShowData() override;
     void OnClickGo();  // to the hunt
     static void Describe(Class<UITreasureHuntInterstitialDialog>& c);
-};
-
-// The time left; the screen closes with the hunt.
-class TreasureHuntCountdown : public Component {
-  public:
-    void OnEnable() override;
-    static void Describe(Class<TreasureHuntCountdown>& c);
 
   private:
-    Routine CountDown();
-
-    Handle<Label> label;
+    Handle<Countdown> timeLeft;
 };

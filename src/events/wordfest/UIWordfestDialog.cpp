@@ -12,7 +12,6 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UIWordfestDialog> registered("UIWordfestDialog");
 
@@ -82,7 +81,7 @@ void UIWordfestDialog::ShowData() {
     if (name != before) Start(wordTransition(theme, StringExtension::ArabicFix(name)));
     ShowWords(fest->is_visible() ? seen.words : std::vector<MatchedWords>());
     DropSigns();
-    Start(TimeLeft());
+    CountDown();
     Start(Fireworks());
     Start(CheckReward(won, seen));
 }
@@ -132,17 +131,14 @@ void UIWordfestDialog::Juggle(const std::string& word) {
     }
 }
 
-Routine UIWordfestDialog::TimeLeft() {
-    while (true) {
-        const WordFestData& data = WordFestManager::Instance()->Data();
-        const long long left = data.SecondsLeft(NowOnTheWall());
-        const long long next = left > 0 ? data.getTierSecondsLeft(NowOnTheWall()) : 0;
-        timer->SetText(UIUtils::FormatTimer(static_cast<double>(left), "wordFest.days", "wordFest.day", true));
-        nextWords->SetActive(next > 0);
-        timerNextWords->SetText(
-            UIUtils::FormatTimer("wordFest.nextWords", static_cast<double>(next), "wordFest.days", "wordFest.day"));
-        co_await RealSeconds(1);
-    }
+void UIWordfestDialog::CountDown() {
+    const auto untilEnd = [] { return WordFestManager::Instance()->Data().SecondsLeft(NowOnTheWall()); };
+    const auto untilNextWords = [untilEnd] {
+        return untilEnd() > 0 ? WordFestManager::Instance()->Data().getTierSecondsLeft(NowOnTheWall()) : 0;
+    };
+    timer->Show(untilEnd);
+    nextWords->SetActive(untilNextWords() > 0);
+    timerNextWords->Show(untilNextWords, [this] { nextWords->SetActive(false); });
 }
 
 Routine UIWordfestDialog::Fireworks() {

@@ -11,6 +11,7 @@
 #include "events/wordfest/WordFestManager.h"
 #include "play/launch/GamePause.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/widgets/ElementProgressSlider.h"
 
 class UIWordfestDialog : public UIScreenBase {
@@ -27,7 +28,7 @@ class UIWordfestDialog : public UIScreenBase {
     void ShowScenery();
     void DropSigns();
     void Juggle(const std::string& word);
-    Routine TimeLeft();
+    void CountDown();
     Routine Fireworks();
     void Burst(Object& firework);
 
@@ -49,9 +50,9 @@ class UIWordfestDialog : public UIScreenBase {
     Handle<Sprite> ownBackground;
     std::vector<Handle<Object>> fireworks;
     std::vector<Handle<Object>> signs;  // for the words
-    Handle<Label> timer;
+    Handle<Countdown> timer;
     Handle<Object> nextWords;
-    Handle<Label> timerNextWords;
+    Handle<Countdown> timerNextWords;
     Handle<Object> prizes;
     Handle<Object> prizeWon;
     Handle<Object> prizeNext;

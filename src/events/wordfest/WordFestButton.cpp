@@ -6,7 +6,7 @@
 #include "play/lessons/TutorialManager.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
-#include "ui/utils/Timers.h"
+#include "ui/widgets/Countdown.h"
 
 static const Registered<WordFestButton> registered("WordFestButton");
 
@@ -59,8 +59,7 @@ Routine WordFestButton::TellPoints() {
 Routine WordFestButton::TellTime() {
     const WordFestManager& fest = *WordFestManager::Instance();
     while (fest.is_visible() || fest.pendigReward()) {
-        const auto left = static_cast<double>(fest.Data().SecondsLeft(NowOnTheWall()));
-        label->SetText(UIUtils::FormatTimer(left, "wordFest.days", "wordFest.day", true));
+        label->SetText(UIUtils::FormatTimer(fest.Data().SecondsLeft(NowOnTheWall())));
         prize->SetActive(fest.pendigReward());
         co_await Seconds(0.5);
     }

@@ -3,9 +3,8 @@
 #include <cmath>
 #include <utility>
 
-#include "core/time/Windows.h"
 #include "core/tween/MyTween.h"
-#include "ui/utils/Timers.h"
+#include "ui/widgets/Countdown.h"
 
 static const Registered<FeatureButton> registered("FeatureButton");
 
@@ -13,10 +12,7 @@ namespace {
 
 constexpr float pictureSize = 146;
 
-std::string TimeLeft(std::chrono::sys_seconds end) {
-    const auto left = static_cast<double>((end - NowUtc()).count());
-    return UIUtils::FormatTimer(left, "freeHearts.days", "freeHearts.day", true);
-}
+std::string TimeLeft(Moment end) { return UIUtils::FormatTimer((end - NowUtc()).count()); }
 
 }  // namespace
 

@@ -1,11 +1,9 @@
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 
 #include <string>
-#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
-#include "engine/time/Clock.h"
 #include "play/launch/GamePause.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
@@ -16,7 +14,6 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UINeedsToBuyPowerupDialog> registered("UINeedsToBuyPowerupDialog");
 
@@ -56,19 +53,13 @@ void UINeedsToBuyPowerupDialog::Init(VorlandexInventoryItem item) {
     stackText->SetText(Text("x", stackSize));
     video->SetPowerUp(item);
     Analytics::Get().SendEvent("Attempted to Purchase Power Up", {{"power_up", std::string(NameOf(item))}});
-    shownSecond = -1;
+    timerText->Show([item] { return InventoryManager::Instance()->GetSecondsToReplenish(item); });
     GamePause::Hold(pauseReason);
 }
 
 void UINeedsToBuyPowerupDialog::OnUpdate() {
-    const int second = static_cast<int>(Clock::RealNow());
-    if (std::exchange(shownSecond, second) == second) return;
     const InventoryManager& inventory = *InventoryManager::Instance();
-    const bool isRefilling = inventory.IsItemRechargeable(powerup) && !inventory.IsFullyCharged(powerup);
-    timerGO->SetActive(isRefilling);
-    if (!isRefilling) return;
-    timerText->SetText(UIUtils::FormatTimer("needsToBuyPowerUp.rechargesIn", inventory.GetSecondsToReplenish(powerup),
-                                            "iapOffers.days", "iapOffers.day"));
+    timerGO->SetActive(inventory.IsItemRechargeable(powerup) && !inventory.IsFullyCharged(powerup));
 }
 
 void UINeedsToBuyPowerupDialog::OnClickCancel() {

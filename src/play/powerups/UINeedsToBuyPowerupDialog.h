@@ -5,13 +5,14 @@
 #include "play/powerups/ItemDialog.h"
 #include "play/videos/WatchAdButton.h"
 #include "player/inventory/CoinShop.h"
+#include "ui/widgets/Countdown.h"
 
 class UINeedsToBuyPowerupDialog : public ItemDialog {
   public:
     Handle<Label> priceText;
     Handle<Label> stackText;
     Handle<Object> timerGO;  // how long until time gives one back
-    Handle<Label> timerText;
+    Handle<Countdown> timerText;
     Handle<WatchAdForInGamePowerUpButton> video;
 
     static void Offer(VorlandexInventoryItem item);
@@ -33,6 +34,5 @@ class UINeedsToBuyPowerupDialog : public ItemDialog {
 
     int stackSize = 3;
     int price = 0;
-    int shownSecond = -1;
     CoinShop shop;
 };

@@ -4,6 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "core/time/Ticks.h"
 #include "engine/base/Log.h"
 #include "player/inventory/FreeHeartsData.h"
 #include "player/inventory/GameplaySettings.h"
@@ -24,18 +25,6 @@ constexpr int timeFactor = 11;  // the largest that keeps times of this century 
 constexpr long long mostOfAnItem = 100'000'000;
 
 constexpr const char* firstLaunchKey = "IsFirstLaunchOfInventoryManager";
-
-// Times are stored as counts of 100 nanoseconds since the year 1.
-constexpr long long ticksPerSecond = 10'000'000;
-constexpr long long secondsFromYear1To1970 = 62'135'596'800;
-
-long long ToTicks(UtcSeconds time) {
-    return (time.time_since_epoch().count() + secondsFromYear1To1970) * ticksPerSecond;
-}
-
-UtcSeconds FromTicks(long long ticks) {
-    return UtcSeconds(std::chrono::seconds(ticks / ticksPerSecond - secondsFromYear1To1970));
-}
 
 void ReportConsumed(Item item, bool beforeGameStart) {
     const std::string name(NameOf(item));
@@ -84,7 +73,7 @@ void InventoryManager::StoreCount(Item item, long long count) {
 }
 
 void InventoryManager::StoreRefillStart(Item item, std::optional<UtcSeconds> start) {
-    refillStarts[Index(item)].SetValue(start ? ToTicks(*start) : 0);
+    refillStarts[Index(item)].SetValue(start ? Ticks::From(*start) : 0);
 }
 
 ExchangeResult InventoryManager::CheckExchange(std::span<const Change> changes) const {
@@ -174,7 +163,7 @@ RefillRule InventoryManager::GetRefillRule(Item item) const {
 
 Refill InventoryManager::GetRefill(Item item) const {
     const long long ticks = refillStarts[Index(item)].Value();
-    return {GetItemCount(item), ticks > 0 ? std::optional(FromTicks(ticks)) : std::nullopt};
+    return {GetItemCount(item), ticks > 0 ? std::optional(Ticks::ToMoment(ticks)) : std::nullopt};
 }
 
 bool InventoryManager::IsFullyCharged(Item item) const { return GetRefill(item).IsFull(GetRefillRule(item)); }

@@ -9,25 +9,23 @@
 #include "player/inventory/FreeHeartsData.h"
 #include "player/inventory/LiveManager.h"
 #include "ui/text/Localization.h"
-#include "ui/utils/Timers.h"
+#include "ui/widgets/Countdown.h"
 
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-constexpr const char* daysKey = "freeHearts.days";
-constexpr const char* dayKey = "freeHearts.day";
 
 const Registered<LivesCounterUI> registered("LivesCounterUI");
 
 std::string UnlimitedStatus() {
     const long long secondsLeft = FreeHeartsData::SecondsLeft();
     if (secondsLeft <= 0) return Localization::Get("freeHearts.infobar.text", true);  // a subscription
-    return UIUtils::FormatTimer("freeHearts.text", static_cast<double>(secondsLeft), daysKey, dayKey);
+    return UIUtils::FormatTimer(secondsLeft);
 }
 
 std::string RefillStatus(const LiveManager& lives) {
     if (lives.IsFull()) return Localization::Get("lifeBank.full", true);
-    return UIUtils::FormatTimer(lives.SecondsLeftToReplenishALife(), daysKey, dayKey, true);
+    return UIUtils::FormatTimer(lives.SecondsLeftToReplenishALife());
 }
 
 }  // namespace

@@ -6,9 +6,7 @@
 #include "engine/object/Template.h"
 #include "play/chests/ChestPrize.h"
 #include "services/news/NewsFeedManager.h"
-#include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<NewsFeedItemMoreInfoDialog> registered("NewsFeedItemMoreInfoDialog");
 
@@ -28,7 +26,6 @@ void NewsFeedItemMoreInfoDialog::Describe(Class<NewsFeedItemMoreInfoDialog>& c) 
     c.Field("text", &NewsFeedItemMoreInfoDialog::text);
     c.Field("picture", &NewsFeedItemMoreInfoDialog::picture);
     c.Field("timeLeft", &NewsFeedItemMoreInfoDialog::timeLeft);
-    c.Field("expiryLabel", &NewsFeedItemMoreInfoDialog::expiryLabel);
     c.Field("items", &NewsFeedItemMoreInfoDialog::items);
     c.Field("chest", &NewsFeedItemMoreInfoDialog::chest);
     c.Field("buttonText", &NewsFeedItemMoreInfoDialog::buttonText);
@@ -36,7 +33,6 @@ void NewsFeedItemMoreInfoDialog::Describe(Class<NewsFeedItemMoreInfoDialog>& c) 
 }
 
 void NewsFeedItemMoreInfoDialog::Show(const NewsPost& newPost) {
-    StopAll();  // the countdown of another post
     post = newPost;
     title->SetText(StringExtension::ArabicFix(post.title));
     text->SetText(StringExtension::ArabicFix(post.text));
@@ -45,7 +41,7 @@ void NewsFeedItemMoreInfoDialog::Show(const NewsPost& newPost) {
     chest->SetActive(post.buttonAction == "chest");
     MakeItems();
     Arrange();
-    Start(CountDown());
+    timeLeft->ShowUntil(post.expiryDate);
     if (post.isNew) NewsFeedManager::Instance()->MarkAsRead(post.id);
 }
 
@@ -73,25 +69,11 @@ void NewsFeedItemMoreInfoDialog::Arrange() {
         y -= height + gap;
     };
     place(text->Host(), text->PrintedSize().y);
-    place(*timeLeft, heightOfTime);
+    place(timeLeft->Host(), heightOfTime);
     if (!items->Children().empty()) place(*items, heightOfItem);
     if (chest->IsActiveSelf()) place(*chest, heightOfChest);
     const float height = aboveButton - y;
     paper->SetHeight(height, 40);
-}
-
-// With its clock before it.
-Routine NewsFeedItemMoreInfoDialog::CountDown() {
-    constexpr float clockWidth = 68;
-    const float side = Localization::ReadsFromTheRight() ? 1 : -1;
-    for (;;) {
-        const auto seconds = static_cast<double>((post.expiryDate - NowUtc()).count());
-        expiryLabel->SetText(UIUtils::FormatTimer("newsFeed.expiresIn", seconds, "newsFeed.expiresIn.daysLeft",
-                                                  "newsFeed.expiresIn.dayLeft"));
-        expiryLabel->Host().SetPosition({-clockWidth / 2 * side, 0});
-        timeLeft->FindChild("clock")->SetPosition({expiryLabel->PrintedSize().x / 2 * side, 0});
-        co_await RealSeconds(0.5);
-    }
 }
 
 // Closed first: the link may open another screen.

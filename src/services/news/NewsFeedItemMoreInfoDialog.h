@@ -4,6 +4,7 @@
 #include "engine/text/Label.h"
 #include "services/news/NewsPost.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 #include "ui/widgets/GrowingPaper.h"
 
 class NewsFeedItemMoreInfoDialog : public UIScreenBase {
@@ -17,15 +18,13 @@ class NewsFeedItemMoreInfoDialog : public UIScreenBase {
   private:
     void MakeItems();
     void Arrange();
-    Routine CountDown();
 
     NewsPost post;
     Handle<GrowingPaper> paper;
     Handle<Label> title;
     Handle<Label> text;
     Handle<Object> picture;
-    Handle<Object> timeLeft;
-    Handle<Label> expiryLabel;
+    Handle<Countdown> timeLeft;
     Handle<Object> items;
     Handle<Object> chest;  // keeps its secret
     Handle<Label> buttonText;

@@ -6,6 +6,7 @@
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PersonalEnd.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "player/stats/StatsManager.h"
@@ -87,23 +88,6 @@ std::string CountKey(const std::string& product) { return product + "_purchaseCo
 std::string StartKey(const std::string& product) { return "BundleLastTimeRecordedPref_" + product; }
 std::string MinutesKey(const std::string& product) { return "BundleTimeInMinutes_" + product; }
 
-// Stored as a count of 100 nanoseconds since the year 1.
-constexpr long long ticksPerSecond = 10'000'000;
-constexpr long long secondsFromYear1To1970 = 62'135'596'800;
-
-std::optional<Moment> ReadStart(const std::string& product) {
-    const auto ticks = RemoteValues::Parse<double>(QXPrefs::GetString(StartKey(product)));
-    if (!ticks || *ticks <= 0) return {};
-    return Moment(std::chrono::seconds(static_cast<long long>(*ticks / ticksPerSecond) - secondsFromYear1To1970));
-}
-
-void StoreStart(const std::string& product, Moment start, float minutes) {
-    Preferences::Transaction together;
-    const long long seconds = start.time_since_epoch().count() + secondsFromYear1To1970;
-    QXPrefs::SetString(StartKey(product), Text(seconds * ticksPerSecond));
-    QXPrefs::SetFloat(MinutesKey(product), minutes);
-}
-
 }  // namespace
 
 CoinBundleData CoinBundleData::Parse(std::string_view text) {
@@ -173,13 +157,14 @@ std::optional<TimeWindow> BundleData::AvailableTime() const {
     if (bulkBundleType == BulkBundleType::UNLIMITED) return {};
     const Moment now = NowOnTheWall();
     if (bulkBundleType == BulkBundleType::EXCLUSIVE) return FixedWindow(now, globalTime.StartDate, globalTime.EndDate);
-    const bool isRenewed = QXPrefs::GetFloat(MinutesKey(ProductID)) != LocalTime;
-    std::optional<Moment> start = isRenewed ? std::nullopt : ReadStart(ProductID);
-    if (!start) {
-        start = now;
-        StoreStart(ProductID, now, LocalTime);
+    const std::chrono::seconds length(static_cast<long long>(LocalTime * 60));
+    const PersonalEnd personal{StartKey(ProductID), length, PersonalEnd::Form::Ticks};
+    if (QXPrefs::GetFloat(MinutesKey(ProductID)) != LocalTime || !personal.At()) {
+        const Preferences::Transaction together;
+        personal.Set(now + length);
+        QXPrefs::SetFloat(MinutesKey(ProductID), LocalTime);
     }
-    return PersonalWindow(now, start, std::chrono::seconds(static_cast<long long>(LocalTime * 60)));
+    return PersonalWindow(now, *personal.At() - length, length);
 }
 
 int BundleData::GetPurchasesAmount() const { return QXPrefs::GetInt(CountKey(ProductID)); }

@@ -4,6 +4,7 @@
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PersonalEnd.h"
 #include "engine/base/Text.h"
 
 static const Registered<IAPOffersData> registered("IAPOffersData");
@@ -13,8 +14,7 @@ namespace {
 constexpr const char* group = "IAP Offers";
 constexpr std::size_t packsAtLeast = 6;
 
-std::string SeenKey(const std::string& id) { return id + "HasAlreadySeenIAPOffer"; }
-std::string EndKey(const std::string& id) { return id + "LocalEndDateIAPOffer"; }
+PersonalEnd End(const std::string& id) { return {id + "LocalEndDateIAPOffer"}; }
 std::string CountKey(const std::string& id) { return "PurchasesDuringSaleOffer" + id; }
 
 }  // namespace
@@ -36,17 +36,11 @@ void IAPOffersData::ParseFromDynamicData() {
     id = RemoteValues::Get<std::string>(group, "ends");
     if (id == "0") id = ServerTime::DateToString(NowUtc() + duration);  // a sale of its own for each start
     const auto endDate = ServerTime::ParseStoredTime(id);
-    if (!isEnabled || !endDate || *endDate <= NowUtc() || QXPrefs::GetInt(SeenKey(id)) == 1) return;
-    Preferences::Transaction together;
-    QXPrefs::SetInt(SeenKey(id), 1);
-    QXPrefs::SetString(EndKey(id), ServerTime::DateToString(NowUtc() + duration));
+    if (!isEnabled || !endDate || *endDate <= NowUtc()) return;
+    End(id).SetOnce(id + "HasAlreadySeenIAPOffer", NowUtc() + duration);
 }
 
-long long IAPOffersData::SecondsLeft() const {
-    if (!isEnabled) return -1;
-    const auto end = ServerTime::ParseStoredTime(QXPrefs::GetString(EndKey(id)));
-    return end ? (*end - NowUtc()).count() : 0;
-}
+long long IAPOffersData::SecondsLeft() const { return isEnabled ? End(id).SecondsLeft(NowUtc()) : -1; }
 
 int IAPOffersData::NumPurchases() const { return QXPrefs::GetInt(CountKey(id)); }
 

@@ -63,21 +63,12 @@ BundleInfoData Read(BundleFamily family, const Entry& entry) {
 
 bool BundleInfoData::ShouldBeActive(Moment now, int level) const {
     if (!enabled || IsConsumed()) return false;
-    if (const auto engaged = EngageDate()) return now <= *engaged + duration;
+    if (const auto personalEnd = EndOfOffer().At()) return now <= *personalEnd;
     if (family == BundleFamily::Milestone) return level == minLevel;
     return start && end && FixedWindow(now, *start, *end).isOn && level >= minLevel;
 }
 
-Moment BundleInfoData::EndOfOffer() const { return EngageDate().value_or(Moment()) + duration; }
-
-std::optional<Moment> BundleInfoData::EngageDate() const {
-    return ServerTime::ParseStoredTime(QXPrefs::GetString(EngagedKey(id)));
-}
-
-void BundleInfoData::Engage(Moment now) const {
-    QXPrefs::SetString(EngagedKey(id), ServerTime::DateToString(now));
-    QXPrefs::Save();
-}
+PersonalEnd BundleInfoData::EndOfOffer() const { return {EngagedKey(id), duration}; }
 
 bool BundleInfoData::IsConsumed() const { return QXPrefs::GetInt(ConsumedKey(id)) == 1; }
 

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "core/time/Windows.h"
+#include "core/time/PersonalEnd.h"
 #include "engine/draw/Image.h"
 #include "player/inventory/Offer.h"
 
@@ -37,10 +37,7 @@ struct BundleInfoData {
 
     // Whether it waits now, for a player who has begun this level at the furthest.
     bool ShouldBeActive(Moment now, int level) const;
-    Moment EndOfOffer() const;
-
-    std::optional<Moment> EngageDate() const;  // none: it has never waited
-    void Engage(Moment now) const;
+    PersonalEnd EndOfOffer() const;  // none: it has never waited
     bool IsConsumed() const;
     void Consume() const;
     // Counts a view of the map. Whether it comes up by itself this time.

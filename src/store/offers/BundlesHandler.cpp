@@ -46,7 +46,7 @@ Feature BundlesHandler::AsFeature(BundleFamily family) {
                 if (!bundle) return {};
                 return MapSign{
                     .picture = CrmAssetDownloader::PictureOf(bundle->mapIcon, isMilestone ? "signpost" : "seaShip"),
-                    .until = bundle->EndOfOffer(),
+                    .until = bundle->EndOfOffer().At(),
                     .side = MapSide::Ends};
             },
             .open = [family] { Instance()->Open(family); }};
@@ -86,7 +86,7 @@ const BundleInfoData* BundlesHandler::FindBundle(std::string_view product) const
 const BundleInfoData* BundlesHandler::ActiveBundle(BundleFamily family) const {
     const auto found = active.find(family);
     if (found == active.end() || !found->second || found->second->IsConsumed()) return nullptr;
-    return NowUtc() < found->second->EndOfOffer() ? &*found->second : nullptr;
+    return found->second->EndOfOffer().SecondsLeft(NowUtc()) > 0 ? &*found->second : nullptr;
 }
 
 OfferPage BundlesHandler::PageOf(const BundleInfoData& bundle) const {
@@ -98,7 +98,7 @@ OfferPage BundlesHandler::PageOf(const BundleInfoData& bundle) const {
         .title = bundle.requireTitle ? TextInLanguage(bundle.title, titleKey) : "",
         .buttonText = TextInLanguage(bundle.buttonText, "bundleDialog.buy"),
         .seal = SealOf(bundle),
-        .until = bundle.EndOfOffer()};
+        .until = bundle.EndOfOffer().At()};
 }
 
 void BundlesHandler::Open(BundleFamily family) const {
@@ -128,8 +128,8 @@ void BundlesHandler::CheckBundles(BundleFamily family) {
     for (const BundleInfoData& bundle : bundles[family]) {
         const bool isDraft = bundle.mapIcon.empty() && bundle.background.empty();
         if (isDraft || !bundle.ShouldBeActive(NowUtc(), level)) continue;
-        if (!bundle.EngageDate()) {
-            bundle.Engage(NowUtc());
+        if (!bundle.EndOfOffer().At()) {
+            bundle.EndOfOffer().Set(NowUtc() + bundle.duration);
             Report("activated", bundle);
         }
         active[family] = bundle;
@@ -153,7 +153,7 @@ void BundlesHandler::Queue(BundleFamily family) const {
 void BundlesHandler::OnConsumed(std::string_view product) {
     for (const BundleFamily family : families) {
         for (const BundleInfoData& bundle : bundles[family]) {
-            if (bundle.sku != product || !bundle.EngageDate() || bundle.IsConsumed()) continue;
+            if (bundle.sku != product || !bundle.EndOfOffer().At() || bundle.IsConsumed()) continue;
             bundle.Consume();
             Report("purchased", bundle);
             return;

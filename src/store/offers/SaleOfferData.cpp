@@ -88,22 +88,13 @@ void SaleOfferData::ParseFromDynamicData() {
     id = Text(Words("ends"), " - ", Describe(read));
     offer = std::move(read);
     const auto ends = ServerTime::ParseStoredTime(Words("ends"));
-    const std::string seenKey = id + "HasAlreadySeenOffer";
-    if (!ends || *ends <= NowUtc() || QXPrefs::GetInt(seenKey) == 1) return;
-    Preferences::Transaction together;
-    QXPrefs::SetInt(seenKey, 1);
-    const Moment end = NowUtc() + std::chrono::hours(RemoteValues::Get<int>(group, "durationHours"));
-    QXPrefs::SetString(id + "LocalEndDate", ServerTime::DateToString(end));
-}
-
-std::optional<Moment> SaleOfferData::LocalEndDateUTC() const {
-    return ServerTime::ParseStoredTime(QXPrefs::GetString(id + "LocalEndDate"));
+    const std::chrono::hours duration(RemoteValues::Get<int>(group, "durationHours"));
+    if (ends && *ends > NowUtc()) End().SetOnce(id + "HasAlreadySeenOffer", NowUtc() + duration);
 }
 
 long long SaleOfferData::SecondsLeft() const {
     if (offer.contents.empty() || QXPrefs::GetInt(id) == 1) return -1;
-    const auto end = LocalEndDateUTC();
-    return end ? (*end - NowUtc()).count() : 0;
+    return End().SecondsLeft(NowUtc());
 }
 
 int SaleOfferData::SavingPercent() const {

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "core/SingleInstance.h"
-#include "core/time/Windows.h"
+#include "core/time/PersonalEnd.h"
 #include "play/launch/Feature.h"
 #include "player/inventory/Offer.h"
 
@@ -16,7 +16,7 @@ class SaleOfferData : public SingleInstance<SaleOfferData> {
 
     bool IsRunning() const { return SecondsLeft() > 0; }
     long long SecondsLeft() const;  // -1: there is none, or it is bought
-    std::optional<Moment> LocalEndDateUTC() const;
+    std::optional<Moment> LocalEndDateUTC() const { return End().At(); }
     const std::string& Id() const { return id; }
 
     const Offer& GetOffer() const { return offer; }
@@ -28,6 +28,7 @@ class SaleOfferData : public SingleInstance<SaleOfferData> {
     void OnBegin() override;
 
   private:
+    PersonalEnd End() const { return {id + "LocalEndDate"}; }
     void ParseFromDynamicData();
     void OnViewingMap();
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PersonalEnd.h"
 #include "store/catalogue/ShopValue.h"
 #include "store/offers/UIBundleDialog.h"
 #include "store/purchases/Purchase.h"
@@ -19,11 +19,12 @@ namespace {
 
 using Item = VorlandexInventoryItem;
 
-constexpr const char* timerKey = "StarterPackTimer";
 constexpr const char* claimsKey = "StarterPackClaims";  // 1: bought, or withdrawn
 constexpr const char* bannerKey = "starterPackBanner";  // 1: the player has looked at it
 constexpr const char* levelsKey = "total_unique_levels_played";
 constexpr int levelsToKnowTheGame = 13;
+
+PersonalEnd End() { return {"StarterPackTimer"}; }
 
 Offer Pack() {
     return {.reason = "starter pack",
@@ -59,17 +60,14 @@ void StarterPackManager::OnBegin() {
 
 bool StarterPackManager::isPackAvailable() {
     return QXPrefs::GetInt(levelsKey) > levelsToKnowTheGame && QXPrefs::GetInt(claimsKey) == 0 &&
-           EndTime().value_or(Moment()) > NowUtc();
+           End().SecondsLeft(NowUtc()) > 0;
 }
 
-std::optional<Moment> StarterPackManager::EndTime() {
-    return ServerTime::ParseStoredTime(QXPrefs::GetString(timerKey, "0"));
-}
+std::optional<Moment> StarterPackManager::EndTime() { return End().At(); }
 
 void StarterPackManager::setEndTime() {
     const std::chrono::minutes duration(RemoteValues::GetSingle<int>("Starter Bundle", DEFAULT_DURATION));
-    QXPrefs::SetString(timerKey, ServerTime::DateToString(NowUtc() + duration));
-    QXPrefs::Save();
+    End().Set(NowUtc() + duration);
 }
 
 void StarterPackManager::Open() {

@@ -13,7 +13,6 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UIBundleDialog> registered("UIBundleDialog");
 
@@ -37,8 +36,6 @@ void UIBundleDialog::Describe(Class<UIBundleDialog>& c) {
     c.Field("ribbon", &UIBundleDialog::ribbon);
     c.Field("title", &UIBundleDialog::title);
     c.Field("timeLeft", &UIBundleDialog::timeLeft);
-    c.Field("clock", &UIBundleDialog::clock);
-    c.Field("pill", &UIBundleDialog::pill);
     c.Field("cards", &UIBundleDialog::cards);
     c.Field("seal", &UIBundleDialog::seal);
     c.Field("discount", &UIBundleDialog::discount);
@@ -62,7 +59,6 @@ void UIBundleDialog::OnCreate() {
 void UIBundleDialog::Init(const OfferPage& newPage) {
     page = newPage;
     isBought = hasComeLate = false;
-    shownSeconds = -1;
     background->image = page.picture;
     ribbon->SetActive(!page.title.empty());
     title->SetText(page.title);
@@ -70,14 +66,14 @@ void UIBundleDialog::Init(const OfferPage& newPage) {
     dealt = OfferCard::Deal(*cards, page.offer.contents);
     FillScreen();
     StampSeal();
-    ShowTimeLeft();
+    timeLeft->Host().SetActive(page.until.has_value());
+    if (page.until) timeLeft->ShowUntil(*page.until);
     ShowPrice();
 }
 
 void UIBundleDialog::OnUpdate() {
     if (hasComeLate) return CloseScreen();
     FillScreen();
-    ShowTimeLeft();
     if (!isBought) ShowPrice();
 }
 
@@ -95,20 +91,6 @@ void UIBundleDialog::StampSeal() {
     seal->SetScale(0);
     MyTween::ValueTo(*this, 2.4f, 1, 0.28f, [this](float t) { seal->SetScale(size * t); },
                      {.delay = 0.7f, .ease = Ease::easeOutBack, .useRealTime = true});
-}
-
-void UIBundleDialog::ShowTimeLeft() {
-    constexpr float clockRoom = 60, edge = 48;
-    pill->Host().Parent()->SetActive(page.until.has_value());
-    if (!page.until) return;
-    const long long seconds = std::max<long long>(0, (*page.until - NowUtc()).count());
-    if (std::exchange(shownSeconds, seconds) == seconds) return;
-    timeLeft->SetText(UIUtils::FormatTimer(static_cast<double>(seconds), "wordFest.days", "wordFest.day", true));
-    const float width = timeLeft->PrintedSize().x;
-    pill->size.x = width + clockRoom + 2 * edge;
-    const float side = Localization::ReadsFromTheRight() ? 1.0f : -1.0f;
-    clock->Host().SetPosition({side * width / 2, clock->Host().Position().y});
-    timeLeft->Host().SetPosition({-side * clockRoom / 2, timeLeft->Host().Position().y});
 }
 
 // Too few coins are no reason to hide the price: the shop has more of them.

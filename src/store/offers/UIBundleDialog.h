@@ -14,6 +14,7 @@
 #include "player/inventory/Offer.h"
 #include "store/offers/OfferCard.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 
 // Texts are ready to show. What is empty is absent.
 struct OfferPage {
@@ -42,7 +43,6 @@ class UIBundleDialog : public UIScreenBase {
     bool IsForCoins() const { return page.offer.product.empty(); }
     void FillScreen();
     void StampSeal();
-    void ShowTimeLeft();
     void ShowPrice();
 
     void OnClickPurchase();
@@ -53,7 +53,6 @@ class UIBundleDialog : public UIScreenBase {
 
     OfferPage page;
     std::vector<Handle<OfferCard>> dealt;
-    long long shownSeconds = -1;
     bool isBought = false;
     bool isAsking = false;     // the shop of the phone
     bool hasComeLate = false;  // what was paid for
@@ -62,9 +61,7 @@ class UIBundleDialog : public UIScreenBase {
     Handle<Sprite> background;
     Handle<Object> ribbon;
     Handle<Label> title;
-    Handle<Label> timeLeft;
-    Handle<Sprite> clock;
-    Handle<Sprite> pill;
+    Handle<Countdown> timeLeft;
     Handle<Object> cards;
     Handle<Object> seal;
     Handle<Label> discount;

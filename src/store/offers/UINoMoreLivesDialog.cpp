@@ -22,7 +22,6 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<UINoMoreLivesDialog> registered("UINoMoreLivesDialog");
 
@@ -76,6 +75,7 @@ void UINoMoreLivesDialog::ShowData() {
     pricelabel->SetText(GroupedDigits(refill.coins));
     stackLabel->SetText(Text(refill.contents[0].count));
     ArrangeButtons();
+    timeLeftLabel->Show([] { return LiveManager::Instance()->SecondsLeftToReplenishALife(); });
 }
 
 // Without a video, friends have the whole row.
@@ -93,9 +93,6 @@ void UINoMoreLivesDialog::ArrangeButtons() {
 void UINoMoreLivesDialog::OnUpdate() {
     const LiveManager& manager = *LiveManager::Instance();
     countdownGO->SetActive(!manager.IsFull());
-    if (!manager.IsFull()) {
-        timeLeftLabel->SetText(UIUtils::FormatTimer(manager.SecondsLeftToReplenishALife(), "{0}", "", true));
-    }
     if (!isRipening) ShowGrowth();
     const int hearts = HeartsInInbox();
     heartsInInbox->Host().Parent()->SetActive(hearts > 0);

@@ -8,6 +8,7 @@
 #include "player/inventory/CoinShop.h"
 #include "player/inventory/Offer.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/widgets/Countdown.h"
 
 class UINoMoreLivesDialog : public UIScreenBase {
   public:
@@ -33,7 +34,7 @@ class UINoMoreLivesDialog : public UIScreenBase {
     Handle<Label> pricelabel;
     Handle<Label> stackLabel;
     Handle<Object> countdownGO;
-    Handle<Label> timeLeftLabel;
+    Handle<Countdown> timeLeftLabel;
     Handle<Sprite> friendsButton;
     Handle<Label> heartsInInbox;  // on its red badge
     Handle<Object> VideoAdLife;

@@ -11,7 +11,6 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
-#include "ui/utils/Timers.h"
 
 static const Registered<ElementStoreCoinPack> registeredPack("ElementStoreCoinPack");
 static const Registered<ElementStoreBundle> registeredBundle("ElementStoreBundle");
@@ -97,15 +96,11 @@ void ElementStoreBundle::Init(const BundleData& shown) {
     items->Show(bundle.Items);
     picture->ShowWithin(bundle.SpriteName, side);
     light->SetScale({Localization::ReadsFromTheRight() ? 1.0f : -1.0f, 1.0f});
-    window = bundle.AvailableTime();
+    const std::optional<TimeWindow> window = bundle.AvailableTime();
     time->SetActive(window.has_value());
-}
-
-void ElementStoreBundle::OnUpdate() {
     if (!window) return;
-    const long long left = window->SecondsLeft(NowOnTheWall());
-    timeText->SetText(UIUtils::FormatTimer(static_cast<double>(left), "saleOffer.days", "saleOffer.day", true));
-    if (left > 0) return;
-    window.reset();
-    if (auto* view = Host().GetInParents<GameStoreView>()) view->SetOut();
+    timeText->Show([window] { return window->SecondsLeft(NowOnTheWall()); },
+                   [this] {
+                       if (auto* view = Host().GetInParents<GameStoreView>()) view->SetOut();
+                   });
 }

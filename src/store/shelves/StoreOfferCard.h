@@ -4,6 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "store/catalogue/BundleData.h"
+#include "ui/widgets/Countdown.h"
 
 class PrizeRow;
 
@@ -59,7 +60,6 @@ class ElementStoreCoinPack : public StoreOfferCard {
 class ElementStoreBundle : public StoreOfferCard {
   public:
     void Init(const BundleData& shown) override;
-    void OnUpdate() override;
     static void Describe(Class<ElementStoreBundle>& c);
 
   private:
@@ -67,6 +67,5 @@ class ElementStoreBundle : public StoreOfferCard {
     Handle<PrizeRow> items;
     Handle<Object> light;  // falls from the side of the picture
     Handle<Object> time;
-    Handle<Label> timeText;
-    std::optional<TimeWindow> window;
+    Handle<Countdown> timeText;
 };

@@ -196,8 +196,7 @@ void DailyChallengeManager::Report() const {
 
 std::optional<MapSign> DailyChallengeManager::Sign() const {
     constexpr int levelsOfNewcomers = 3;
-    const StatsManager* stats = StatsManager::Find();
-    if (!IsEnabled() || !stats || stats->NumOfLevelsCompleted() <= levelsOfNewcomers) return {};
+    if (!IsEnabled() || StatsManager::NumOfLevelsCompleted() <= levelsOfNewcomers) return {};
     const int progress = getDailyChallengeProgress(), target = objective.targetValue;
     return MapSign{.picture = "challengesSign",
                    .text = Text(progress, '/', target),

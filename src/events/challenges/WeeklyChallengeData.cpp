@@ -66,8 +66,7 @@ TimeWindow WeeklyChallengeData::Week() const { return RepeatingPeriod(NowUtc(), 
 
 bool WeeklyChallengeData::IsWeeklyChallengeStillRunning() const {
     constexpr int levelsOfBeginners = 15;
-    const StatsManager* stats = StatsManager::Find();
-    return isEnabled && stats && stats->NumOfLevelsCompleted() > levelsOfBeginners && !PlaySessions::IsFirstSession() &&
+    return isEnabled && StatsManager::NumOfLevelsCompleted() > levelsOfBeginners && !PlaySessions::IsFirstSession() &&
            Week().isOn && Letter() != '-';
 }
 

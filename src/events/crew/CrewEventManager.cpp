@@ -134,8 +134,7 @@ bool CrewEventManager::ShowBonus() {
 void CrewEventManager::SetKnowsBonus() { QXPrefs::SetInt(knowsBonusKey, 1); }
 
 bool CrewEventManager::Is_active() const {
-    const StatsManager* stats = StatsManager::Find();
-    if (!data || !stats || stats->NumOfLevelsCompleted() < data->min_level) return false;
+    if (!data || StatsManager::NumOfLevelsCompleted() < data->min_level) return false;
     const Moment now = NowOnTheWall();
     return data->Iteration(now).isOn && data->getCurrentEvent(now).window.start < now;
 }

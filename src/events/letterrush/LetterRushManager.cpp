@@ -118,11 +118,10 @@ bool LetterRushManager::HasLeaderboard() const { return IsEnabled() && !CachedLe
 
 bool LetterRushManager::IsLastUnlockedLevel_LateMapUpdate() const {
     MapViewManager* map = MapViewManager::Find();
-    const StatsManager* stats = StatsManager::Find();
-    if (!IsEnabled() || !map || !stats) return false;
+    if (!IsEnabled() || !map) return false;
     const int next = map->Progress().NextLevelNodeIndexToPlay();
     return map->isPlayingRandomLevel ||
-           MapArithmetic::GetLevelNumberForMapNodeIndex(next) == stats->NumOfLevelsCompleted() + 1;
+           MapArithmetic::GetLevelNumberForMapNodeIndex(next) == StatsManager::NumOfLevelsCompleted() + 1;
 }
 
 // ---- letters
@@ -357,8 +356,7 @@ void LetterRushManager::LeaderboardShowing() {
 // Once a period, and again after certain hours. Several that have passed count as one.
 bool LetterRushManager::IsTimeToInvite() const {
     constexpr int firstLevel = 5;
-    const StatsManager* stats = StatsManager::Find();
-    if (!stats || !IsEnabled() || stats->NumOfLevelsCompleted() < firstLevel) return false;
+    if (!IsEnabled() || StatsManager::NumOfLevelsCompleted() < firstLevel) return false;
     const std::string period = data.Id();
     const std::vector<int>& marks = data.WhenToShowInterstitial;
     const bool isFirst = wasInvited.Read(period) == 0;

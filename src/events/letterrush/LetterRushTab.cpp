@@ -11,9 +11,8 @@ namespace {
 
 std::string TextOnTab() {
     const LetterRushManager* rush = LetterRushManager::Find();
-    const StatsManager* stats = StatsManager::Find();
-    if (!rush || !rush->IsEnabled() || !stats) return {};
-    if (stats->NumOfLevelsCompleted() < NewInfoBar::levelsForLeaderboard) return {};
+    if (!rush || !rush->IsEnabled()) return {};
+    if (StatsManager::NumOfLevelsCompleted() < NewInfoBar::levelsForLeaderboard) return {};
     if (rush->IsInEngagementPhase()) {
         return Text(rush->EngagementPhaseProgress(), "/", rush->Data().NumLettersForEngagement);
     }

@@ -49,8 +49,7 @@ void WinStreakManager::DescribePlay(PlayedLevel& play) const {
 std::vector<Reminder> WinStreakManager::Remind() const {
     using std::chrono::days;
     std::vector<Reminder> all;
-    const StatsManager* stats = StatsManager::Find();
-    if (!data.IsEnabled || !stats || stats->NumOfLevelsCompleted() < data.min_level) return all;
+    if (!data.IsEnabled || StatsManager::NumOfLevelsCompleted() < data.min_level) return all;
     const auto add = [&all](Moment onTheWall, const std::string& words, bool isDeadline = false) {
         all.push_back({.when = onTheWall - Clock::LocalOffset(),
                        .text = Localization::Get("winstreak.notifications." + words),
@@ -88,8 +87,7 @@ TimeWindow WinStreakManager::Window() const {
 std::string WinStreakManager::Period() const { return Text(-Window().number); }
 
 bool WinStreakManager::Is_active() const {
-    const StatsManager* stats = StatsManager::Find();
-    return data.IsEnabled && stats && stats->NumOfLevelsCompleted() >= data.min_level && Window().isOn;
+    return data.IsEnabled && StatsManager::NumOfLevelsCompleted() >= data.min_level && Window().isOn;
 }
 
 long long WinStreakManager::SecondsLeft() const { return Window().SecondsLeft(NowOnTheWall()); }

@@ -18,8 +18,7 @@ void RandomLevelClick::Describe(Class<RandomLevelClick>& c) {
 }
 
 void RandomLevelClick::OnEnable() {
-    const StatsManager* stats = StatsManager::Find();
-    playedEveryLevel = stats && stats->NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
+    playedEveryLevel = StatsManager::NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
     lockedSprite->Host().SetActive(!playedEveryLevel);
     unlockedSprite->Host().SetActive(playedEveryLevel);
     letterRushIndicator->SetActive(playedEveryLevel && Port<LetterRushPort>::Get().IsEnabled());

@@ -27,10 +27,7 @@ namespace {
 
 bool IsPlaying() { return Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing; }
 
-bool KnowsLeaderboard() {
-    const StatsManager* stats = StatsManager::Find();
-    return stats && stats->NumOfLevelsCompleted() >= NewInfoBar::levelsForLeaderboard;
-}
+bool KnowsLeaderboard() { return StatsManager::NumOfLevelsCompleted() >= NewInfoBar::levelsForLeaderboard; }
 
 void Say(std::string title, std::string text) {
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,

@@ -15,13 +15,12 @@
 #include "map/view/CurrentMapViewManager.h"
 #include "play/dialogs/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
+#include "play/launch/Feature.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/LetterEventsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
-#include "ports/TreasureHuntPort.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -61,6 +60,12 @@ void MapViewManager::OnDestroy() {
 int MapViewManager::FurthestNode() const {
     const int levelIndex = std::min(StatsManager::NumOfLevelsCompleted(), GameConstants::NUM_OF_LEVELS - 1);
     return std::max(progress.LastUnlockedNodeIndex(), MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex));
+}
+
+bool MapViewManager::IsLastUnlockedLevel_LateMapUpdate() const {
+    const StatsManager* stats = StatsManager::Find();
+    const int next = MapArithmetic::GetLevelNumberForMapNodeIndex(progress.NextLevelNodeIndexToPlay());
+    return isPlayingRandomLevel || (stats && next == stats->NumOfLevelsCompleted() + 1);
 }
 
 void MapViewManager::ChooseLevel(int node, bool isRandom) {
@@ -160,7 +165,7 @@ void MapViewManager::HideCurrentMap() {
 
 void MapViewManager::ShowWorkInProgress() {
     std::string text = Localization::Get("map.noMoreLevels.text");
-    if (Port<LetterRushPort>::Get().IsEnabled() || Port<TreasureHuntPort>::Get().IsRunning()) {
+    if (!RunningEvents().empty()) {
         text = Format("{0}\n\n{1}", {text, Localization::Get("map.noMoreLevels.textForTreasureHunt")});
     }
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,

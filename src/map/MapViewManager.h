@@ -20,6 +20,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     MapProgress& Progress() { return progress; }
     // The furthest node by the levels that are won: ahead of the progress until the map has shown the way there.
     int FurthestNode() const;
+    bool IsLastUnlockedLevel_LateMapUpdate() const;  // the next level to play is the newest, or thrown by the die
     const std::vector<FriendMapPosition>& Friends() const { return friends; }
 
     void LoadCurrentMap();

@@ -122,6 +122,30 @@ TEST_F(LetterRush, TwentyLettersWinASeatAmongThirtyPlayers) {
     EXPECT_EQ(std::ranges::count(*scores, User(), &EventLeaderboardScore::userId), 1);
 }
 
+TEST_F(LetterRush, WhoHasNoLeagueYetHearsWhy) {
+    struct Ear {
+        Ear() { NotificationCenter::AddListener({this, &Ear::Hear}, NotificationType::UI_ShowModalDialog); }
+        ~Ear() { NotificationCenter::RemoveReceiver(this); }
+        void Hear(const Notification& note) { heard = note.Get<ModalDialogInfo>().textKey; }
+        std::string heard;
+    } ear;
+    const auto leads = [&ear] {
+        ear.heard.clear();
+        return LetterRushManager::AsFeature().leadToLeague();
+    };
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 8);
+    EXPECT_FALSE(leads());
+    EXPECT_NE(ear.heard.find('9'), std::string::npos) << ear.heard;
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
+    EXPECT_FALSE(leads());
+    EXPECT_EQ(ear.heard, "") << "a screen of its own tells of the letters";
+    WinLevel(twentyLetters);
+    EXPECT_FALSE(leads());
+    EXPECT_EQ(ear.heard, "letterRush.waitingForLetters");
+    ASSERT_TRUE(IsSeated());
+    EXPECT_TRUE(leads());
+}
+
 TEST_F(LetterRush, AMonthOfPeriodsPaysAndMovesOnceEach) {
     struct Period {
         int letters;

@@ -6,9 +6,8 @@
 #include "engine/object/Template.h"
 #include "map/menu/MainMenuButtonSelected.h"
 #include "map/menu/NewInfoBar.h"
+#include "play/launch/Feature.h"
 #include "player/stats/StatsManager.h"
-#include "ports/LetterEventsPort.h"
-#include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "tests/player/PlayerTest.h"
@@ -33,13 +32,9 @@ class MainMenuTest : public PlayerTest {
         Template::Make("menu/InfoBar", &frame)->SetActive(true);
         bar = frame.GetInChildren<NewInfoBar>(Search::All);
         screens = frame.GetInChildren<NewGuiManager>(Search::All);
-        NotificationCenter::AddListener({this, &MainMenuTest::HearModal}, NotificationType::UI_ShowModalDialog);
         Frames(110);
         NotificationCenter::Post(NotificationType::ShowNewInfoBar);
     }
-    ~MainMenuTest() override { NotificationCenter::RemoveReceiver(this); }
-
-    void HearModal(const Notification& note) { lastModal = note.Get<ModalDialogInfo>(); }
     bool IsOn(const char* screen) const { return screens->Host().FindChild(screen)->IsActive(); }
     Object& Tab(const char* name) const { return *bar->Host().FindDeep(name); }
 
@@ -47,7 +42,6 @@ class MainMenuTest : public PlayerTest {
     StatsManager* stats = nullptr;
     NewInfoBar* bar = nullptr;
     NewGuiManager* screens = nullptr;
-    ModalDialogInfo lastModal;
 };
 
 TEST_F(MainMenuTest, AButtonOfTheFooterSlidesToItsScreen) {
@@ -74,35 +68,19 @@ TEST_F(MainMenuTest, AButtonOfTheFooterSlidesToItsScreen) {
     EXPECT_EQ(screens->cam->Position(), Vec2());
 }
 
-TEST_F(MainMenuTest, TheLeaderboardSaysWhyItIsClosed) {
-    struct LetterRush : LetterRushPort {
-        LetterRush() { Port<LetterRushPort>::Register(this); }
-        ~LetterRush() override { Port<LetterRushPort>::Register(nullptr); }
-        bool IsInEngagementPhase() const override { return isEngaging; }
-        void ShowInterstitial() override { ++interstitials; }
-        bool HasLeaderboard() const override { return hasLeaderboard; }
-        bool isEngaging = true;
-        bool hasLeaderboard = false;
-        int interstitials = 0;
-    } letterRush;
+TEST_F(MainMenuTest, TheLeaderboardOpensWhenItsEventHasALeague) {
     const auto click = [this] {
-        lastModal = {};
         bar->OnMenuClick("Leaderboard");
         Frames(7);
         return bar->currentScreen;
     };
-
-    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 8);
+    EXPECT_EQ(click(), MenuScreen::Map) << "there is no event";
+    bool hasLeague = false;
+    Features() = {{.name = "event", .leadToLeague = [&hasLeague] { return hasLeague; }}};
     EXPECT_EQ(click(), MenuScreen::Map);
-    EXPECT_THAT(lastModal.textKey, testing::HasSubstr("9"));
-    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
-    EXPECT_EQ(click(), MenuScreen::Map);
-    EXPECT_EQ(letterRush.interstitials, 1);
-    letterRush.isEngaging = false;
-    EXPECT_EQ(click(), MenuScreen::Map);
-    EXPECT_EQ(lastModal.textKey, "letterRush.waitingForLetters");
-    letterRush.hasLeaderboard = true;
+    hasLeague = true;
     EXPECT_EQ(click(), MenuScreen::Leaderboard);
+    Features().clear();
 }
 
 TEST_F(MainMenuTest, TheMapsButtonHasItsOwnWidthAndTheOthersShareTheRest) {

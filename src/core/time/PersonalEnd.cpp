@@ -15,7 +15,7 @@ std::optional<Moment> PersonalEnd::At() const {
         return moment ? std::optional(*moment + length) : std::nullopt;
     }
     const auto ticks = RemoteValues::Parse<double>(stored);
-    if (!ticks || !(*ticks > 0 && *ticks < 1e18)) return {};
+    if (!ticks || !(*ticks > 0 && *ticks < 9e18)) return {};
     return Ticks::ToMoment(static_cast<long long>(*ticks)) + length;
 }
 

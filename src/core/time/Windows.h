@@ -2,7 +2,7 @@
 // from the device's wall clock, and means all its dates in the same way.
 //
 //     const TimeWindow week = RepeatingPeriod(NowUtc(), settings.start, std::chrono::hours(84));
-//     if (week.isOn) label->SetText(Countdown(week.SecondsLeft(NowUtc())));
+//     if (week.isOn) timeLeft->ShowUntil(week.end);
 #pragma once
 
 #include <chrono>

@@ -25,6 +25,7 @@ void UICrewLeaderboardElement::InitAsBot(const CrewEventBot& shownBot, const Ima
     userName->SetText(StringExtension::ArabicFix(bot.name));
     scoreText->SetText(Text(bot.amount_letters));
     medal->SetActive(false);
+    StopAll();
     UpdateBadgeButton();
 }
 

@@ -10,14 +10,15 @@
 #include "engine/base/Text.h"
 #include "events/LevelsThatCount.h"
 #include "events/letterrush/UILetterRushInterstitialDialog.h"
-#include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
+#include "map/menu/NewInfoBar.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/lessons/TutorialManager.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
 #include "social/account/SocialManager.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/text/Localization.h"
@@ -76,17 +77,17 @@ Feature LetterRushManager::AsFeature() {
                     if (daysUnplayed > 0) QXPrefs::SetInt(leaderboardsTodayKey, 0);
                 },
             .remind = IfThere(&LetterRushManager::Remind),
-            .running = IfThere(&LetterRushManager::Running)};
+            .running = IfThere(&LetterRushManager::Running),
+            .levelMark = [] { return Find() && Find()->IsEnabled() ? Image("leagueSign") : Image(); },
+            .leadToLeague = IfThere(&LetterRushManager::LeadToLeague)};
 }
 
 void LetterRushManager::OnBegin() {
-    Port<LetterRushPort>::Register(this);
     RemoteValues::AddReader(SettingsTurn::LetterRush, *this, [this] {
         data.IsEnabled = false;
         data = LetterRushData::ParseFromDynamicData();
         if (MapViewManager* map = MapViewManager::Find()) map->ShowChanges();
-        WindowsManager* windows = WindowsManager::Find();
-        if (windows && !QXPrefs::GetString(seatChestKey).empty()) windows->CheckShowLetterRush();
+        if (!QXPrefs::GetString(seatChestKey).empty()) CheckShowLetterRush();
         if (IsEnabled() && WindowsManager::Find()) {
             GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature, {},
                                      {.isDue = IfThere(&LetterRushManager::IsTimeToInvite)});
@@ -100,10 +101,6 @@ void LetterRushManager::OnBegin() {
     Start(CheckAtStart());
 }
 
-void LetterRushManager::OnDestroy() {
-    if (IsTheInstance()) Port<LetterRushPort>::Register(nullptr);
-}
-
 std::string LetterRushManager::UserId() { return SocialManager::ServerUserId(); }
 
 LetterRushLeague LetterRushManager::CurrentLeague() const {
@@ -115,14 +112,6 @@ LetterRushLeague LetterRushManager::CurrentLeague() const {
 bool LetterRushManager::IsInEngagementPhase() const { return IsEnabled() && QXPrefs::GetInt(isGatheringKey, 1) == 1; }
 int LetterRushManager::EngagementPhaseProgress() const { return QXPrefs::GetInt(gatheredKey); }
 bool LetterRushManager::HasLeaderboard() const { return IsEnabled() && !CachedLeaderboardId().empty(); }
-
-bool LetterRushManager::IsLastUnlockedLevel_LateMapUpdate() const {
-    MapViewManager* map = MapViewManager::Find();
-    if (!IsEnabled() || !map) return false;
-    const int next = map->Progress().NextLevelNodeIndexToPlay();
-    return map->isPlayingRandomLevel ||
-           MapArithmetic::GetLevelNumberForMapNodeIndex(next) == StatsManager::NumOfLevelsCompleted() + 1;
-}
 
 // ---- letters
 
@@ -182,7 +171,16 @@ void LetterRushManager::WinSeat() {
     StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
     ReportProgression("engaged", 0, 0, ToEconomyChange(data.EngagementChest));
     GetLeaderboardId({});
-    if (WindowsManager* windows = WindowsManager::Find()) windows->CheckShowLetterRush();
+    CheckShowLetterRush();
+}
+
+void LetterRushManager::CheckShowLetterRush() {
+    WindowsManager* windows = WindowsManager::Find();
+    if (!windows) return;
+    windows->AddStepAfterLevel([this] {
+        ShowEngagementChestAfterGameWon();
+        return ScreenStack::IsAnyOpen();
+    });
 }
 
 void LetterRushManager::ShowEngagementChestAfterGameWon() {
@@ -347,6 +345,24 @@ void LetterRushManager::ShowInterstitial() {
     if (!IsEnabled()) return;
     auto* dialog = GUIManager::ShowGUI<UILetterRushInterstitialDialog>(GUI_LetterRushInterstitialDialog);
     if (dialog) dialog->Show(true);
+}
+
+// Where there is no league to show, the player hears why.
+bool LetterRushManager::LeadToLeague() {
+    const auto say = [](std::string title, std::string text) {
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                 ModalDialogInfo{.titleKey = std::move(title), .textKey = std::move(text)});
+        return false;
+    };
+    if (!NewInfoBar::KnowsLeaderboard()) {
+        return say("letterRushEngagementInterstitial.title",
+                   Fixed("letterRushUnlock.text", {Text(NewInfoBar::levelsForLeaderboard)}));
+    }
+    if (IsInEngagementPhase()) {
+        ShowInterstitial();
+        return false;
+    }
+    return HasLeaderboard() || say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
 }
 
 void LetterRushManager::LeaderboardShowing() {

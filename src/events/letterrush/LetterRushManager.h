@@ -12,11 +12,10 @@
 #include "events/letterrush/LeaderboardQuestions.h"
 #include "events/letterrush/LetterRushData.h"
 #include "play/launch/Feature.h"
-#include "ports/LetterEventsPort.h"
 
 class Notification;
 
-class LetterRushManager : public SingleInstance<LetterRushManager>, public LetterRushPort {
+class LetterRushManager : public SingleInstance<LetterRushManager> {
   public:
     struct Result {
         int rank = 0;
@@ -29,11 +28,11 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     static Feature AsFeature();
 
     const LetterRushData& Data() const { return data; }
-    bool IsEnabled() const override { return data.IsEnabled; }
+    bool IsEnabled() const { return data.IsEnabled; }
     long long SecondsLeft() const { return data.Period().SecondsLeft(NowUtc()); }
 
     LetterRushLeague CurrentLeague() const;
-    bool IsInEngagementPhase() const override;
+    bool IsInEngagementPhase() const;
     int EngagementPhaseProgress() const;
     void TakeLetters(int letters);  // of a won level
     bool MayShowPostLevelLeaderboard() const { return showLeaderboard; }
@@ -47,18 +46,16 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     using Scores = std::optional<std::vector<EventLeaderboardScore>>;
     void GetLeaderboardScores(std::function<void(const Scores&)> then);
     static std::string UserId();
-    bool HasLeaderboard() const override;
+    bool HasLeaderboard() const;
 
-    bool IsLastUnlockedLevel_LateMapUpdate() const override;
-    void ShowInterstitial() override;  // the player asks for it
-    void ShowEngagementChestAfterGameWon() override;
+    void ShowInterstitial();  // the player asks for it
+    void ShowEngagementChestAfterGameWon();
 
     bool IsTimeToInvite() const;  // once it has said so, it isn't any more
     void LeaderboardShowing();    // to the others, too: whoever has no name is asked for one
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
-    void OnDestroy() override;
 
   private:
     void Join(LevelStart& start) const;
@@ -66,6 +63,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     void Settle(const PlayedLevel& play);
     std::vector<Reminder> Remind() const;
     std::optional<RunningEvent> Running() const;
+    bool LeadToLeague();
 
     void OnGameStart();
     void OnWordMatched(const Notification& note);
@@ -74,6 +72,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager>, public Lette
     Routine CheckAtStart();
 
     void WinSeat();
+    void CheckShowLetterRush();
     void ReportLetters(int letters);
     void CountPostLevelLeaderboard();
     void GetLeaderboardId(std::function<void(std::optional<std::string>)> then);

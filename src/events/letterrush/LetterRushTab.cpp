@@ -2,7 +2,6 @@
 
 #include "events/letterrush/LetterRushManager.h"
 #include "map/menu/NewInfoBar.h"
-#include "player/stats/StatsManager.h"
 #include "ui/widgets/Countdown.h"
 
 static const Registered<LetterRushTab> registered("LetterRushTab");
@@ -11,8 +10,7 @@ namespace {
 
 std::string TextOnTab() {
     const LetterRushManager* rush = LetterRushManager::Find();
-    if (!rush || !rush->IsEnabled()) return {};
-    if (StatsManager::NumOfLevelsCompleted() < NewInfoBar::levelsForLeaderboard) return {};
+    if (!rush || !rush->IsEnabled() || !NewInfoBar::KnowsLeaderboard()) return {};
     if (rush->IsInEngagementPhase()) {
         return Text(rush->EngagementPhaseProgress(), "/", rush->Data().NumLettersForEngagement);
     }

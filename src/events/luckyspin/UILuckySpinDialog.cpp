@@ -36,7 +36,7 @@ void UILuckySpinDialog::ShowData() {
     if (!manager || !manager->IsEnabled()) return;
     RewardPanel->SetActive(false);
     spinWheelComp->Init(manager->Settings().GetRewardListData());
-    clockText->Show([manager] { return manager->getSecondsLeftForAd(); });
+    clockText->Show([] { return LuckySpinManager::Instance()->getSecondsLeftForAd(); });
     StopAll();
     Start(KeepButtonsUpToDate());
 }

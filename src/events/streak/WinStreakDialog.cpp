@@ -21,7 +21,7 @@ void WinStreakDialog::ShowData() {
     streak->SetDialogSeen();
     ShowFlame(streak->getTier());
     ShowCards(streak->getTier());
-    timeLeft->Show([streak] { return streak->SecondsLeft(); });
+    timeLeft->Show([] { return WinStreakManager::Instance()->SecondsLeft(); });
 }
 
 void WinStreakDialog::ShowFlame(int tier) {

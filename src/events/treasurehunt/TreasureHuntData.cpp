@@ -44,7 +44,6 @@ std::optional<RunningEvent> TreasureHuntData::Running() const {
 }
 
 void TreasureHuntData::OnBegin() {
-    Port<TreasureHuntPort>::Register(this);
     RemoteValues::AddReader(SettingsTurn::TreasureHunt, *this, [this] { ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &TreasureHuntData::CheckForActivation}, NotificationType::RefreshMapNodes);
 }

@@ -8,9 +8,8 @@
 #include "core/time/PersonalEnd.h"
 #include "play/launch/Feature.h"
 #include "ports/RewardChest.h"
-#include "ports/TreasureHuntPort.h"
 
-class TreasureHuntData : public SingleInstance<TreasureHuntData>, public TreasureHuntPort {
+class TreasureHuntData : public SingleInstance<TreasureHuntData> {
   public:
     struct Chest {
         int levels = 0;  // of the hunt, until it is won
@@ -20,7 +19,7 @@ class TreasureHuntData : public SingleInstance<TreasureHuntData>, public Treasur
 
     static Feature AsFeature();
 
-    bool IsRunning() const override { return SecondsLeft() > 0; }
+    bool IsRunning() const { return SecondsLeft() > 0; }
     long long SecondsLeft() const;  // for this player; not above 0: it isn't on
     int Progress() const;
     const std::array<Chest, 3>& Chests() const { return chests; }

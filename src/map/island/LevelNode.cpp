@@ -4,10 +4,9 @@
 #include "core/tween/MyTween.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
+#include "play/launch/Feature.h"
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
-#include "ports/LetterEventsPort.h"
-#include "ports/Port.h"
 
 static const Registered<LevelNode> registered("LevelNode");
 
@@ -16,7 +15,7 @@ void LevelNode::Describe(Class<LevelNode>& c) {
     c.Field("glow", &LevelNode::glow);
     c.Field("number", &LevelNode::number);
     c.Field("stars", &LevelNode::stars);
-    c.Field("letterRushIndicator", &LevelNode::letterRushIndicator);
+    c.Field("eventMark", &LevelNode::eventMark);
     c.Handler("OnClick", &LevelNode::OnClick);
 }
 
@@ -55,7 +54,9 @@ void LevelNode::Refresh() {
     }
     const bool isNext = Node() == progress.NextLevelNodeIndexToPlay() && isUnlocked;
     SetGlowing(isNext);
-    letterRushIndicator->SetActive(isNext && Port<LetterRushPort>::Get().IsLastUnlockedLevel_LateMapUpdate());
+    eventMark->image = LevelMark();
+    eventMark->Host().SetActive(isNext && MapViewManager::Instance()->IsLastUnlockedLevel_LateMapUpdate() &&
+                                !eventMark->image.IsPlain());
 }
 
 void LevelNode::SetGlowing(bool isGlowing) {

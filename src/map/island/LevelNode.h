@@ -13,7 +13,7 @@ class LevelNode : public Component {
     Handle<Sprite> glow;
     Handle<Label> number;
     std::vector<Handle<Sprite>> stars;
-    Handle<Object> letterRushIndicator;  // on the level whose letters count for the event
+    Handle<Sprite> eventMark;  // on the level that counts for an event
 
     void SetLevel(int newLevelIndex);
     int LevelNumber() const { return levelIndex + 1; }

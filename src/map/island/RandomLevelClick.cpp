@@ -4,16 +4,15 @@
 #include "engine/base/Random.h"
 #include "map/MapViewManager.h"
 #include "map/island/LevelNode.h"
+#include "play/launch/Feature.h"
 #include "player/stats/StatsManager.h"
-#include "ports/LetterEventsPort.h"
-#include "ports/Port.h"
 
 static const Registered<RandomLevelClick> registered("RandomLevelClick");
 
 void RandomLevelClick::Describe(Class<RandomLevelClick>& c) {
     c.Field("lockedSprite", &RandomLevelClick::lockedSprite);
     c.Field("unlockedSprite", &RandomLevelClick::unlockedSprite);
-    c.Field("letterRushIndicator", &RandomLevelClick::letterRushIndicator);
+    c.Field("eventMark", &RandomLevelClick::eventMark);
     c.Handler("OnClick", &RandomLevelClick::OnClick);
 }
 
@@ -21,7 +20,8 @@ void RandomLevelClick::OnEnable() {
     playedEveryLevel = StatsManager::NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
     lockedSprite->Host().SetActive(!playedEveryLevel);
     unlockedSprite->Host().SetActive(playedEveryLevel);
-    letterRushIndicator->SetActive(playedEveryLevel && Port<LetterRushPort>::Get().IsEnabled());
+    eventMark->image = LevelMark();
+    eventMark->Host().SetActive(playedEveryLevel && !eventMark->image.IsPlain());
 }
 
 void RandomLevelClick::OnClick() {

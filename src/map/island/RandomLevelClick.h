@@ -7,7 +7,7 @@ class RandomLevelClick : public Component {
   public:
     Handle<Sprite> lockedSprite;
     Handle<Sprite> unlockedSprite;
-    Handle<Object> letterRushIndicator;  // its letters count here as well
+    Handle<Sprite> eventMark;  // its levels count as well
 
     void OnClick();
     void OnEnable() override;

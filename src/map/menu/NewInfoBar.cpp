@@ -1,5 +1,6 @@
 #include "map/menu/NewInfoBar.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -11,11 +12,10 @@
 #include "map/MapViewManager.h"
 #include "map/menu/MainMenuButtonSelected.h"
 #include "play/features/WindowsManager.h"
+#include "play/launch/Feature.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/LetterEventsPort.h"
 #include "ports/MessagePayloads.h"
-#include "ports/ModalDialogInfo.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/ScreenBase.h"
 #include "ui/text/Localization.h"
@@ -27,11 +27,8 @@ namespace {
 
 bool IsPlaying() { return Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing; }
 
-bool KnowsLeaderboard() { return StatsManager::NumOfLevelsCompleted() >= NewInfoBar::levelsForLeaderboard; }
-
-void Say(std::string title, std::string text) {
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = std::move(title), .textKey = std::move(text)});
+bool LeadsToLeague() {
+    return std::ranges::any_of(Features(), [](const Feature& one) { return one.leadToLeague && one.leadToLeague(); });
 }
 
 }  // namespace
@@ -97,6 +94,8 @@ bool NewInfoBar::ShowsLives(MenuScreen screen) { return screen == MenuScreen::Ma
 
 // ---- from screen to screen
 
+bool NewInfoBar::KnowsLeaderboard() { return StatsManager::NumOfLevelsCompleted() >= levelsForLeaderboard; }
+
 void NewInfoBar::Open(MenuScreen screen) {
     auto* bar = World::FindFirst<NewInfoBar>();
     if (!bar) return;
@@ -110,7 +109,7 @@ void NewInfoBar::OnMenuClick(const std::string& screen) {
 void NewInfoBar::GoTo(MenuScreen screen) {
     if (screens->IsSliding() || !Host().IsActive()) return;
     if (screen == currentScreen) return ReturnToNextLevel();
-    if (screen == MenuScreen::Leaderboard && !MayShowLeaderboard()) return;
+    if (screen == MenuScreen::Leaderboard && !LeadsToLeague()) return;
     Select(screen);
     if (!ShowsLives(screen)) Lives->SetActive(false);
     if (screen != MenuScreen::Map) {
@@ -134,24 +133,6 @@ void NewInfoBar::Arrive(MenuScreen screen) {
     ShowMapButtons(true);
     if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = true;
     if (WindowsManager* windows = WindowsManager::Find()) windows->CheckProcessQueuedRewards();
-}
-
-// Where there is no league to show, the player hears why.
-bool NewInfoBar::MayShowLeaderboard() const {
-    LetterRushPort& letterRush = Port<LetterRushPort>::Get();
-    if (!KnowsLeaderboard()) {
-        Say("letterRushEngagementInterstitial.title",
-            StringExtension::ArabicFix(
-                Format(Localization::Get("letterRushUnlock.text"), {Text(levelsForLeaderboard)})));
-        return false;
-    }
-    if (letterRush.IsInEngagementPhase()) {
-        letterRush.ShowInterstitial();
-        return false;
-    }
-    if (letterRush.HasLeaderboard()) return true;
-    Say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
-    return false;
 }
 
 void NewInfoBar::ShowStore(const std::string& locationTrackerParam) {

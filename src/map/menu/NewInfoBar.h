@@ -17,6 +17,7 @@ class NewInfoBar : public Component {
 
     MenuScreen currentScreen = MenuScreen::Map;
 
+    static bool KnowsLeaderboard();       // the player has come so far
     static void Open(MenuScreen screen);  // from anywhere, while the map or its neighbours show
 
     void OnMenuClick(const std::string& screen);
@@ -35,7 +36,6 @@ class NewInfoBar : public Component {
 
     void GoTo(MenuScreen screen);
     void ReturnToNextLevel() const;
-    bool MayShowLeaderboard() const;
     void Select(MenuScreen screen);
     void ShowMapButtons(bool isOn);
     static bool ShowsLives(MenuScreen screen);

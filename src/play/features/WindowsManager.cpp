@@ -10,7 +10,6 @@
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
-#include "ports/LetterEventsPort.h"
 #include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -157,13 +156,6 @@ void WindowsManager::OnNews(const Notification& note) {
         return true;
     };
     AddStepAfterLevel(tell, Urgency::News);
-}
-
-void WindowsManager::CheckShowLetterRush() {
-    AddStepAfterLevel([] {
-        Port<LetterRushPort>::Get().ShowEngagementChestAfterGameWon();
-        return ScreenStack::IsAnyOpen();
-    });
 }
 
 void WindowsManager::CheckProcessQueuedRewards() {

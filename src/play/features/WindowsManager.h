@@ -26,7 +26,6 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     // looks at the map. Under a name it waits only once.
     using Step = std::function<bool()>;
     void AddStepAfterLevel(Step step, Urgency urgency = Urgency::Owed, std::string_view name = {});
-    void CheckShowLetterRush();
     // Chests may have come while the player looks at the map. After a level they are opened without this.
     void CheckProcessQueuedRewards();
     void FinishedShowingAllSunsChest() { CheckProcessQueuedRewards(); }

@@ -14,3 +14,18 @@ std::vector<Collected> AllThatIsAtStake() {
     }
     return all;
 }
+
+std::vector<RunningEvent> RunningEvents() {
+    std::vector<RunningEvent> all;
+    for (const Feature& feature : Features()) {
+        if (const auto event = feature.running ? feature.running() : std::nullopt) all.push_back(*event);
+    }
+    return all;
+}
+
+Image LevelMark() {
+    for (const Feature& feature : Features()) {
+        if (const Image mark = feature.levelMark ? feature.levelMark() : Image(); !mark.IsPlain()) return mark;
+    }
+    return {};
+}

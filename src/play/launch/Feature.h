@@ -62,6 +62,8 @@ struct Feature {
     std::function<std::vector<Reminder>()> remind = {};     // for the time away
     std::function<void(AnalyticsProperties&)> report = {};  // its part of the player's state
     std::function<std::optional<RunningEvent>()> running = {};
+    std::function<Image()> levelMark = {};    // lies on the map where levels count for it; plain while it is off
+    std::function<bool()> leadToLeague = {};  // from the cup below the map; false: it told why there is none yet
 };
 
 std::vector<Feature>& Features();
@@ -76,3 +78,5 @@ void AskFeatures(Part Feature::*part, Values&... values) {
 
 // What the player would lose with the running level, besides a life.
 std::vector<Collected> AllThatIsAtStake();
+std::vector<RunningEvent> RunningEvents();
+Image LevelMark();  // plain where no event has one

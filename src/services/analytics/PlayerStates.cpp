@@ -59,13 +59,11 @@ QVRecord PlayerNow(const InventoryManager& inventory) {
 // Four lists side by side.
 void RefreshLiveEvents() {
     QVList names, ids, starts, ends;
-    for (const Feature& feature : Features()) {
-        const auto event = feature.running ? feature.running() : std::nullopt;
-        if (!event) continue;
-        names.push_back(event->name);
-        ids.push_back(event->id);
-        starts.push_back(ServerTime::DateToString(event->start));
-        ends.push_back(ServerTime::DateToString(event->end));
+    for (const RunningEvent& event : RunningEvents()) {
+        names.push_back(event.name);
+        ids.push_back(event.id);
+        starts.push_back(ServerTime::DateToString(event.start));
+        ends.push_back(ServerTime::DateToString(event.end));
     }
     QVDataState& state = QuorvaneSDK::States()["lte"];
     state.Set("lte_name", std::move(names));

@@ -4,7 +4,6 @@
 #include "app/PublisherLink.h"
 #include "core/App.h"
 #include "core/downloads/AssetBundleDownloadManager.h"
-#include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/ServerTime.h"
 #include "core/prefs/SaveWatch.h"

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "board/TilePuzzleController.h"
+#include "core/messages/NotificationType.h"
 
 int LetterSelection::PositionOf(const Tile& tile) const {
     const auto found = std::ranges::find(letters, &tile, &WordLetter::tile);

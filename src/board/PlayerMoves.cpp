@@ -6,6 +6,7 @@
 #include "board/ScoreTable.h"
 #include "board/TilePuzzleController.h"
 #include "board/WordJudge.h"
+#include "core/messages/NotificationType.h"
 #include "levels/Letters.h"
 
 namespace {

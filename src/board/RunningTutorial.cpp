@@ -1,6 +1,7 @@
 #include "board/RunningTutorial.h"
 
 #include "board/TilePuzzleController.h"
+#include "core/messages/NotificationType.h"
 
 using enum NotificationType;
 using Action = TutorialStep::ActionType;

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "board/PowerUpEffects.h"
+#include "core/messages/NotificationType.h"
 #include "engine/base/Text.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "core/messages/NotificationType.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/base/Utf8.h"

@@ -6,12 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "core/messages/NotificationType.h"
 #include "levels/GridVector.h"
 #include "levels/LanguageTexts.h"
 #include "levels/TileColor.h"
 #include "levels/TileMode.h"
 #include "ports/VorlandexInventoryItem.h"
+
+enum class NotificationType : int;
 
 struct TilePositionAndType {
     GridVector pos;

@@ -92,9 +92,4 @@ bool IsLastLevelOfMap(int levelIndex, int mapNumber) {
     return map && map->lastLevelIndex == levelIndex;
 }
 
-int GetNodeOnMap(int node, int mapNumber) {
-    const Map* map = FindMap(mapNumber);
-    return std::max(0, map ? std::min(node, map->lastNode) - map->firstNode : node);
-}
-
 }  // namespace MapArithmetic

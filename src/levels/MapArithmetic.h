@@ -39,7 +39,5 @@ int GetMapForLevelIndex(int levelIndex);
 int GetIslandsBeforeMap(int mapNumber);
 int GetTribeOfMap(int mapNumber);
 bool IsLastLevelOfMap(int levelIndex, int mapNumber);
-// The node counted from the map's first one, held within the map.
-int GetNodeOnMap(int node, int mapNumber);
 
 }  // namespace MapArithmetic

@@ -1,12 +1,13 @@
 // The world behind a running level: sky, sea and shore in the colours of its island, and what grows there.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/particles/ParticleSystem.h"
 #include "map/LevelIslet.h"
 #include "map/MapLayout.h"
+
+class Notification;
 
 struct SceneryColors {
     IslandLook look = IslandLook::Meadow;

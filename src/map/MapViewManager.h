@@ -5,11 +5,11 @@
 #include <algorithm>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "levels/MapProgress.h"
 #include "ports/MapPort.h"
 
 class CurrentMapViewManager;
+class Notification;
 
 class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
   public:

@@ -63,8 +63,6 @@ struct ScreenFlowPort {
 
     virtual MenuState CurrentState() const { return MenuState::MainMenu; }
     bool IsViewingMap() const { return CurrentState() == MenuState::ViewingMap; }
-    // For routines that outlive their dialog; none without a flow.
-    virtual Component* LastingComponent() { return nullptr; }
 
     virtual void OnMainMenuPlayButtonClickedMsg() {}
     virtual void OnEndlessModeButtonClickedMsg() {}

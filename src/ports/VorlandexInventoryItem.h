@@ -1,62 +1,17 @@
-// Everything countable that a player can hold. Names and numbers are stored on devices: never rename or renumber.
+// Everything countable that a player can hold: the lines of VorlandexInventoryItems.inc, numbered from 0.
 #pragma once
 
 #include "engine/base/EnumNames.h"
 
 enum class VorlandexInventoryItem {
-    coins,
-    beginWithAdditionalTime,
-    beginWithAdditionalMoves,
-    beginWithGem,
-    beginWithStriped,
-    beginWithIncreasedMultiplierOccurrence,
-    beginWithLetterBuff,
-    removeSingleTilePowerUp,
-    letterSlotPowerUp,
-    shuffleTilesPowerUp,
-    removeAllBlockersPowerUp,
-    freezeTimedLettersPowerUp,
-    joker,
-    increaseMultipliersPowerUp,
-    remove3RowsOrColumnsPowerUp,
-    placeStripedTilePowerUp,
-    placeBombTilePowerUp,
-    placeGemPowerUp,
-    switchTilesPowerUp,
-    lives,
-    findLongestWord,
-    beginWithBomb,
-    unlockAnagram,
-    beginWithRemoveAllBlockers,
-    unlimitedLives,
-    Sunchest
+#define ITEM(name, picture) name,
+#include "ports/VorlandexInventoryItems.inc"
+#undef ITEM
 };
 
 template <>
 inline constexpr EnumMember<VorlandexInventoryItem> enumMembers<VorlandexInventoryItem>[] = {
-    {VorlandexInventoryItem::coins, "coins"},
-    {VorlandexInventoryItem::beginWithAdditionalTime, "beginWithAdditionalTime"},
-    {VorlandexInventoryItem::beginWithAdditionalMoves, "beginWithAdditionalMoves"},
-    {VorlandexInventoryItem::beginWithGem, "beginWithGem"},
-    {VorlandexInventoryItem::beginWithStriped, "beginWithStriped"},
-    {VorlandexInventoryItem::beginWithIncreasedMultiplierOccurrence, "beginWithIncreasedMultiplierOccurrence"},
-    {VorlandexInventoryItem::beginWithLetterBuff, "beginWithLetterBuff"},
-    {VorlandexInventoryItem::removeSingleTilePowerUp, "removeSingleTilePowerUp"},
-    {VorlandexInventoryItem::letterSlotPowerUp, "letterSlotPowerUp"},
-    {VorlandexInventoryItem::shuffleTilesPowerUp, "shuffleTilesPowerUp"},
-    {VorlandexInventoryItem::removeAllBlockersPowerUp, "removeAllBlockersPowerUp"},
-    {VorlandexInventoryItem::freezeTimedLettersPowerUp, "freezeTimedLettersPowerUp"},
-    {VorlandexInventoryItem::joker, "joker"},
-    {VorlandexInventoryItem::increaseMultipliersPowerUp, "increaseMultipliersPowerUp"},
-    {VorlandexInventoryItem::remove3RowsOrColumnsPowerUp, "remove3RowsOrColumnsPowerUp"},
-    {VorlandexInventoryItem::placeStripedTilePowerUp, "placeStripedTilePowerUp"},
-    {VorlandexInventoryItem::placeBombTilePowerUp, "placeBombTilePowerUp"},
-    {VorlandexInventoryItem::placeGemPowerUp, "placeGemPowerUp"},
-    {VorlandexInventoryItem::switchTilesPowerUp, "switchTilesPowerUp"},
-    {VorlandexInventoryItem::lives, "lives"},
-    {VorlandexInventoryItem::findLongestWord, "findLongestWord"},
-    {VorlandexInventoryItem::beginWithBomb, "beginWithBomb"},
-    {VorlandexInventoryItem::unlockAnagram, "unlockAnagram"},
-    {VorlandexInventoryItem::beginWithRemoveAllBlockers, "beginWithRemoveAllBlockers"},
-    {VorlandexInventoryItem::unlimitedLives, "unlimitedLives"},
-    {VorlandexInventoryItem::Sunchest, "Sunchest"}};
+#define ITEM(name, picture) {VorlandexInventoryItem::name, #name},
+#include "ports/VorlandexInventoryItems.inc"
+#undef ITEM
+};

@@ -17,11 +17,19 @@ namespace {
 
 namespace fs = std::filesystem;
 
+// These name classes that only builds with the floor `devtools` have.
+bool IsForDevelopers(const std::string& name) {
+    return name.starts_with("devtools/") || name == "CanvasScreens/GUI_CHEAT_SCREEN" ||
+           (name.starts_with("scenes/") && name.find("Test") != std::string::npos);
+}
+
 std::vector<std::string> AllTemplates() {
+    const bool hasDevTools = ClassInfo::Find("CheatsManager");
     std::vector<std::string> names;
     for (const auto& entry : fs::recursive_directory_iterator(Template::Folder())) {
         if (entry.path().extension() != ".json") continue;
-        names.push_back(fs::relative(entry.path(), Template::Folder()).replace_extension().generic_string());
+        const std::string name = fs::relative(entry.path(), Template::Folder()).replace_extension().generic_string();
+        if (hasDevTools || !IsForDevelopers(name)) names.push_back(name);
     }
     return names;
 }

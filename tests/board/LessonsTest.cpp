@@ -7,6 +7,7 @@
 
 #include "board/BuiltInWords.h"
 #include "board/WrittenGame.h"
+#include "core/messages/NotificationType.h"
 #include "levels/Lessons.h"
 #include "levels/LevelFile.h"
 #include "tests/board/TestLevel.h"

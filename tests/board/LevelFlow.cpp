@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/messages/NotificationType.h"
 #include "tests/board/TestLevel.h"
 
 namespace {

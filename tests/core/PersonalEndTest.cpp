@@ -40,6 +40,11 @@ TEST_F(PersonalEndTest, ReadsAndWritesEachStoredForm) {
         EXPECT_EQ(c.end.At(), noon);
         EXPECT_EQ(c.end.SecondsLeft(noon - hours(1)), 3600);
         EXPECT_EQ(c.end.SecondsLeft(noon + hours(1)), 0);
+        if (c.end.length > hours(0)) {
+            EXPECT_TRUE(c.end.Window(noon - hours(1)).isOn);
+            EXPECT_FALSE(c.end.Window(noon).isOn);
+            EXPECT_FALSE(c.end.Window(noon - hours(25)).isOn) << "the clock was set back";
+        }
         for (const char* nonsense : {"0", "soon", "-5", "1e30", "nan"}) {
             QXPrefs::SetString("key", nonsense);
             EXPECT_FALSE(c.end.At()) << nonsense;

@@ -56,9 +56,6 @@ TEST(MapArithmetic, MapsJoinAtIslandsAndNodes) {
         EXPECT_TRUE(IsLastLevelOfMap(map.lastLevelIndex, number));
         EXPECT_FALSE(IsLastLevelOfMap(map.lastLevelIndex, number + 1));
     }
-    EXPECT_EQ(GetNodeOnMap(250, 2), 39);
-    EXPECT_EQ(GetNodeOnMap(400, 2), 164);
-    EXPECT_EQ(GetNodeOnMap(3, 2), 0);
 }
 
 TEST(MapArithmetic, AnUnknownMapIsLogged) {

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "core/GameConstants.h"
-#include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"

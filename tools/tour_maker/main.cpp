@@ -14,6 +14,7 @@
 
 #include "board/BuiltInWords.h"
 #include "board/WrittenGame.h"
+#include "core/messages/NotificationType.h"
 #include "engine/run/Application.h"
 #include "play/board/BoardLayout.h"
 #include "player/inventory/GameplaySettings.h"

@@ -7,11 +7,12 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "core/states/FSMSystem.h"
 #include "engine/particles/ParticleSystem.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/ScreenBase.h"
+
+class Notification;
 
 class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
   public:
@@ -27,7 +28,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     bool skipsMainMenu = true;  // opens on the map
 
     MenuState CurrentState() const override;
-    Component* LastingComponent() override { return this; }
 
     // The buttons.
     void OnMainMenuPlayButtonClickedMsg() override;

@@ -23,6 +23,11 @@ long long PersonalEnd::SecondsLeft(Moment now) const {
     return std::max(0LL, static_cast<long long>((At().value_or(now) - now).count()));
 }
 
+TimeWindow PersonalEnd::Window(Moment now) const {
+    const std::optional<Moment> end = At();
+    return end ? PersonalWindow(now, *end - length, length) : TimeWindow();
+}
+
 void PersonalEnd::Set(Moment end) const {
     const Moment stored = end - length;
     QXPrefs::SetString(key, form == Form::Date ? ServerTime::DateToString(stored) : Text(Ticks::From(stored)));

@@ -21,6 +21,7 @@ struct PersonalEnd {
 
     std::optional<Moment> At() const;         // none: it has never begun
     long long SecondsLeft(Moment now) const;  // 0: it is over, or has never begun
+    TimeWindow Window(Moment now) const;      // where the beginning is stored: a clock that was set back ends it, too
     void Set(Moment end) const;               // stored at once, or with the transaction around it
     // For what each player has but once. False: he has had it, and nothing changes.
     bool SetOnce(const std::string& seenKey, Moment end) const;

@@ -91,11 +91,6 @@ void Batcher::SetClip(const Rect* area) {
     seen = {toSeen(left, bottom), toSeen(left + clip.width, bottom + clip.height)};
 }
 
-bool Batcher::Sees(const Rect& area) const {
-    const Rect place = MapBounds(toClipSpace, area);
-    return place.min.x < seen.max.x && place.max.x > seen.min.x && place.min.y < seen.max.y && place.max.y > seen.min.y;
-}
-
 bool Batcher::IsSeen(std::span<const Vertex> quad) const {
     const auto all = [quad](auto isSo) { return std::ranges::all_of(quad, isSo); };
     return !all([this](const Vertex& v) { return v.x <= seen.min.x; }) &&

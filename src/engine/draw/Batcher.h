@@ -48,7 +48,6 @@ class Batcher {
     // What is drawn next has no transparent pixel within this area.
     void Cover(const Rect& area);
 
-    bool Sees(const Rect& area) const;  // some of it lies within the window and the clip
     // Corners in turn, for instance lower left, lower right, upper right, upper left.
     void Quad(const Texture& texture, const Corner& a, const Corner& b, const Corner& c, const Corner& d);
     void Triangle(const Texture& texture, const Corner& a, const Corner& b, const Corner& c) {

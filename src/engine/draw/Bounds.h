@@ -3,13 +3,8 @@
 
 #include "engine/base/Geometry.h"
 
-class Object;
-
 // An area of that size whose pivot, a share of it from the lower left corner, lies at the origin.
 inline Rect AreaAround(Vec2 size, Vec2 pivot) { return {size * pivot * -1, size - size * pivot}; }
 
 // The smallest upright area around a transformed one.
 Rect MapBounds(const Affine& transform, const Rect& area);
-
-// Everything drawn at or below the object, in world units; false where nothing is.
-bool FindWorldBounds(const Object& root, Rect& area);

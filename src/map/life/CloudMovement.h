@@ -1,9 +1,9 @@
 // A cloud that crosses the map, again and again. Over a level that the player looks at closely it turns thin.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/object/Object.h"
 
+class Notification;
 class Panel;
 
 class CloudMovement : public Component {

@@ -24,6 +24,8 @@ void BoardTouch::OnCreate() {
 }
 
 // What was begun with a tile is forgotten.
+void BoardTouch::OnEnableLetterSelection(const Notification& note) { isLetterSelectingEnabled = note.Get<bool>(); }
+
 void BoardTouch::OnPowerUpTaken() {
     isPowerUpInHand = true;
     isPressingTile = isEarly = false;

@@ -6,9 +6,9 @@
 
 #include "board/LevelListener.h"
 #include "board/TileSelection.h"
-#include "core/messages/Notification.h"
 #include "engine/input/TouchArea.h"
 
+class Notification;
 struct Tile;
 
 class BoardTouch : public TouchArea, public TouchListener, public LevelListener {
@@ -28,7 +28,7 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
     static void Describe(Class<BoardTouch>& c);
 
   private:
-    void OnEnableLetterSelection(const Notification& note) { isLetterSelectingEnabled = note.Get<bool>(); }
+    void OnEnableLetterSelection(const Notification& note);
     void OnStartedSelectionForPowerUp() { isSelectingTileForPowerUp = true; }
     void OnStoppedSelectionForPowerUp();
     void OnPowerUpTaken();

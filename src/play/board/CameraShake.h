@@ -1,8 +1,9 @@
 // Shakes its object whenever a message of that name says how strongly.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/object/Object.h"
+
+class Notification;
 
 class CameraShake : public Component {
   public:

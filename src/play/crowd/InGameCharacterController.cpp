@@ -132,6 +132,8 @@ void InGameCharacterController::OnEndlessLifeLost(const Notification& note) {
     }
 }
 
+void InGameCharacterController::OnEndlessLifeGained(const Notification& note) { StepOntoBridge(note.Get<int>()); }
+
 void InGameCharacterController::EndlessModeCharactersWorshipPlayer() {
     const auto lives = static_cast<std::size_t>(EndlessModeManager::Instance()->LivesLeft());
     for (std::size_t i = 0; i < lives; ++i) {

@@ -4,8 +4,9 @@
 #include <optional>
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "play/crowd/InGameCharacter.h"
+
+class Notification;
 
 class InGameCharacterController : public Component {
   public:
@@ -39,7 +40,7 @@ class InGameCharacterController : public Component {
     Routine WalkOntoBridge();
     void StepOntoBridge(int life);
     void OnEndlessLifeLost(const Notification& note);
-    void OnEndlessLifeGained(const Notification& note) { StepOntoBridge(note.Get<int>()); }
+    void OnEndlessLifeGained(const Notification& note);
     std::vector<int> ChooseCards() const;
     std::vector<InGameCharacter*> IdleOnes(const InGameCharacter* except = nullptr) const;
     InGameCharacter* ClosestTo(const InGameCharacter& creature) const;

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 
 class LevelView;
+class Notification;
 
 class LevelMapManager : public SingleInstance<LevelMapManager> {
   public:

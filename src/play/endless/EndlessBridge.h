@@ -3,9 +3,10 @@
 
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Object.h"
+
+class Notification;
 
 class EndlessBridge : public Component {
   public:

@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "core/states/FSMSystem.h"
 
+class Notification;
 struct Tile;
 
 enum class EndlessModeState {

@@ -3,12 +3,12 @@
 
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
 class LetterTileInProgress;
+class Notification;
 
 class EndlessModeScoreCompareDialog : public Component {
   public:

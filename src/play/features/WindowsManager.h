@@ -10,8 +10,9 @@
 #include <functional>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "play/features/FeatureScreens.h"
+
+class Notification;
 
 class WindowsManager : public SingleInstance<WindowsManager> {
   public:

@@ -5,8 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "core/messages/Notification.h"
 #include "engine/input/Button.h"
+
+class Notification;
 
 class AskForHelpButton : public Component {
   public:

@@ -3,10 +3,11 @@
 
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "play/hud/LostMove.h"
 #include "play/hud/MovesNumber.h"
 #include "play/hud/ObjectiveHudItem.h"
+
+class Notification;
 
 class HudUIScreen : public Component {
   public:

@@ -2,10 +2,10 @@
 // change is counted up or down, and the bar comes by itself to show one.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/object/ClassInfo.h"
 #include "engine/text/Label.h"
 
+class Notification;
 class SpriteSpawner;
 
 class InfoBar : public Component {

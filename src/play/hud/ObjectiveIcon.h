@@ -1,10 +1,10 @@
 // An objective as a picture: a tile, a caged creature, or a letter tile with what its words need.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
+class Notification;
 struct LevelObjective;
 
 class ObjectiveIcon : public Component {

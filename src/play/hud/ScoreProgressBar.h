@@ -4,10 +4,10 @@
 #include <span>
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "engine/text/Label.h"
 #include "ui/widgets/ProgressBar.h"
 
+class Notification;
 struct LevelTemplate;
 
 class ScoreProgressBar : public Component {

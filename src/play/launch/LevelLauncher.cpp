@@ -61,6 +61,8 @@ bool LevelLauncher::IsPlayingALevel() const {
     return view && view->Level();
 }
 
+void LevelLauncher::OnSelectedMapNode(const Notification& note) { SelectLevel(note.Get<int>()); }
+
 void LevelLauncher::SelectLevel(int mapNode) {
     if (!MapArithmetic::IsMapNodeALevel(mapNode)) {
         levelIndex = -1;

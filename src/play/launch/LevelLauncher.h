@@ -5,8 +5,9 @@
 
 #include "board/LevelStart.h"
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "play/launch/PlayedLevel.h"
+
+class Notification;
 
 class LevelLauncher : public SingleInstance<LevelLauncher> {
   public:
@@ -32,7 +33,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
 
   private:
     LevelStart PrepareStart() const;
-    void OnSelectedMapNode(const Notification& note) { SelectLevel(note.Get<int>()); }
+    void OnSelectedMapNode(const Notification& note);
     void OnLaunchLevel();
     void OnObjectivesMet();
     Routine KeepWonLevel();

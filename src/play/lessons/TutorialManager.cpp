@@ -39,9 +39,9 @@ void TutorialManager::OnBegin() {
     using enum NotificationType;
     NotificationCenter::AddListener({this, &Self::OnShowStep}, ShowNextTutorialStep);
     NotificationCenter::AddListener({this, &Self::OnFinished}, FinishedTutorial);
-    NotificationCenter::AddListener({this, &Self::OnContinue}, ContinueTutorial);
-    NotificationCenter::AddListener({this, &Self::OnPowerUpTaken}, ClickedOnInGamePowerUp);
-    NotificationCenter::AddListener({this, &Self::OnPowerUpDone}, FinishedInGamePowerUp);
+    for (NotificationType type : {ContinueTutorial, ClickedOnInGamePowerUp, FinishedInGamePowerUp}) {
+        NotificationCenter::AddListener({this, &Self::OnAwaited}, type);
+    }
 }
 
 const LevelTutorial* TutorialManager::GetTutorialForCurrentLevel() {
@@ -77,8 +77,8 @@ void TutorialManager::FinishTutorial() {
     if (manager) manager->isSkipping = false;
 }
 
-void TutorialManager::Tell(NotificationType type) {
-    if (RunningTutorial* tutorial = Running()) tutorial->Hear(type);
+void TutorialManager::OnAwaited(const Notification& note) {
+    if (RunningTutorial* tutorial = Running()) tutorial->Hear(note.type);
 }
 
 // The endless mode shows steps of its own.

@@ -5,8 +5,9 @@
 #include <string>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "levels/LevelTutorial.h"
+
+class Notification;
 
 class TutorialManager : public SingleInstance<TutorialManager> {
   public:
@@ -26,11 +27,8 @@ class TutorialManager : public SingleInstance<TutorialManager> {
 
   private:
     void OnShowStep(const Notification& note);
+    void OnAwaited(const Notification& note);  // what a step may wait for
     void OnFinished();
-    void OnContinue() { Tell(NotificationType::ContinueTutorial); }
-    void OnPowerUpTaken() { Tell(NotificationType::ClickedOnInGamePowerUp); }
-    void OnPowerUpDone() { Tell(NotificationType::FinishedInGamePowerUp); }
-    static void Tell(NotificationType type);
     static void TrackMilestone(int stepIndex);
 
     bool isSkipping = false;

@@ -1,11 +1,12 @@
 // A friend who says what a step of a tutorial is about.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "creatures/Character.h"
 #include "engine/draw/Panel.h"
 #include "levels/LevelTutorial.h"
 #include "play/lessons/SpeechBubble.h"
+
+class Notification;
 
 class TutorialSpeechBubble : public Component {
   public:

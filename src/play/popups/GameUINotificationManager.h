@@ -1,8 +1,9 @@
 // Short texts over the board: points, totals, multipliers and encouragement.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/object/Object.h"
+
+class Notification;
 
 class GameUINotificationManager : public Component {
   public:

@@ -1,8 +1,9 @@
 // The banner of a level's big moments: it slides in from above and leaves again.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/text/Label.h"
+
+class Notification;
 
 class LevelNotification : public Component {
   public:

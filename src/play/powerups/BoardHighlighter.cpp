@@ -11,6 +11,8 @@ void BoardHighlighter::OnCreate() {
     Host().SetActive(false);
 }
 
+void BoardHighlighter::OnHighlightBoard(const Notification& note) { Show(note.Get<bool>()); }
+
 void BoardHighlighter::Show(bool isOn) {
     auto* screen = Host().Get<ScreenBase>();
     if (isOn) {

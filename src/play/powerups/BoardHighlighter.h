@@ -2,15 +2,16 @@
 // behind the board, so that its own shape alone stays bright.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "ui/screens/ScreenBase.h"
+
+class Notification;
 
 class BoardHighlighter : public Component {
   public:
     void OnCreate() override;
 
   private:
-    void OnHighlightBoard(const Notification& note) { Show(note.Get<bool>()); }
+    void OnHighlightBoard(const Notification& note);
     void OnGameLost() { Show(false); }
     void Show(bool isOn);
 };

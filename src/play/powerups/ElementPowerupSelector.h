@@ -1,11 +1,12 @@
 // One start boost in the dialog before a level: chosen with a tap, bought when there is none, locked in early levels.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Button.h"
 #include "engine/text/Label.h"
 #include "ports/VorlandexInventoryItem.h"
+
+class Notification;
 
 class ElementPowerupSelector : public Component {
   public:

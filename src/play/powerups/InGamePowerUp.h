@@ -2,12 +2,13 @@
 // refilled the next.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Button.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/text/Label.h"
 #include "ports/VorlandexInventoryItem.h"
+
+class Notification;
 
 class InGamePowerUp : public Component {
   public:

@@ -3,9 +3,10 @@
 
 #include <functional>
 
-#include "core/messages/Notification.h"
 #include "engine/text/Label.h"
 #include "ui/screens/ScreenBase.h"
+
+class Notification;
 
 class InGamePowerUpInstruction : public Component {
   public:

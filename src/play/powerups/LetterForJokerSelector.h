@@ -3,9 +3,10 @@
 
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "play/powerups/LetterForJoker.h"
 #include "ui/screens/ScreenBase.h"
+
+class Notification;
 
 class LetterForJokerSelector : public Component {
   public:

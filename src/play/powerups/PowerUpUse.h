@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "engine/object/Object.h"
 #include "levels/GridVector.h"
 #include "ports/VorlandexInventoryItem.h"
 
 class LetterForJoker;
+class Notification;
 class PowerUpInHand;
 class TilePuzzleController;
 struct PlaceHolder;

@@ -4,11 +4,12 @@
 
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "core/tween/Easing.h"
 #include "engine/draw/Sprite.h"
 #include "levels/LevelTutorial.h"
 #include "play/powerups/InGamePowerUp.h"
+
+class Notification;
 
 class TutorialHandPointer : public Component {
   public:

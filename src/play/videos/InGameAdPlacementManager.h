@@ -4,8 +4,9 @@
 
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "play/videos/InGameAdBalloon.h"
+
+class Notification;
 
 class InGameAdPlacementManager : public Component {
   public:

@@ -1,8 +1,9 @@
 // Confirm and cancel, on both sides of the word: they come in when it has letters enough and the board takes it.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/draw/Sprite.h"
+
+class Notification;
 
 class ProcessWordButton : public Component {
   public:

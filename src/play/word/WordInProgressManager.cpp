@@ -63,6 +63,8 @@ void WordInProgressManager::OnGameStart() {
 }
 
 // The level is over, and its word with it.
+void WordInProgressManager::OnEnableLetterSelection(const Notification& note) { isOpen = note.Get<bool>(); }
+
 void WordInProgressManager::OnShakeOffTiles() { NotificationCenter::Post(NotificationType::WordCancelled); }
 
 // ---- letters come and go

@@ -4,8 +4,9 @@
 
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "play/word/LetterTileInProgress.h"
+
+class Notification;
 
 class WordInProgressManager : public Component {
   public:
@@ -36,7 +37,7 @@ class WordInProgressManager : public Component {
     void OnWordCancelled() { Clear(0); }
     void OnShakeOffTiles();
     void OnGameStart();
-    void OnEnableLetterSelection(const Notification& note) { isOpen = note.Get<bool>(); }
+    void OnEnableLetterSelection(const Notification& note);
 
     void Add(const WordLetter& letter);
     void Arrange();

@@ -10,10 +10,11 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "core/prefs/SecureValue.h"
 #include "player/inventory/RefillClock.h"
 #include "ports/VorlandexInventoryItem.h"
+
+class Notification;
 
 // Whether an exchange took place.
 struct ExchangeResult {

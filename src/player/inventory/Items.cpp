@@ -1,6 +1,5 @@
 #include "player/inventory/Items.h"
 
-#include <array>
 #include <limits>
 
 #include "core/settings/RemoteValues.h"
@@ -14,36 +13,11 @@ namespace {
 
 using Item = VorlandexInventoryItem;
 
-// In the order of the enumeration.
-constexpr std::array<std::string_view, std::size(enumMembers<Item>)> spriteNames = {
-    "coins",
-    "powerUpIcon_extraTime",
-    "powerUpIcon_extraMoves",
-    "powerUpIcon_gem",
-    "powerUpIcon_stripe",
-    "powerUpIcon_increaseMultiplierProbability",
-    "powerUpIcon_increaseLetterProbability",
-    "powerUpIcon_removeSingleTile",
-    "powerUpIcon_letterSlot",
-    "powerUpIcon_shuffle",
-    "powerUpIcon_removeAllBlockers",
-    "powerUpIcon_freezeLetterTime",
-    "powerUpIcon_joker",
-    "powerUpIcon_increaseMultipliers",
-    "powerUpIcon_3rowsOrColumns",
-    "powerUpIcon_placeStripedTilePowerUp",
-    "powerUpIcon_placeBombTilePowerUp",
-    "powerUpIcon_placeGemPowerUp",
-    "powerUpIcon_swap",
-    "powerUpIcon_lives",
-    "powerUpIcon_findBestWord",
-    "powerUpIcon_bomb",
-    "powerUpIcon_shuffle",
-    "powerUpIcon_removeAllBlockers",
-    "unlimitedLives",
-    "powerUpIcon_sunchest",
+constexpr std::string_view pictures[] = {
+#define ITEM(name, picture) picture,
+#include "ports/VorlandexInventoryItems.inc"
+#undef ITEM
 };
-static_assert(!spriteNames.back().empty(), "each item has a picture");
 
 template <class Number>
 std::vector<Number> ParseNumbers(std::string_view text) {
@@ -56,7 +30,7 @@ std::vector<Number> ParseNumbers(std::string_view text) {
 
 }  // namespace
 
-std::string_view GetSpriteName(Item item) { return spriteNames[static_cast<size_t>(item)]; }
+std::string_view GetSpriteName(Item item) { return pictures[static_cast<size_t>(item)]; }
 
 bool IsPowerUp(Item item) { return item != Item::coins && item != Item::lives && item != Item::Sunchest; }
 

@@ -5,7 +5,7 @@
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
-#include "core/time/Windows.h"
+#include "core/time/PersonalEnd.h"
 #include "engine/base/Text.h"
 #include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
@@ -39,11 +39,10 @@ int LevelsSinceFull() {
            RemoteValues::Parse<int>(QXPrefs::GetString(levelFromFullKey)).value_or(-1);
 }
 
-// On the wall, as its beginning is stored. A clock that was set back ends it too.
+// On the wall, as its beginning is stored.
 TimeWindow Discount() {
-    const auto begun = ServerTime::ParseStoredTime(QXPrefs::GetString(discountKey));
-    return PersonalWindow(NowOnTheWall(), begun,
-                          std::chrono::hours(RemoteValues::Get<int>(group, "discount_duration")));
+    const std::chrono::hours length(RemoteValues::Get<int>(group, "discount_duration"));
+    return PersonalEnd{discountKey, length}.Window(NowOnTheWall());
 }
 
 }  // namespace

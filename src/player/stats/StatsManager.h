@@ -3,8 +3,9 @@
 #pragma once
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "core/prefs/SecureValue.h"
+
+class Notification;
 
 class StatsManager : public SingleInstance<StatsManager> {
   public:

@@ -15,9 +15,10 @@
 #include "board/words/LanguageWords.h"
 #include "core/SingleInstance.h"
 #include "core/downloads/ILiveUpdateable.h"
-#include "core/messages/Notification.h"
 #include "core/utils/ShuffleBag.h"
 #include "ui/sound/SoundEvent.h"
+
+class Notification;
 
 // Praise for a longer word.
 struct AwesomenessNotification {

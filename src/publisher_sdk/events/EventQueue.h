@@ -27,7 +27,6 @@ class EventQueue {
 
     // The oldest, joined by commas, for a server: at most so many, and shorter than that.
     std::string Send(std::size_t mostRecords, std::size_t limit);
-    bool IsSending() const { return sent > 0; }
     void HaveArrived();
     void HaveFailed() { sent = 0; }
 

@@ -2,8 +2,9 @@
 #pragma once
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "engine/base/EnumNames.h"
+
+class Notification;
 
 // Their names are stored on devices: never rename.
 enum class Achievement {

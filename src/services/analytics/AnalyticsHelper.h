@@ -6,8 +6,9 @@
 #include <string>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "ports/AnalyticsPort.h"
+
+class Notification;
 
 class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public AnalyticsPort {
   public:

@@ -6,7 +6,8 @@
 #include <string>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
+
+class Notification;
 
 struct VersionInfo {
     float version = 0;

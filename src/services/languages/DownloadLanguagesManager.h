@@ -6,8 +6,8 @@
 #include <string_view>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 
+class Notification;
 class UIDownloadLanguagePackDialog;
 
 class DownloadLanguagesManager : public SingleInstance<DownloadLanguagesManager> {

@@ -16,8 +16,9 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "services/links/DeepLink.h"
+
+class Notification;
 
 enum class LinkOrigin { Inside, Outside };
 

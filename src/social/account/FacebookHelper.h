@@ -12,12 +12,12 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "ports/SocialPort.h"
 #include "social/account/JourneysDialog.h"
 #include "social/account/OnlineStep.h"
 #include "ui/dialogs/WaitingCover.h"
 
+class Notification;
 class SocialManager;
 struct MapStatusData;
 struct RegisteredUser;

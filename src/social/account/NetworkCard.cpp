@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/App.h"
+#include "engine/base/Text.h"
 #include "engine/object/Template.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"

@@ -2,7 +2,8 @@
 #pragma once
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
+
+class Notification;
 
 class FriendsDoor : public SingleInstance<FriendsDoor> {
   public:

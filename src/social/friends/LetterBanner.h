@@ -4,9 +4,10 @@
 
 #include <optional>
 
-#include "core/messages/Notification.h"
 #include "engine/input/Button.h"
 #include "social/friends/MessageCenterItem.h"
+
+class Notification;
 
 class LetterBanner : public Component {
   public:

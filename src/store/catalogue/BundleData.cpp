@@ -164,7 +164,7 @@ std::optional<TimeWindow> BundleData::AvailableTime() const {
         personal.Set(now + length);
         QXPrefs::SetFloat(MinutesKey(ProductID), LocalTime);
     }
-    return PersonalWindow(now, *personal.At() - length, length);
+    return personal.Window(now);
 }
 
 int BundleData::GetPurchasesAmount() const { return QXPrefs::GetInt(CountKey(ProductID)); }

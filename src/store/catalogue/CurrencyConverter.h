@@ -8,8 +8,9 @@
 
 #include "core/SingleInstance.h"
 #include "core/downloads/ILiveUpdateable.h"
-#include "core/messages/Notification.h"
 #include "store/catalogue/IAPProduct.h"
+
+class Notification;
 
 class CurrencyConverter : public SingleInstance<CurrencyConverter>, public ILiveUpdateable {
   public:

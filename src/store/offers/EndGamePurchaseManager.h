@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/RewardChest.h"
 
+class Notification;
 class UIEndOfGameBundle;
 
 // The remote group of that name.

@@ -1,6 +1,7 @@
 #include "store/piggybank/PiggyBankBreakDialog.h"
 
 #include "core/tween/MyTween.h"
+#include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/hud/InfoBar.h"
 #include "ui/text/Localization.h"

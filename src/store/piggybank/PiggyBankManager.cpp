@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"

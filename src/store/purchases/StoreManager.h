@@ -5,8 +5,9 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "ports/StorePort.h"
+
+class Notification;
 
 class StoreManager : public SingleInstance<StoreManager>, public StorePort {
   public:

@@ -4,7 +4,8 @@
 #include <string>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
+
+class Notification;
 
 class ShopDoor : public SingleInstance<ShopDoor> {
   public:

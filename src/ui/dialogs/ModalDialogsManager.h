@@ -5,8 +5,9 @@
 #include <optional>
 
 #include "core/SingleInstance.h"
-#include "core/messages/Notification.h"
 #include "ports/ModalDialogInfo.h"
+
+class Notification;
 
 class ModalDialogsManager : public SingleInstance<ModalDialogsManager> {
   public:

@@ -1,9 +1,10 @@
 // Something takes its time: what it is, how many seconds it may still need, and a way out.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/text/Label.h"
 #include "ui/screens/Dialog.h"
+
+class Notification;
 
 // Goes with UI_ShowOperationInProgressDialog.
 struct OperationInProgressDialogInfo {

@@ -1,7 +1,6 @@
 // Sound, music and language; help, and the numbers that support asks for.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "engine/text/Label.h"
 #include "ui/layout/LayoutGroup.h"
 #include "ui/screens/UIScreenBase.h"

@@ -4,9 +4,10 @@
 
 #include <vector>
 
-#include "core/messages/Notification.h"
 #include "engine/object/Handle.h"
 #include "ui/screens/ScreenBase.h"
+
+class Notification;
 
 // Screens of the older generation lie under those of the newer; each keeps to itself.
 class ScreenStack {

@@ -1,4 +1,4 @@
-#include "app/ScreenTrial.h"
+#include "devtools/ScreenTrial.h"
 
 #include "core/messages/NotificationCenter.h"
 #include "ports/ModalDialogInfo.h"

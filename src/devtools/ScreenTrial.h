@@ -2,8 +2,9 @@
 // each other.
 #pragma once
 
-#include "core/messages/Notification.h"
 #include "ui/screens/ScreenBase.h"
+
+class Notification;
 
 class ScreenTrial : public Component {
   public:

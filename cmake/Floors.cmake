@@ -2,6 +2,14 @@
 # CheckIncludes.cmake holds everybody to that.
 set(FLOORS engine ports core publisher_sdk levels board ui player creatures play map services social store events devtools app)
 
+# Rooms that stand in an order within their floor: of it, each includes only itself and those before it.
+set(ROOMS
+  publisher_sdk/base publisher_sdk/states publisher_sdk/vendors publisher_sdk/device publisher_sdk/events
+  publisher_sdk/fronts publisher_sdk/trackers
+  player/levels player/stats player/inventory player/piggybank player/words
+  social/questions social/account social/friends social/scores social/match
+  store/catalogue store/purchases store/piggybank store/shelves store/offers)
+
 option(DEVTOOLS "With src/devtools: tools that give and take away anything. Never in a game that players get" OFF)
 if(NOT DEVTOOLS)
   list(REMOVE_ITEM FLOORS devtools)
@@ -49,10 +57,10 @@ endfunction()
 file(GLOB_RECURSE house CONFIGURE_DEPENDS src/*.h src/*.cpp)
 add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/includes.checked
-  COMMAND ${CMAKE_COMMAND} "-DFLOORS=${FLOORS}" -DSOURCE=${CMAKE_SOURCE_DIR}/src -DSTAMP=${CMAKE_BINARY_DIR}/includes.checked
-          -P ${CMAKE_SOURCE_DIR}/cmake/CheckIncludes.cmake
+  COMMAND ${CMAKE_COMMAND} "-DFLOORS=${FLOORS}" "-DROOMS=${ROOMS}" -DSOURCE=${CMAKE_SOURCE_DIR}/src
+          -DSTAMP=${CMAKE_BINARY_DIR}/includes.checked -P ${CMAKE_SOURCE_DIR}/cmake/CheckIncludes.cmake
   DEPENDS ${house} cmake/CheckIncludes.cmake
-  COMMENT "Checking that no floor includes one above it"
+  COMMENT "Checking that no floor or room includes one above it"
   VERBATIM)
 add_custom_target(check_includes ALL DEPENDS ${CMAKE_BINARY_DIR}/includes.checked)
 

@@ -17,17 +17,20 @@ bool LetterSelection::Add(const Tile& tile) {
     letters.push_back({own, own->letter});
     word += own->letter;
     level.tutorial.Hear(NotificationType::WordBeingBuiltUpdate);
+    Tell(WordChange::NewLetter);
     return true;
 }
 
 void LetterSelection::AddJoker(char letter) {
     letters.push_back({nullptr, letter});
     word += letter;
+    Tell(WordChange::NewLetter);
 }
 
 bool LetterSelection::SetLast(char letter) {
     if (letters.empty() || letters.back().tile) return false;
     letters.back().letter = word.back() = letter;
+    Tell(WordChange::NewLetter);
     return true;
 }
 
@@ -37,10 +40,16 @@ bool LetterSelection::Remove(int index) {
     if (letter->tile) letter->tile->isLetterSelected = false;
     letters.erase(letter);
     word.erase(static_cast<std::size_t>(index), 1);
+    Tell(WordChange::LetterTakenBack);
     return true;
 }
 
 void LetterSelection::Clear() {
+    LetGo();
+    Tell(WordChange::Cancelled);
+}
+
+void LetterSelection::LetGo() {
     for (const WordLetter& letter : letters) {
         if (letter.tile) letter.tile->isLetterSelected = false;
     }
@@ -51,6 +60,10 @@ void LetterSelection::Clear() {
 bool LetterSelection::Submit() {
     if (!level.player.TakesWord(letters.size())) return false;
     const std::vector<WordLetter> submitted = letters;
-    Clear();
-    return level.player.SubmitWord(submitted);
+    LetGo();
+    const bool isTaken = level.player.SubmitWord(submitted);
+    Tell(WordChange::Submitted);
+    return isTaken;
 }
+
+void LetterSelection::Tell(WordChange change) const { level.listener.WordChanged(change, word); }

@@ -1,10 +1,12 @@
-// The letters that the player has chosen for the next word, in their order. Only here are tiles marked as chosen.
+// The letters that the player has chosen for the next word, in their order. Only here are tiles marked as chosen, and
+// each change is told to the level's listener.
 #pragma once
 
 #include <span>
 #include <string>
 #include <vector>
 
+enum class WordChange;
 struct Tile;
 class TilePuzzleController;
 
@@ -18,10 +20,14 @@ struct WordLetter {
 
 class LetterSelection {
   public:
+    static constexpr std::size_t MIN_WORD_LENGTH = 3;
+    static constexpr std::size_t MAX_WORD_LENGTH = 15;
+
     explicit LetterSelection(TilePuzzleController& ownLevel) : level(ownLevel) {}
 
     std::span<const WordLetter> Letters() const { return letters; }
     const std::string& Word() const { return word; }
+    bool IsFull() const { return letters.size() >= MAX_WORD_LENGTH; }
     int PositionOf(const Tile& tile) const;  // -1 where it has no part
 
     // False for a tile that isn't on this board, or is chosen already.
@@ -35,6 +41,9 @@ class LetterSelection {
     bool Submit();
 
   private:
+    void Tell(WordChange change) const;
+    void LetGo();
+
     TilePuzzleController& level;
     std::vector<WordLetter> letters;
     std::string word;  // the same letters

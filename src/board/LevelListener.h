@@ -74,6 +74,9 @@ struct BlastHit {
     int breakTicks;
 };
 
+// What became of the word that the player builds.
+enum class WordChange { NewLetter, LetterTakenBack, Cancelled, Submitted };
+
 class LevelListener {
   public:
     virtual ~LevelListener() = default;
@@ -113,6 +116,7 @@ class LevelListener {
     virtual void ObjectiveChanged(int /*index*/) {}
 
     virtual void HintShown(std::span<const Tile* const>) {}
+    virtual void WordChanged(WordChange, std::string_view /*as it is now*/) {}
     virtual void WordAccepted(std::string_view) {}  // PreWordMatched: its letters begin to fly
     virtual void WordMatched(std::string_view) {}   // they have landed
     virtual void WordDoesNotExist(std::string_view) {}

@@ -122,7 +122,7 @@ bool PlayerMoves::IsLetterSelectable(GridVector cell) const {
 }
 
 bool PlayerMoves::TakesWord(std::size_t letters) const {
-    return letters >= shortestWord && IsAwaited() && level.tutorial.TakesWords();
+    return letters >= LetterSelection::MIN_WORD_LENGTH && IsAwaited() && level.tutorial.TakesWords();
 }
 
 bool PlayerMoves::IsRight(std::string_view text) const {

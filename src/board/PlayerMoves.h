@@ -11,7 +11,6 @@
 class PlayerMoves {
   public:
     static constexpr Vec2 placeOfWord{0, -130};  // below the board; a joker scores there
-    static constexpr std::size_t shortestWord = 3;
 
     explicit PlayerMoves(TilePuzzleController& ownLevel) : level(ownLevel) {}
 

@@ -38,7 +38,7 @@ Routine LevelTrial::Play() {
         if (!level || !level->player.IsAwaited() || EndlessModeManager::HasPlayerToWait()) continue;
         if (ChooseWord(*level)) {
             co_await Seconds(0.5);
-            NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+            level->word.Submit();
         } else if (const auto hint = level->matcher.GetHint()) {
             level->player.Swap(hint->holder, hint->direction);
         }
@@ -54,7 +54,7 @@ bool LevelTrial::ChooseWord(TilePuzzleController& level) {
     for (const char letter : word) {
         const auto found = std::ranges::find(tiles, letter, &Tile::letter);
         if (found == tiles.end()) return false;
-        NotificationCenter::Post(NotificationType::LetterSelected, static_cast<const Tile*>(*found));
+        level.word.Add(**found);
         tiles.erase(found);
     }
     return !word.empty();

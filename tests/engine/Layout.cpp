@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Anchor.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Grid.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/UiFrame.h"
@@ -79,23 +78,6 @@ TEST_F(Layout, TemplatesSetWhatIsDrawnAndTouched) {
     EXPECT_EQ(made->Get<Sprite>()->effect.grey, 1);
     EXPECT_EQ(made->Get<Label>()->align, TextAlign::Left);
     EXPECT_FALSE(made->Get<Button>()->isInteractable);
-}
-
-TEST_F(Layout, AGridFillsRowsFromEitherSideWithoutHiddenChildren) {
-    Object& list = Object::Create("list");
-    Object* items[4];
-    for (Object*& item : items) item = &Object::Create("item", &list);
-    items[1]->SetActive(false);
-    Grid& grid = list.Add<Grid>();
-    grid.cell = {10, 20};
-    grid.columns = 2;
-    grid.isCentered = false;
-    grid.Arrange();
-    EXPECT_EQ(items[2]->Position(), (Vec2{10, 0}));
-    EXPECT_EQ(items[3]->Position(), (Vec2{0, -20}));
-    grid.isRightToLeft = true;
-    grid.Arrange();
-    EXPECT_EQ(items[2]->Position(), (Vec2{-10, 0}));
 }
 
 TEST_F(Layout, AListFollowsTheFingerGlidesAndComesBackFromItsEnd) {

@@ -69,10 +69,13 @@ class EndlessMode : public PlayerTest {
             const std::string word = words->Get3LetterWordThatCanBeFormedWith(letters);
             for (const char letter : word) {
                 const auto tile = std::ranges::find(tiles, letter, &Tile::letter);
-                NotificationCenter::Post(LetterSelected, static_cast<const Tile*>(*tile));
+                Level().word.Add(**tile);
                 tiles.erase(tile);
             }
-            if (!word.empty()) return NotificationCenter::Post(ProcessWordImmediately);
+            if (!word.empty()) {
+                Level().word.Submit();
+                return;
+            }
             const auto hint = Level().matcher.GetHint();
             ASSERT_TRUE(hint);
             Level().player.Swap(hint->holder, hint->direction);

@@ -5,6 +5,7 @@
 #include "play/board/LevelView.h"
 #include "play/launch/Feature.h"
 #include "player/stats/StatsManager.h"
+#include "player/words/InvalidWordsManager.h"
 #include "tests/player/PlayerTest.h"
 
 using enum NotificationType;
@@ -61,6 +62,15 @@ TEST_F(Launcher, AWonLevelIsFrozenAndRecordedOnce) {
     EXPECT_TRUE(launcher->LastPlay()->result.won);
     EXPECT_EQ(stats->TotalWins(), 1);
     EXPECT_EQ(stats->GetNumWonForLevel(0), 1);
+}
+
+TEST_F(Launcher, RefusedWordsAreRememberedAtTheLevelsEnd) {
+    Launch(0);
+    view->Level()->progress.statistics.wordsSpelledIncorrectly = {"dgo", "dgo"};
+    NotificationCenter::Post(GameLost);
+    EXPECT_EQ(InvalidWordsManager::Instance().GetNumOfInvalidWords(), 0) << "the level was left";
+    view->Level()->ending.Decide(false);
+    EXPECT_EQ(InvalidWordsManager::Instance().GetNumOfInvalidWords(), 1);
 }
 
 TEST_F(Launcher, FeaturesJoinALevelAndSettleItOnce) {

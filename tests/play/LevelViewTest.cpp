@@ -1,6 +1,7 @@
 #include "play/board/LevelView.h"
 
 #include <algorithm>
+#include <set>
 #include <vector>
 
 #include "core/messages/NotificationCenter.h"
@@ -10,11 +11,11 @@
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
-#include "play/board/BringToBottomTileView.h"
-#include "play/board/ObjectiveFlights.h"
+#include "play/crowd/BringToBottomTileView.h"
 #include "play/crowd/InGameCharacterController.h"
+#include "play/hud/ObjectiveFlights.h"
+#include "play/popups/GameUINotificationManager.h"
 #include "player/levels/LevelsManager.h"
-#include "player/words/WordMatcher.h"
 #include "tests/core/DrivenWorld.h"
 #include "tests/play/AwaitPlayer.h"
 
@@ -241,12 +242,11 @@ TEST_F(LevelViewTest, AHintShowsBothTilesOfASwapUntilTheBoardIsTouched) {
 }
 
 TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {
-    Object::Create("words").Add<WordMatcher>();
     LaunchWithLetters();
     ASSERT_TRUE(WaitForPlayer());
     const std::vector<Tile*> letters = Level().grid.FindSelectableLetters();
     ASSERT_GE(letters.size(), 2u);
-    const WordMatcher& word = *WordMatcher::Find();
+    const LetterSelection& word = Level().word;
     Tap(letters[0]->currentHolder->gridCoord);
     Tap(letters[1]->currentHolder->gridCoord);
     EXPECT_EQ(word.Word(), std::string({letters[0]->letter, letters[1]->letter}));
@@ -254,7 +254,22 @@ TEST_F(LevelViewTest, TapsChooseLettersAndLetThemGo) {
     EXPECT_EQ(word.Word(), std::string({letters[1]->letter}));
     Level().ending.MeetObjectives();
     Tap(letters[0]->currentHolder->gridCoord);
-    EXPECT_EQ(word.CurrentWordLength(), 1) << "nobody builds words over a level that ends";
+    EXPECT_EQ(word.Word().size(), 1u) << "nobody builds words over a level that ends";
+}
+
+TEST_F(LevelViewTest, LongWordsArePraisedInAllWaysBeforeOneComesAgain) {
+    struct Praise {
+        Praise() { NotificationCenter::AddListener({this, &Praise::OnPraise}, NotificationType::EncouragePlayer); }
+        ~Praise() { NotificationCenter::RemoveReceiver(this); }
+        void OnPraise(const Notification& note) { heard.emplace(note.Get<std::string_view>()); }
+        std::set<std::string> heard;
+    } praise;
+    Object::Create("texts").Add<GameUINotificationManager>();
+    Launch(1);
+    NotificationCenter::Post(NotificationType::WordMatched, std::string_view("cat"));
+    EXPECT_TRUE(praise.heard.empty());
+    for (int i = 0; i < 5; ++i) NotificationCenter::Post(NotificationType::WordMatched, std::string_view("cats"));
+    EXPECT_EQ(praise.heard.size(), 5u);
 }
 
 TEST_F(LevelViewTest, APowerUpTakesTheTouchesWhileItLooksForACell) {

@@ -127,7 +127,7 @@ TEST_F(PowerUpUseTest, AKeptLetterWaitsForItsWord) {
 
     pocket.OnClick();
     pocket.OnClick();
-    EXPECT_EQ(WordMatcher::Instance()->Word(), "q");
+    EXPECT_EQ(Level().word.Word(), "q");
     EXPECT_EQ(use.KeptLetter(), 0);
     NotificationCenter::Post(PreWordMatched);
     EXPECT_FALSE(use.IsKeepingLetter());
@@ -176,9 +176,13 @@ TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheAnswerAndForTheWordThatWasFound)
         ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
         confirm();
         waitUntil([] { return !PowerUpUse::Current()->IsRunning(); });
-        EXPECT_EQ(matcher.Word(), "cat");
+        EXPECT_EQ(Level().word.Word(), "cat");
         EXPECT_EQ(Level().timerPauses, 1);
-        NotificationCenter::Post(isSubmitted ? ProcessWordImmediately : WordCancelled);
+        if (isSubmitted) {
+            Level().word.Submit();
+        } else {
+            Level().word.Clear();
+        }
         EXPECT_EQ(Level().timerPauses, 0);
     }
 }
@@ -186,7 +190,7 @@ TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheAnswerAndForTheWordThatWasFound)
 TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
     AddJoker();
     AddJoker();
-    EXPECT_EQ(WordMatcher::Instance()->Word(), "ee");
+    EXPECT_EQ(Level().word.Word(), "ee");
     ButtonOf(Item::joker).OnClick();  // both are in the word
     EXPECT_EQ(wanted, Item::joker);
     NotificationCenter::Post(CancelledBuyingPowerUp, Item::joker);

@@ -11,7 +11,6 @@
 #include "play/word/LetterRushFeedback.h"
 #include "play/word/ProcessWordButton.h"
 #include "player/levels/LevelsManager.h"
-#include "player/words/WordMatcher.h"
 #include "tests/core/DrivenWorld.h"
 #include "tests/play/AwaitPlayer.h"
 #include "ui/text/Localization.h"
@@ -26,7 +25,6 @@ struct AnyWord : WordJudge {
 class WordRowTest : public DrivenWorld {
   protected:
     WordRowTest() {
-        Object::Create("words").Add<WordMatcher>();
         Template::Make("play/Level")->SetActive(true);
         Object* word = Template::Make("play/hudWord");
         word->SetActive(true);
@@ -43,10 +41,10 @@ class WordRowTest : public DrivenWorld {
     }
 
     void Select(std::size_t count) const {
-        const auto letters = LevelView::Current()->Level()->grid.FindSelectableLetters();
+        TilePuzzleController& level = *LevelView::CurrentLevel();
+        const auto letters = level.grid.FindSelectableLetters();
         ASSERT_GE(letters.size(), count);
-        for (const Tile* tile : letters | std::views::take(count))
-            NotificationCenter::Post(NotificationType::LetterSelected, tile);
+        for (const Tile* tile : letters | std::views::take(count)) level.word.Add(*tile);
         Frames(10);
     }
     std::vector<LetterTileInProgress*> Shown() const { return row->Host().GetAllInChildren<LetterTileInProgress>(); }
@@ -92,7 +90,7 @@ TEST_F(WordRowTest, AnAcceptedWordFliesHomeAndShowsWhatItWon) {
 
 TEST_F(WordRowTest, NothingOfAWordHangsOverTheNextLevel) {
     Select(3);
-    NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+    LevelView::CurrentLevel()->word.Submit();
     Frames(2);
     Object& screen = *LevelView::Current()->Host().Parent();
     const auto inFlight = [&screen] { return screen.GetAllInChildren<LetterTileInProgress>().size(); };
@@ -105,11 +103,11 @@ TEST_F(WordRowTest, NothingOfAWordHangsOverTheNextLevel) {
 }
 
 TEST_F(WordRowTest, ShowsJokersAsTheLevelKeepsThem) {
-    using enum NotificationType;
     Select(1);
-    for (const char letter : {'E', 'S'}) NotificationCenter::Post(AddJokerLetter, letter);
-    NotificationCenter::Post(SetJokerLetter, 'T');
-    NotificationCenter::Post(LetterDeselected, 1);
+    LetterSelection& word = LevelView::CurrentLevel()->word;
+    for (const char letter : {'e', 's'}) word.AddJoker(letter);
+    word.SetLast('t');
+    word.Remove(1);
     Frames(10);
     ASSERT_EQ(Shown().size(), 2u);
     EXPECT_TRUE(Shown()[1]->IsJoker());

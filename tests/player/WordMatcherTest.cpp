@@ -5,7 +5,6 @@
 #include <chrono>
 #include <filesystem>
 #include <optional>
-#include <set>
 #include <thread>
 
 #include "board/words/DawgBuilder.h"
@@ -21,7 +20,6 @@
 #include "engine/time/Clock.h"
 #include "player/words/InvalidWordsManager.h"
 #include "ports/ModalDialogInfo.h"
-#include "tests/board/TestLevel.h"
 #include "tools/devserver/content/Content.h"
 #include "ui/text/Localization.h"
 
@@ -113,87 +111,6 @@ TEST_F(WordMatcherTest, ADownloadedDictionaryServesItsOwnLanguageAndIsTold) {
     EXPECT_NE(notice.texts[0].find("QQQ"), std::string::npos);
     Servers::Reload();
     Files::SetDataFolder({});
-}
-
-class WordOfALevel : public WordMatcherTest {
-  protected:
-    void SetUp() override {
-        WordMatcherTest::SetUp();
-        level = DrawLevel("RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG");
-        running.emplace(LevelStart{.level = &level, .language = "English", .words = &noWords});
-        running->StartGame();
-        running->StartPlaying();
-        Settle(*running);
-        matcher->PlayOn(&*running);
-    }
-    void TearDown() override {
-        matcher->PlayOn(nullptr);
-        WordMatcherTest::TearDown();
-    }
-    void Choose(std::string_view letters) {
-        for (int x = 0; const char letter : letters) {
-            Tile* tile = running->grid.GetTile({x++, 0});
-            tile->letter = letter;
-            NotificationCenter::Post(NotificationType::LetterSelected, static_cast<const Tile*>(tile));
-        }
-    }
-
-    LevelTemplate level;
-    const WordsOf noWords;
-    std::optional<TilePuzzleController> running;
-};
-
-TEST_F(WordOfALevel, FollowsTapsAndJokers) {
-    Choose("cat");
-    EXPECT_EQ(matcher->Word(), "cat");
-    NotificationCenter::Post(NotificationType::LetterDeselected, 0);
-    EXPECT_EQ(matcher->Word(), "at");
-    NotificationCenter::Post(NotificationType::AddJokerLetter, 'E');
-    NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
-    EXPECT_EQ(matcher->Word(), "ats");
-    NotificationCenter::Post(NotificationType::LetterDeselected, 7);
-    EXPECT_EQ(matcher->Word(), "ats");
-    NotificationCenter::Post(NotificationType::WordCancelled);
-    EXPECT_EQ(matcher->Word(), "");
-    NotificationCenter::Post(NotificationType::SetJokerLetter, 's');
-    EXPECT_EQ(matcher->Word(), "") << "there is no joker to set";
-}
-
-TEST_F(WordOfALevel, RefusedItsLettersCanBeChosenAgain) {
-    Choose("xx");
-    NotificationCenter::Post(NotificationType::ProcessWordImmediately);
-    EXPECT_EQ(running->progress.Moves().movesDone, 0);
-    EXPECT_EQ(matcher->Word(), "xx") << "that is no word yet";
-    NotificationCenter::Post(NotificationType::AddJokerLetter, 'x');
-    NotificationCenter::Post(NotificationType::ProcessWordImmediately);
-    EXPECT_EQ(running->progress.Moves().movesDone, 1);
-    EXPECT_EQ(matcher->LastWord(), "xxx");
-    EXPECT_FALSE(running->grid.GetTile({0, 0})->isLetterSelected);
-}
-
-TEST_F(WordMatcherTest, LongWordsArePraisedAndRefusedOnesRememberedAtTheLevelsEnd) {
-    struct Praise {
-        Praise() { NotificationCenter::AddListener({this, &Praise::OnPraise}, NotificationType::EncouragePlayer); }
-        ~Praise() { NotificationCenter::RemoveReceiver(this); }
-        void OnPraise(const Notification& note) { heard.emplace(note.Get<std::string_view>()); }
-        std::set<std::string> heard;
-    } praise;
-    const std::string_view board = "RRBRGGYG BGYBYBRY YBRGRYGB GYGYBGBR RGBRYRYG BRYGBGRY YBGBYRGR GYRYGBYB";
-    const LevelTemplate drawn = DrawLevel(board);
-    TilePuzzleController level(StartOf(drawn, board));
-    matcher->PlayOn(&level);
-    NotificationCenter::Post(NotificationType::WordMatched, "cat");
-    EXPECT_TRUE(praise.heard.empty());
-    for (int i = 0; i < 5; ++i) NotificationCenter::Post(NotificationType::WordMatched, "cats");
-    EXPECT_EQ(praise.heard.size(), 5u) << "none comes twice before all have come";
-
-    level.progress.statistics.wordsSpelledIncorrectly = {"dgo", "dgo"};
-    NotificationCenter::Post(NotificationType::GameLost);
-    EXPECT_EQ(InvalidWordsManager::Instance().GetNumOfInvalidWords(), 0) << "the level was left";
-    level.ending.Decide(false);
-    NotificationCenter::Post(NotificationType::GameLost);
-    EXPECT_EQ(InvalidWordsManager::Instance().GetInvalidWordsSortedByFrequency(), std::vector<std::string>{"dgo"});
-    matcher->PlayOn(nullptr);
 }
 
 TEST_F(WordMatcherTest, SearchesAnswerInALaterFrameUnlessTheirOwnerIsGone) {

@@ -7,7 +7,7 @@
 #include "engine/object/Template.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "play/board/LevelView.h"
-#include "play/board/ObjectiveFlights.h"
+#include "play/hud/ObjectiveFlights.h"
 #include "ui/screens/UITransitions.h"
 #include "ui/sound/SoundManager.h"
 

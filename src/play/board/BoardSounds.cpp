@@ -114,6 +114,14 @@ void BoardSounds::BlockerHit(const PlaceHolder& cell) {
 
 void BoardSounds::LetterBecameBlocker(const PlaceHolder&) { SoundManager::PlayWithPitch(RemoveBlocker, 0.7f); }
 
+void BoardSounds::WordChanged(WordChange change, std::string_view word) {
+    const auto length = static_cast<int>(word.size());
+    if (change == WordChange::NewLetter) SoundManager::PlayLetterSound(word.back(), length);
+    if (change == WordChange::LetterTakenBack) {
+        SoundManager::PlayWithPitch(LetterSelected, 1 + 0.1f * static_cast<float>(length));
+    }
+}
+
 void BoardSounds::WordAccepted(std::string_view) { SoundManager::Play(SoundEvent::WordMatched); }
 void BoardSounds::WordDoesNotExist(std::string_view) { SoundManager::Play(WordNotMatched); }
 

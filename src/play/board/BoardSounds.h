@@ -22,6 +22,7 @@ class BoardSounds : public LevelListener {
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
     void LetterBecameBlocker(const PlaceHolder& cell) override;
+    void WordChanged(WordChange change, std::string_view word) override;
     void WordAccepted(std::string_view word) override;
     void WordDoesNotExist(std::string_view word) override;
     void Reached(LevelMoment moment) override;

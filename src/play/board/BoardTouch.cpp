@@ -8,7 +8,6 @@
 #include "engine/input/Input.h"
 #include "play/board/BoardLayout.h"
 #include "play/endless/EndlessModeManager.h"
-#include "player/words/WordMatcher.h"
 
 static const Registered<BoardTouch> registered("BoardTouch");
 
@@ -103,9 +102,9 @@ void BoardTouch::OnStoppedSelectionForPowerUp() {
 
 void BoardTouch::TouchLetter(const Tile& tile) {
     if (const int position = level->word.PositionOf(tile); position >= 0) {
-        NotificationCenter::Post(NotificationType::LetterDeselected, position);
-    } else if (level->word.Letters().size() < WordMatcher::MAX_WORD_LENGTH) {
-        NotificationCenter::Post(NotificationType::LetterSelected, &tile);
+        level->word.Remove(position);
+    } else if (!level->word.IsFull()) {
+        level->word.Add(tile);
     } else {
         NotificationCenter::Post(NotificationType::EncouragePlayer, std::string_view("feedback.wordMaximumLength"));
     }

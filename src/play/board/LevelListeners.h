@@ -53,6 +53,7 @@ class LevelListeners : public LevelListener {
     void ObjectiveChanged(int index) override { Tell(&Is::ObjectiveChanged, index); }
 
     void HintShown(std::span<const Tile* const> tiles) override { Tell(&Is::HintShown, tiles); }
+    void WordChanged(WordChange change, std::string_view word) override { Tell(&Is::WordChanged, change, word); }
     void WordAccepted(std::string_view word) override { Tell(&Is::WordAccepted, word); }
     void WordMatched(std::string_view word) override { Tell(&Is::WordMatched, word); }
     void WordDoesNotExist(std::string_view word) override { Tell(&Is::WordDoesNotExist, word); }

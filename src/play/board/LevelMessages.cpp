@@ -67,6 +67,13 @@ void LevelMessages::ObjectiveChanged(int index) {
                              level->progress.objectives.All()[static_cast<std::size_t>(index)].objective);
 }
 
+void LevelMessages::WordChanged(WordChange change, std::string_view word) {
+    const Tile* chosen = change == WordChange::NewLetter ? level->word.Letters().back().tile : nullptr;
+    if (change == WordChange::Cancelled) NotificationCenter::Post(WordCancelled);
+    NotificationCenter::Post(WordBeingBuiltUpdate, word);
+    if (chosen) NotificationCenter::Post(LetterSelected, chosen);
+}
+
 void LevelMessages::WordAccepted(std::string_view word) { NotificationCenter::Post(PreWordMatched, word); }
 
 void LevelMessages::WordMatched(std::string_view word) {

@@ -21,6 +21,7 @@ class LevelMessages : public LevelListener {
     void Scored(const ScoreGain&) override;
     void MovesChanged(int movesLeft) override;
     void ObjectiveChanged(int index) override;
+    void WordChanged(WordChange change, std::string_view word) override;
     void WordAccepted(std::string_view word) override;
     void WordMatched(std::string_view word) override;
     void WordDoesNotExist(std::string_view word) override;

@@ -4,13 +4,9 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/time/Clock.h"
-#include "play/board/BoardEffects.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
-#include "play/board/CagedCharacters.h"
-#include "play/board/ObjectiveFlights.h"
-#include "player/words/WordMatcher.h"
 
 static const Registered<LevelView> registered("LevelView");
 
@@ -21,6 +17,7 @@ Handle<LevelView> current;
 }  // namespace
 
 LevelView* LevelView::Current() { return current.Get(); }
+TilePuzzleController* LevelView::CurrentLevel() { return current ? current->Level() : nullptr; }
 
 void LevelView::OnCreate() {
     current = this;
@@ -28,12 +25,8 @@ void LevelView::OnCreate() {
     if (board) boardPlace = board->Host().Position();
     touch = Host().GetInChildren<BoardTouch>(Search::All);
     scores.boardToWorld = [this](Vec2 place) { return RulesToWorld(place); };
-    // Before the board forgets a tile that leaves.
-    if (auto* cages = Host().GetInChildren<CagedCharacters>(Search::All)) listeners.Add(*cages);
-    if (board) listeners.Add(*board);
-    if (touch) listeners.Add(*touch);
-    if (auto* effects = Host().GetInChildren<BoardEffects>(Search::All)) listeners.Add(*effects);
-    if (auto* flights = Host().GetInChildren<ObjectiveFlights>(Search::All)) listeners.Add(*flights);
+    // In the template's order: cages look at a tile that leaves before the board forgets it.
+    for (auto* listener : Host().GetAllInChildren<LevelListener>(Search::All)) listeners.Add(*listener);
     listeners.Add(sounds);
     listeners.Add(messages);
     listeners.Add(scores);
@@ -52,7 +45,6 @@ void LevelView::Launch(const LevelStart& newStart) {
     if (board) board->Host().SetPosition(boardPlace + Vec2{0, BoardLayout::LiftOf(level->grid)});
     if (board) board->Show(level.get());
     if (touch) touch->PlayOn(level.get());
-    if (WordMatcher* word = WordMatcher::Find()) word->PlayOn(level.get());
     hasStartedPlaying = false;
     dueSeconds = 0;
     NotificationCenter::Post(NotificationType::GameStart);
@@ -62,7 +54,6 @@ void LevelView::Launch(const LevelStart& newStart) {
 void LevelView::Kill() {
     endsWithTick = isTicking;
     if (!level || isTicking) return;
-    if (WordMatcher* word = WordMatcher::Find()) word->PlayOn(nullptr);
     if (touch) touch->PlayOn(nullptr);
     if (board) board->Show(nullptr);
     messages.SpeakFor(nullptr);

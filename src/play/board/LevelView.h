@@ -24,7 +24,8 @@ class BoardView;
 
 class LevelView : public Component {
   public:
-    static LevelView* Current();  // the latest that came to be
+    static LevelView* Current();                  // the latest that came to be
+    static TilePuzzleController* CurrentLevel();  // of that view, as below
 
     // Ends a running level. The template is copied; the dictionary must outlive the level.
     void Launch(const LevelStart& start);

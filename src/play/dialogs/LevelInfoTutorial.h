@@ -6,8 +6,8 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
-#include "play/lessons/SpeechBubble.h"
 #include "play/powerups/ElementPowerupSelector.h"
+#include "ui/widgets/SpeechBubble.h"
 
 class LevelInfoTutorial : public Component {
   public:

@@ -104,6 +104,7 @@ class EndlessModeManager : public SingleInstance<EndlessModeManager> {
     int consecutiveWonRounds = 0;
     int roundNumber = 0;
     int nextLevelChange = CHANGE_LEVEL_THRESHOLD;
+    std::string playerWord;
     int playerWordScore = 0;
     int phoenixWordScore = 0;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "play/lessons/SpeechBubble.h"
+#include "ui/widgets/SpeechBubble.h"
 
 class EndlessModeTutorial : public Component {
   public:

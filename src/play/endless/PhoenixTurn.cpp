@@ -40,7 +40,8 @@ std::vector<Tile*> FindLetters() {
 // A refused word leaves the turn to the player.
 void Mode::OnWordMatched(const Notification& note) {
     if (!Is(EndlessModeState::PlayerFormingWord)) return;
-    playerWordScore = GetScoreForWord(note.Get<std::string_view>());
+    playerWord = note.Get<std::string_view>();
+    playerWordScore = GetScoreForWord(playerWord);
     Perform(EndlessModeTransition::WordSubmitted);
 }
 
@@ -72,7 +73,7 @@ Routine Mode::PlayPhoenixTurn() {
     NotificationCenter::Post(ShowEndlessModeComparePanel);
     co_await Seconds(0.5);
     NotificationCenter::Post(CompareWordScoresForEndlessModeRound, true);
-    NotificationCenter::Post(ProcessWordImmediately);
+    Level().word.Submit();
     co_await CompareWords();
 }
 
@@ -81,7 +82,7 @@ void Mode::Search(std::string letters) {
     const auto take = [this, search = ++searches](const std::vector<std::string>& found) {
         if (search == searches) foundWords = found;
     };
-    WordMatcher::Instance()->GetWordsSameLengthAsLastWordWithLetters(*this, std::move(letters), take);
+    WordMatcher::Instance()->GetWordsSameLengthAsLastWordWithLetters(*this, playerWord, std::move(letters), take);
 }
 
 // A beginner meets a rival who takes whatever comes to mind.
@@ -98,7 +99,7 @@ Routine Mode::SelectLetters(std::string word, std::vector<Tile*> tiles) {
         const auto isFree = [letter](const Tile* tile) { return tile->letter == letter && !tile->isLetterSelected; };
         const auto tile = std::ranges::find_if(tiles, isFree);
         if (tile == tiles.end()) continue;
-        NotificationCenter::Post(LetterSelected, static_cast<const Tile*>(*tile));
+        Level().word.Add(**tile);
         NotificationCenter::Post(EnableLetterSelection, false);
         co_await Seconds(0.25);
     }

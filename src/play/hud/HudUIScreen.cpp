@@ -5,7 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "play/board/LevelView.h"
-#include "play/board/ObjectiveFlights.h"
+#include "play/hud/ObjectiveFlights.h"
 #include "ui/effects/FXUtils.h"
 
 static const Registered<HudUIScreen> registered("HudUIScreen");

@@ -8,6 +8,7 @@
 #include "core/settings/RemoteValues.h"
 #include "creatures/CreatureStage.h"
 #include "engine/storage/Preferences.h"
+#include "levels/Letters.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
@@ -19,6 +20,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/piggybank/PiggyBankData.h"
 #include "player/stats/StatsManager.h"
+#include "player/words/InvalidWordsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
@@ -29,6 +31,18 @@ static const Registered<LevelLauncher> registered("LevelLauncher");
 // A level won by an earlier run: node, score, letters for the crew; and once it is recorded, the stars before it.
 static constexpr const char* metLevelKey = "LevelWithMetObjectives";
 static constexpr const char* unsettledWinKey = "WonLevelForFeatures";
+
+// A level that is left without a result adds nothing to their record.
+static void RememberRefusedWords() {
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    if (!level || !level->ending.Result()) return;
+    const Letters& letters = Letters::Of(level->start.language);
+    std::vector<std::string> refused;
+    for (const std::string& one : level->progress.statistics.wordsSpelledIncorrectly) {
+        refused.push_back(letters.GetWordWithProperCharacters(one));
+    }
+    if (!refused.empty()) InvalidWordsManager::Instance().AddInvalidWords(refused);
+}
 
 static void Report(const char* action, const PlayedLevel& play) {
     AnalyticsProperties report = LevelReport::EndOfGame(play);
@@ -191,6 +205,7 @@ void LevelLauncher::SettleInterruptedWin() {
 // A level that is given up was not decided by its rules: it counts as lost with what was reached.
 // The rounds of an endless game say nothing about the level below them.
 void LevelLauncher::OnGameEnded() {
+    RememberRefusedWords();
     if (lastPlay || (IsPlayingALevel() && LevelView::Current()->Level()->start.isEndless)) return;
     lastPlay = SummarizeRunningLevel();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;

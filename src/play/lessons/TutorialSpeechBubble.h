@@ -4,7 +4,7 @@
 #include "creatures/Character.h"
 #include "engine/draw/Panel.h"
 #include "levels/LevelTutorial.h"
-#include "play/lessons/SpeechBubble.h"
+#include "ui/widgets/SpeechBubble.h"
 
 class Notification;
 

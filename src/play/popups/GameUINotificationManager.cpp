@@ -11,6 +11,7 @@
 #include "play/popups/MultiplierNotification.h"
 #include "play/popups/ScoreNotification.h"
 #include "ports/MessagePayloads.h"
+#include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -20,14 +21,22 @@ namespace {
 
 constexpr float heightOfWords = 130;  // from their middle to that of a number beside them
 
+constexpr AwesomenessNotification allPraise[] = {{"encouragementText.oohLaLa", SoundEvent::OohLaLa},
+                                                 {"encouragementText.voila", SoundEvent::Voila},
+                                                 {"encouragementText.bombala", SoundEvent::Bombala},
+                                                 {"encouragementText.tombola", SoundEvent::Tombola},
+                                                 {"encouragementText.hopla", SoundEvent::Hopla}};
+
 }  // namespace
 
 void GameUINotificationManager::OnCreate() {
     using enum NotificationType;
     using Manager = GameUINotificationManager;
+    for (const AwesomenessNotification& one : allPraise) praise.Add(one);
     NotificationCenter::AddListener({this, &Manager::OnScore}, CreateGameTextNotification);
     NotificationCenter::AddListener({this, &Manager::OnLastMoveTotal}, CreateLastMoveTotalScoreNotification);
     NotificationCenter::AddListener({this, &Manager::OnMultiplier}, CreateMultiplierNotificationForTile);
+    NotificationCenter::AddListener({this, &Manager::OnWordMatched}, WordMatched);
     NotificationCenter::AddListener({this, &Manager::OnEncouragePlayer}, EncouragePlayer);
     NotificationCenter::AddListener({this, &Manager::OnEncourageFromLeft}, EncouragePlayerFromLeftOfScreen);
 }
@@ -76,6 +85,16 @@ void GameUINotificationManager::OnMultiplier(const Notification& note) {
     if (!pool) return;
     const Vec2 place = LevelView::Current()->ToWorld(tile.currentHolder->gridCoord);
     pool->Spawn<MultiplierNotification>().Leap(tile.multiplier, Host(), Host().ToLocal(place));
+}
+
+void GameUINotificationManager::OnWordMatched(const Notification& note) {
+    constexpr std::size_t lengthToPraise = 4;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    const bool isLong = note.Get<std::string_view>().size() >= lengthToPraise;
+    if (!isLong || !level || level->start.isEndless) return;
+    const AwesomenessNotification& next = praise.Next();
+    NotificationCenter::Post(NotificationType::EncouragePlayer, next.textKey);
+    SoundManager::Play(next.soundEvent);
 }
 
 void GameUINotificationManager::OnEncouragePlayer(const Notification& note) {

@@ -18,7 +18,6 @@
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
-#include "player/words/WordMatcher.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
@@ -166,7 +165,7 @@ void InGamePowerUp::Use() {
     PowerUpUse& use = *PowerUpUse::Current();
     const bool isJoker = item == VorlandexInventoryItem::joker;
     if (!isJoker && use.JokersInWord() > 0) return;
-    if (isJoker && WordMatcher::Instance()->CurrentWordLength() >= WordMatcher::MAX_WORD_LENGTH) {
+    if (isJoker && Level()->word.IsFull()) {
         return NotificationCenter::Post(NotificationType::EncouragePlayer,
                                         std::string_view("feedback.wordMaximumLength"));
     }

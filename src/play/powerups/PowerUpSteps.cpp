@@ -3,6 +3,7 @@
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
+#include "levels/Letters.h"
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
 #include "play/board/LevelView.h"
@@ -122,9 +123,13 @@ Routine PowerUpUse::SwitchTwoTiles() {
 // ---- words
 
 void PowerUpUse::OnJokerLetter(const Notification& note) {
-    const char letter = note.Get<LetterForJoker*>()->Letter();
+    const char letter = LowerLetter(note.Get<LetterForJoker*>()->Letter());
     if (!isRunning || item != Item::joker) return;
-    NotificationCenter::Post(jokerLetter ? SetJokerLetter : AddJokerLetter, letter);
+    if (jokerLetter) {
+        Level().word.SetLast(letter);
+    } else {
+        Level().word.AddJoker(letter);
+    }
     jokerLetter = letter;
     ShowHelp(1, true);
     if (isTaught) answer = Answer::Confirmed;
@@ -139,7 +144,7 @@ Routine PowerUpUse::PlaceJoker() {
     if (answer == Answer::Confirmed) {
         ++jokersInWord;
     } else if (jokerLetter) {
-        NotificationCenter::Post(LetterDeselected, WordMatcher::Instance()->CurrentWordLength() - 1);
+        Level().word.Remove(static_cast<int>(Level().word.Letters().size()) - 1);
     }
     End();
 }
@@ -164,7 +169,7 @@ Routine PowerUpUse::KeepLetter() {
 void PowerUpUse::SpellKeptLetter() {
     if (isRunning || !KeptLetter()) return;
     isKeptLetterInWord = true;
-    NotificationCenter::Post(AddJokerLetter, keptLetter);
+    Level().word.AddJoker(keptLetter);
 }
 
 Routine PowerUpUse::FindLongestWord() {
@@ -177,12 +182,11 @@ Routine PowerUpUse::FindLongestWord() {
     }
     NotificationCenter::Post(HideHelpForPowerUp);
     NotificationCenter::Post(EnableLetterSelection, false);
-    WordMatcher& matcher = *WordMatcher::Instance();
-    matcher.ResetWord();
+    Level().word.Clear();
     std::string letters;
     for (const Tile* tile : Level().grid.FindSelectableLetters()) letters += tile->letter;
-    matcher.GetLongestWordsWithLetters(*this, letters,
-                                       [this](const std::vector<std::string>& found) { longestWords = found; });
+    WordMatcher::Instance()->GetLongestWordsWithLetters(
+        *this, letters, [this](const std::vector<std::string>& found) { longestWords = found; });
     {
         const WaitingCover cover;
         co_await Until([&] { return longestWords.has_value(); });
@@ -203,7 +207,7 @@ Routine PowerUpUse::SelectLetters(std::string word) {
     for (const char letter : word) {
         for (const Tile* tile : Level().grid.FindSelectableLetters()) {
             if (tile->letter != letter || tile->isLetterSelected) continue;
-            NotificationCenter::Post(LetterSelected, tile);
+            Level().word.Add(*tile);
             co_await Seconds(0.25);
             break;
         }

@@ -1,6 +1,6 @@
 #include "play/powerups/UIBallonAdDialog.h"
 
-#include "play/videos/InGameAdPlacementManager.h"
+#include "play/powerups/InGameAdPlacementManager.h"
 #include "ui/text/Localization.h"
 
 static const Registered<UIBallonAdDialog> registered("UIBallonAdDialog");

@@ -49,7 +49,7 @@ void LetterTileInProgress::OnClick() {
     if (!isEnabled || !row || !row->IsOpen()) return;
     isEnabled = false;
     if (IsJoker()) NotificationCenter::Post(NotificationType::RemovedJoker, this);
-    NotificationCenter::Post(NotificationType::LetterDeselected, letterIndex);
+    if (TilePuzzleController* level = LevelView::CurrentLevel()) level->word.Remove(letterIndex);
 }
 
 void LetterTileInProgress::Shrink(float delay) {

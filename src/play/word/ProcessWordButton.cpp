@@ -9,7 +9,6 @@
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/lessons/TutorialManager.h"
-#include "player/words/WordMatcher.h"
 #include "ui/text/Localization.h"
 
 static const Registered<ProcessWordButton> registered("ProcessWordButton");
@@ -27,7 +26,7 @@ void ProcessWordButton::Describe(Class<ProcessWordButton>& c) {
 void ProcessWordButton::OnCreate() {
     using enum NotificationType;
     NotificationCenter::AddListener({this, &ProcessWordButton::OnWordUpdate}, WordBeingBuiltUpdate);
-    NotificationCenter::AddListener({this, &ProcessWordButton::OnWordCancelled}, WordCancelled);
+    NotificationCenter::AddListener({this, &ProcessWordButton::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &ProcessWordButton::OnPowerUpBegins}, ClickedOnInGamePowerUp);
     NotificationCenter::AddListener({this, &ProcessWordButton::OnPowerUpEnds}, FinishedInGamePowerUp);
 }
@@ -37,20 +36,22 @@ void ProcessWordButton::OnEnable() {
     Place(0);
 }
 
-void ProcessWordButton::OnProcessWordMsg() { NotificationCenter::Post(NotificationType::ProcessWordImmediately); }
+void ProcessWordButton::OnProcessWordMsg() {
+    if (TilePuzzleController* level = LevelView::CurrentLevel()) level->word.Submit();
+}
 
 void ProcessWordButton::OnCancelWordMsg() {
-    if (!TutorialManager::IsInTutorial()) NotificationCenter::Post(NotificationType::WordCancelled);
+    TilePuzzleController* level = LevelView::CurrentLevel();
+    if (level && !TutorialManager::IsInTutorial()) level->word.Clear();
 }
 
 void ProcessWordButton::OnWordUpdate(const Notification& note) {
-    isWordLongEnough = note.Get<std::string_view>().size() >= WordMatcher::MIN_WORD_LENGTH;
+    isWordLongEnough = note.Get<std::string_view>().size() >= LetterSelection::MIN_WORD_LENGTH;
 }
 
 void ProcessWordButton::OnUpdate() {
-    const LevelView* view = LevelView::Current();
-    const bool isAwaited =
-        view && view->Level() && view->Level()->player.IsAwaited() && !EndlessModeManager::HasPlayerToWait();
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    const bool isAwaited = level && level->player.IsAwaited() && !EndlessModeManager::HasPlayerToWait();
     Slide(isWordLongEnough && isAwaited && !isPowerUpInUse);
 
     if (auto* sign = cancel->Get<Sprite>()) sign->color.a = TutorialManager::IsInTutorial() ? 0.35f : 1.0f;

@@ -25,7 +25,7 @@ class ProcessWordButton : public Component {
 
   private:
     void OnWordUpdate(const Notification& note);
-    void OnWordCancelled() { isWordLongEnough = false; }
+    void OnGameStart() { isWordLongEnough = false; }
     void OnPowerUpBegins() { isPowerUpInUse = true; }
     void OnPowerUpEnds() { isPowerUpInUse = false; }
     void Slide(bool isIn);

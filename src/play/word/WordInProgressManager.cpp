@@ -54,7 +54,7 @@ void WordInProgressManager::OnCreate() {
 }
 
 void WordInProgressManager::OnClick() {
-    if (isOpen) NotificationCenter::Post(NotificationType::ProcessWordImmediately);
+    if (TilePuzzleController* level = isOpen ? LevelView::CurrentLevel() : nullptr) level->word.Submit();
 }
 
 void WordInProgressManager::OnGameStart() {
@@ -63,17 +63,19 @@ void WordInProgressManager::OnGameStart() {
 }
 
 // The level is over, and its word with it.
-void WordInProgressManager::OnEnableLetterSelection(const Notification& note) { isOpen = note.Get<bool>(); }
+void WordInProgressManager::OnShakeOffTiles() {
+    if (TilePuzzleController* level = LevelView::CurrentLevel()) level->word.Clear();
+}
 
-void WordInProgressManager::OnShakeOffTiles() { NotificationCenter::Post(NotificationType::WordCancelled); }
+void WordInProgressManager::OnEnableLetterSelection(const Notification& note) { isOpen = note.Get<bool>(); }
 
 // ---- letters come and go
 
 // One step makes the row equal to the word: letters join at its end, one leaves, or the last joker is another letter.
 void WordInProgressManager::OnWordUpdate() {
     constexpr float delayOfRefusedWord = 0.25f;
-    const LevelView* view = LevelView::Current();
-    const auto word = view && view->Level() ? view->Level()->word.Letters() : std::span<const WordLetter>();
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    const auto word = level ? level->word.Letters() : std::span<const WordLetter>();
     if (word.empty()) return Clear(CurrentWordLength() >= 3 ? delayOfRefusedWord : 0);
     const auto isSame = [](const auto& shown, const WordLetter& letter) { return shown->Letter() == letter; };
     while (letters.size() > word.size()) {
@@ -140,11 +142,10 @@ void WordInProgressManager::Arrange() {
 // ---- what the dictionary says
 
 int WordInProgressManager::NumOfGoldenTilesInCurrentWord() {
-    const LevelView* view = LevelView::Current();
-    if (!view || !view->Level()) return 0;
-    return static_cast<int>(std::ranges::count_if(view->Level()->tilesForRemoval, [](const Tile* tile) {
-        return tile->isLetterPartOfLastWord && tile->isGolden;
-    }));
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    if (!level) return 0;
+    return static_cast<int>(std::ranges::count_if(
+        level->tilesForRemoval, [](const Tile* tile) { return tile->isLetterPartOfLastWord && tile->isGolden; }));
 }
 
 void WordInProgressManager::OnWordAccepted() {

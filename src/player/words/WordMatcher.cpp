@@ -7,27 +7,19 @@
 #include <iterator>
 #include <utility>
 
-#include "core/App.h"
+#include "board/LetterSelection.h"
 #include "core/downloads/LiveUpdate.h"
-#include "core/messages/NotificationCenter.h"
 #include "engine/storage/Files.h"
 #include "levels/Letters.h"
 #include "player/words/DictionaryUpdateNotice.h"
-#include "player/words/InvalidWordsManager.h"
-#include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
 namespace {
 
 const Registered<WordMatcher> registered("WordMatcher");
 
+constexpr int shortestSearched = LetterSelection::MIN_WORD_LENGTH;
 constexpr int longestSearched = 12;
-
-constexpr AwesomenessNotification praise[] = {{"encouragementText.oohLaLa", SoundEvent::OohLaLa},
-                                              {"encouragementText.voila", SoundEvent::Voila},
-                                              {"encouragementText.bombala", SoundEvent::Bombala},
-                                              {"encouragementText.tombola", SoundEvent::Tombola},
-                                              {"encouragementText.hopla", SoundEvent::Hopla}};
 
 std::string BuiltInFile(std::string_view name) { return Text("assets/dictionaries/", name, "/dawg"); }
 
@@ -53,15 +45,9 @@ int VersionOfBuiltIn(std::string_view language) {
     return language == "English" || language == "Arabic" ? WordMatcher::LOCAL_ENGLisH_VERSION : 1;
 }
 
-struct Subscription {
-    Listener listener;
-    NotificationType type;
-};
-
 }  // namespace
 
 void WordMatcher::OnBegin() {
-    for (const AwesomenessNotification& one : praise) encouragements.Add(one);
     if (!words) InitialiseWordDictionary();
 }
 
@@ -163,14 +149,15 @@ std::string WordMatcher::Get3LetterWordThatCanBeFormedWith(std::string_view lett
 }
 
 void WordMatcher::GetLongestWordsWithLetters(Component& owner, std::string letters, Found found) {
-    Search(owner, std::move(letters), MIN_WORD_LENGTH, longestSearched, [this, found = std::move(found)](auto all) {
+    Search(owner, std::move(letters), shortestSearched, longestSearched, [this, found = std::move(found)](auto all) {
         all.resize(std::min<std::size_t>(all.size(), 1));
         if (!all.empty()) hintedWord = all.front();
         found(all);
     });
 }
 
-void WordMatcher::GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string letters, Found found) {
+void WordMatcher::GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string_view lastWord,
+                                                          std::string letters, Found found) {
     const int length = static_cast<int>(lastWord.size());
     Search(owner, std::move(letters), length, length, std::move(found));
 }
@@ -188,90 +175,4 @@ void WordMatcher::Search(Component& owner, std::string letters, int minimum, int
 Routine WordMatcher::Deliver(std::shared_ptr<std::future<std::vector<std::string>>> search, Found found) {
     while (!IsReady(*search)) co_await NextFrame();
     found(search->get());
-}
-
-// ---- the word
-
-void WordMatcher::OnEnable() {
-    using enum NotificationType;
-    const Subscription all[] = {{{this, &WordMatcher::OnLetterSelected}, LetterSelected},
-                                {{this, &WordMatcher::OnAddJokerLetter}, AddJokerLetter},
-                                {{this, &WordMatcher::OnSetJokerLetter}, SetJokerLetter},
-                                {{this, &WordMatcher::OnLetterDeselected}, LetterDeselected},
-                                {{this, &WordMatcher::OnSelectedLetterRemoved}, SelectedLetterRemoved},
-                                {{this, &WordMatcher::Clear}, WordCancelled},
-                                {{this, &WordMatcher::ResetWord}, GameStart},
-                                {{this, &WordMatcher::ProcessSelectedLetters}, ProcessWordImmediately},
-                                {{this, &WordMatcher::OnWordMatched}, WordMatched},
-                                {{this, &WordMatcher::OnLevelEnded}, GameWon},
-                                {{this, &WordMatcher::OnLevelEnded}, GameLost}};
-    for (const Subscription& one : all) NotificationCenter::AddListener(one.listener, one.type);
-}
-
-void WordMatcher::OnDisable() {
-    if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
-}
-
-void WordMatcher::TellWord() const { NotificationCenter::Post(NotificationType::WordBeingBuiltUpdate, Word()); }
-
-void WordMatcher::TellNewLetter() const {
-    TellWord();
-    SoundManager* sounds = SoundManager::Find();
-    if (sounds && !Word().empty()) sounds->PlayLetterSound(Word().back(), CurrentWordLength());
-}
-
-void WordMatcher::OnLetterSelected(const Notification& note) {
-    if (level && level->word.Add(*note.Get<const Tile*>())) TellNewLetter();
-}
-
-void WordMatcher::OnAddJokerLetter(const Notification& note) {
-    if (!level) return;
-    level->word.AddJoker(LowerLetter(note.Get<char>()));
-    TellNewLetter();
-}
-
-void WordMatcher::OnSetJokerLetter(const Notification& note) {
-    if (level && level->word.SetLast(LowerLetter(note.Get<char>()))) TellNewLetter();
-}
-
-void WordMatcher::OnLetterDeselected(const Notification& note) {
-    if (!level || !level->word.Remove(note.Get<int>())) return;
-    TellWord();
-    SoundManager::PlayWithPitch(SoundEvent::LetterSelected, 1 + 0.1f * static_cast<float>(CurrentWordLength()));
-}
-
-void WordMatcher::OnSelectedLetterRemoved() { NotificationCenter::Post(NotificationType::WordCancelled); }
-
-void WordMatcher::Clear() {
-    if (level) level->word.Clear();
-}
-
-void WordMatcher::ResetWord() {
-    Clear();
-    TellWord();
-}
-
-void WordMatcher::ProcessSelectedLetters() {
-    if (!level || !level->player.TakesWord(Word().size())) return;
-    lastWord = Word();
-    level->word.Submit();
-    TellWord();
-}
-
-void WordMatcher::OnWordMatched(const Notification& note) {
-    const bool isLong = note.Get<std::string_view>().size() >= MIN_WORD_LENGTH_TO_GIVE_ENCOURAGEMENT;
-    if (!isLong || !level || level->start.isEndless) return;
-    const AwesomenessNotification& encouragement = encouragements.Next();
-    NotificationCenter::Post(NotificationType::EncouragePlayer, encouragement.textKey);
-    SoundManager::Play(encouragement.soundEvent);
-}
-
-// A level that is left without a result adds nothing to the record of refused words.
-void WordMatcher::OnLevelEnded() {
-    if (!level || !level->ending.Result()) return;
-    const Letters& letters = Letters::Of(level->start.language);
-    std::vector<std::string> refused;
-    for (const std::string& one : level->progress.statistics.wordsSpelledIncorrectly)
-        refused.push_back(letters.GetWordWithProperCharacters(one));
-    if (!refused.empty()) InvalidWordsManager::Instance().AddInvalidWords(refused);
 }

@@ -1,5 +1,4 @@
-// The dictionary of the player's language, and the word that the player builds from letter tiles.
-// Dictionaries are read on a worker; the one in use stays until the next is whole.
+// The dictionary of the player's language. It is read on a worker; the one in use stays until the next is whole.
 #pragma once
 
 #include <functional>
@@ -10,31 +9,16 @@
 #include <string_view>
 #include <vector>
 
-#include "board/TilePuzzleController.h"
 #include "board/WordJudge.h"
 #include "board/words/LanguageWords.h"
 #include "core/SingleInstance.h"
 #include "core/downloads/ILiveUpdateable.h"
-#include "core/utils/ShuffleBag.h"
-#include "ui/sound/SoundEvent.h"
-
-class Notification;
-
-// Praise for a longer word.
-struct AwesomenessNotification {
-    std::string_view textKey;
-    SoundEvent soundEvent = SoundEvent::Null;
-};
 
 class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public ILiveUpdateable {
   public:
-    static constexpr int MIN_WORD_LENGTH = 3;
-    static constexpr int MAX_WORD_LENGTH = 15;
-    static constexpr int MIN_WORD_LENGTH_TO_GIVE_ENCOURAGEMENT = 4;
     static constexpr int LOCAL_ENGLisH_VERSION = 7;  // of the dictionaries that come with the game
     static constexpr std::string_view DATA_FORMAT_VERSION = "1.01";
 
-    // --- The dictionary ---------------------------------------------------------------------------------------------
     // Reads the one of the current language anew.
     void InitialiseWordDictionary();
     // Fetches the newest one of a language; `progress` goes from 0 to 1. The one in use stays until it is here.
@@ -58,21 +42,10 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     // One word, of the longest the one that most people know.
     void GetLongestWordsWithLetters(Component& owner, std::string letters, Found found);
     bool WasHinted(std::string_view word) const { return word == hintedWord; }  // and isn't the player's own find
-    void GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string letters, Found found);
-
-    // --- The word being built ---------------------------------------------------------------------------------------
-    // The level that keeps and judges it. None between levels.
-    void PlayOn(TilePuzzleController* newLevel) { level = newLevel; }
-    std::string_view Word() const { return level ? level->word.Word() : std::string_view(); }
-    int CurrentWordLength() const { return static_cast<int>(Word().size()); }
-    std::string_view LastWord() const { return lastWord; }
-    // The level takes the word, or refuses it and spends the move all the same. Nothing where it takes none now.
-    void ProcessSelectedLetters();
-    void ResetWord();
+    void GetWordsSameLengthAsLastWordWithLetters(Component& owner, std::string_view lastWord, std::string letters,
+                                                 Found found);
 
     void OnBegin() override;
-    void OnEnable() override;
-    void OnDisable() override;
     void OnUpdate() override;
 
   private:
@@ -98,26 +71,11 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void Search(Component& owner, std::string letters, int minimum, int maximum, Found found);
     Routine Deliver(std::shared_ptr<std::future<std::vector<std::string>>> search, Found found);
 
-    void OnLetterSelected(const Notification& note);
-    void OnAddJokerLetter(const Notification& note);
-    void OnSetJokerLetter(const Notification& note);
-    void OnLetterDeselected(const Notification& note);
-    void OnSelectedLetterRemoved();
-    void OnWordMatched(const Notification& note);
-    void OnLevelEnded();
-    void Clear();
-    void TellWord() const;
-    void TellNewLetter() const;
-
     Words words;
     std::future<Words> reading;  // none where the dictionary is damaged
     Taken updateTaken;           // while an update is being read
     std::map<std::string, Update> updates;
     bool isNoticeDue = false;
     bool isLoaded = false;
-
-    TilePuzzleController* level = nullptr;
-    std::string lastWord;
     std::string hintedWord;
-    ShuffleBag<AwesomenessNotification> encouragements;
 };

@@ -11,8 +11,6 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "social/account/SocialManager.h"
-#include "social/friends/AppRequests.h"
-#include "social/friends/MessageCenter.h"
 #include "social/questions/OfflineScores.h"
 #include "social/questions/UpdateUser.h"
 #include "ui/text/Localization.h"
@@ -182,12 +180,6 @@ void FacebookHelper::PushOfflineScoresToServer() {
 }
 
 void FacebookHelper::ShareLink(const std::string& link) { Identity().Network().Share(link); }
-void FacebookHelper::RequestLives() { AppRequests::RequestLives(); }
-
-int FacebookHelper::PendingRequests() const {
-    const MessageCenter* inbox = MessageCenter::Find();
-    return inbox ? inbox->PendingRequests() : 0;
-}
 
 // ---- what it hears
 

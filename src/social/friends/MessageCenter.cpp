@@ -14,6 +14,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/ScreenFlowPort.h"
 #include "services/news/NewsScreen.h"
+#include "social/account/FacebookHelper.h"
 #include "ui/dialogs/WaitingCover.h"
 
 static const Registered<MessageCenter> registered("MessageCenter");
@@ -342,3 +343,12 @@ void MessageCenter::LookWhetherItIsGone(const std::function<void()>& then) {
         then();
     });
 }
+
+// ---- what lower floors ask
+
+int FacebookHelper::PendingRequests() const {
+    const MessageCenter* inbox = MessageCenter::Find();
+    return inbox ? inbox->PendingRequests() : 0;
+}
+
+void FacebookHelper::RequestLives() { AppRequests::RequestLives(); }

@@ -1,4 +1,4 @@
-#include "play/videos/InGameAdPlacementManager.h"
+#include "play/powerups/InGameAdPlacementManager.h"
 
 #include <algorithm>
 #include <cctype>

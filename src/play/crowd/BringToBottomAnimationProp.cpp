@@ -1,4 +1,4 @@
-#include "play/board/BringToBottomAnimationProp.h"
+#include "play/crowd/BringToBottomAnimationProp.h"
 
 #include <utility>
 

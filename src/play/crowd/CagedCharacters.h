@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "board/LevelListener.h"
-#include "play/board/BringToBottomTileView.h"
+#include "play/crowd/BringToBottomTileView.h"
 
 class CagedCharacters : public Component, public LevelListener {
   public:

@@ -1,4 +1,4 @@
-#include "play/board/CagedCharacters.h"
+#include "play/crowd/CagedCharacters.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "play/lessons/SpeechBubble.h"
+#include "ui/widgets/SpeechBubble.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "play/launch/ObjectivesReminder.h"
+#include "play/hud/ObjectivesReminder.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "play/board/BringToBottomTileView.h"
+#include "play/crowd/BringToBottomTileView.h"
 
 #include <numbers>
 
@@ -9,8 +9,8 @@
 #include "engine/draw/Panel.h"
 #include "engine/object/World.h"
 #include "engine/time/Clock.h"
-#include "play/board/BringToBottomAnimationProp.h"
 #include "play/board/TileView.h"
+#include "play/crowd/BringToBottomAnimationProp.h"
 #include "play/crowd/InGameCharacterController.h"
 #include "ui/effects/FXUtils.h"
 

@@ -1,4 +1,4 @@
-#include "play/board/ObjectiveFlights.h"
+#include "play/hud/ObjectiveFlights.h"
 
 #include "board/TilePuzzleController.h"
 #include "engine/base/Random.h"

@@ -25,6 +25,17 @@ class SingleInstance : public Component {
         return instance.Get();
     }
 
+    // For lists of functions: the instance does it, where there is one.
+    //     return {.name = "lives", .sign = IfThere(&LiveManager::Sign)};
+    template <class Method>
+    static auto IfThere(Method method) {
+        return [method](auto&&... values) {
+            Manager* manager = Find();
+            using Answer = decltype((manager->*method)(values...));
+            return manager ? (manager->*method)(values...) : Answer();
+        };
+    }
+
     // A second one destroys itself before it begins.
     void OnCreate() final {
         Manager* self = static_cast<Manager*>(this);

@@ -58,8 +58,7 @@ void MapViewManager::OnDestroy() {
 }
 
 int MapViewManager::FurthestNode() const {
-    const StatsManager* stats = StatsManager::Find();
-    const int levelIndex = std::min(stats ? stats->NumOfLevelsCompleted() : 0, GameConstants::NUM_OF_LEVELS - 1);
+    const int levelIndex = std::min(StatsManager::NumOfLevelsCompleted(), GameConstants::NUM_OF_LEVELS - 1);
     return std::max(progress.LastUnlockedNodeIndex(), MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex));
 }
 

@@ -56,7 +56,7 @@ class CuriousPlayer {
         if (!step || step->playsOn) return;
         for (int touch = 0; touch < 200; ++touch) {
             Touch(level);
-            while (!level.player.IsAwaited()) level.Tick();
+            Settle(level);
             if (level.tutorial.CurrentStep() != step) return;
         }
         while (level.word.Remove(0)) continue;

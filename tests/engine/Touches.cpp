@@ -127,6 +127,18 @@ TEST_F(Touches, AButtonCallsItsNamedHandlerAboveAndItsCallback) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(Touches, ATapIsOneClickForEachThatHearsIt) {
+    Object& shop = Object::Create("shop");
+    Button& button = Place<Button>("button", {}, &shop);
+    button.onClick = "OnBuyMsg";
+    Tap({});
+    EXPECT_EQ(Heard(), (List{"button down", "button up", "button click", "button buy "}));
+    shop.Add<Ear>();
+    button.onClick = "OnClick";
+    Tap({});
+    EXPECT_EQ(Heard(), (List{"button down", "button up", "button click", "shop click"}));
+}
+
 TEST_F(Touches, AButtonSpringsBackToTheSizeThatOthersGiveItMeanwhile) {
     Button& button = Place<Button>("button", {});
     const auto rest = [] {

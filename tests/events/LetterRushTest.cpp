@@ -207,13 +207,13 @@ TEST_F(LetterRush, InvitesOnceAPeriodAndAgainAfterSomeHours) {
     for (const auto& [after, isInvited] :
          {Visit{0h, true}, Visit{1h, false}, Visit{12h, true}, Visit{1h, false}, Visit{40h, true}, Visit{20h, false}}) {
         MoveTo(NowUtc() + after);
-        EXPECT_EQ(LetterRushManager::IsTimeToInvite(), isInvited) << after.count();
+        EXPECT_EQ(LetterRushManager::Instance()->IsTimeToInvite(), isInvited) << after.count();
     }
     EndPeriod();
-    EXPECT_TRUE(LetterRushManager::IsTimeToInvite());
+    EXPECT_TRUE(LetterRushManager::Instance()->IsTimeToInvite());
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
     EndPeriod();
-    EXPECT_FALSE(LetterRushManager::IsTimeToInvite()) << "he has other things to learn";
+    EXPECT_FALSE(LetterRushManager::Instance()->IsTimeToInvite()) << "he has other things to learn";
 }
 
 TEST_F(LetterRush, StaysOffWithoutPeriodsAndTakesNoErrorPageForALeague) {

@@ -9,6 +9,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
+#include "tests/play/AwaitPlayer.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
@@ -63,7 +64,7 @@ TEST_F(AskForHelpButtonTest, SharesTheLettersAsTheyAreWritten) {
     Port<SocialPort>::Register(&friends);
     Begin(30);
     TilePuzzleController& level = *LevelView::Current()->Level();
-    while (!level.player.IsAwaited()) Frames(1);
+    AwaitPlayer();
     for (PlaceHolder& cell : level.grid.Board()) {
         if (cell.tile) level.letters.ConvertToLetter(*cell.tile, '!');  // a German umlaut
     }

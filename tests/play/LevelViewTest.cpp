@@ -17,6 +17,7 @@
 #include "play/popups/GameUINotificationManager.h"
 #include "player/levels/LevelsManager.h"
 #include "tests/core/DrivenWorld.h"
+#include "tests/play/AwaitPlayer.h"
 
 namespace {
 
@@ -140,7 +141,8 @@ TEST_F(LevelViewTest, ALetterIsReadBeforeItHasLandedAndLandsWhereItWas) {
         }
         return nullptr;
     };
-    while (!turning()) Frames(1, 1.0 / 60);
+    for (int i = 0; i < 6000 && !turning(); ++i) Frames(1, 1.0 / 60);
+    ASSERT_TRUE(turning());
     const int id = turning()->Id();
     EXPECT_FALSE(turning()->ShowsLetter());
     Frames(16, 1.0 / 60);
@@ -178,7 +180,7 @@ TEST_F(LevelViewTest, TouchesHurryTheEndOfAWonLevelAndLoseNothing) {
 
 TEST_F(LevelViewTest, NobodyMovesTilesBehindTheDoor) {
     Launch(1);
-    while (!Level().player.IsAwaited()) Frames(1);
+    AwaitPlayer();
     const auto hint = Level().matcher.GetHint();
     ASSERT_TRUE(hint);
     Drag(hint->holder, hint->direction);

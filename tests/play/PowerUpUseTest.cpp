@@ -14,6 +14,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ports/MessagePayloads.h"
+#include "tests/play/AwaitPlayer.h"
 #include "tests/player/PlayerTest.h"
 
 namespace {
@@ -38,7 +39,7 @@ class PowerUpUseTest : public PlayerTest {
         level.tutorial = nullptr;
         LevelView::Current()->Launch({.level = &level, .language = "English"});
         NotificationCenter::Post(PlayerStartedPlaying);
-        while (!Level().player.IsAwaited()) Frames(1);
+        AwaitPlayer();
     }
     ~PowerUpUseTest() override { NotificationCenter::RemoveReceiver(this); }
 
@@ -104,8 +105,8 @@ TEST_F(PowerUpUseTest, AKeptLetterWaitsForItsWord) {
     LevelView::Current()->Launch({.level = &level, .language = "English"});
     NotificationCenter::Post(PlayerStartedPlaying);
     const auto rest = [] {
-        do Frames(1);
-        while (!Level().player.IsAwaited());
+        Frames(1);
+        AwaitPlayer();
     };
     rest();
     inventory->AddToItem("test", Item::letterSlotPowerUp, 1);

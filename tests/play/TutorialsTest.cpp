@@ -9,6 +9,7 @@
 #include "play/lessons/TutorialManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
+#include "tests/play/AwaitPlayer.h"
 #include "tests/player/PlayerTest.h"
 
 using enum NotificationType;
@@ -28,7 +29,7 @@ class Tutorials : public PlayerTest {
     void Begin(int levelNumber) {
         NotificationCenter::Post(UI_SelectedMapNode, levelNumber - 1);
         NotificationCenter::Post(LaunchLevel);
-        while (!LevelView::Current()->Level()->player.IsAwaited()) Frames(1);
+        AwaitPlayer();
         NotificationCenter::Post(PlayerStartedPlaying);
         Frames(30);
     }

@@ -12,6 +12,7 @@
 #include "play/word/ProcessWordButton.h"
 #include "player/levels/LevelsManager.h"
 #include "tests/core/DrivenWorld.h"
+#include "tests/play/AwaitPlayer.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -36,7 +37,7 @@ class WordRowTest : public DrivenWorld {
         level.tutorial = nullptr;
         level.isPrefilled = false;  // the opening fill makes letters
         LevelView::Current()->Launch({.level = &level, .language = "English", .words = &judge, .countsLetters = true});
-        while (!LevelView::Current()->Level()->player.IsAwaited()) Frames(1);
+        AwaitPlayer();
     }
 
     void Select(std::size_t count) const {

@@ -13,6 +13,7 @@ static const Registered<CrmAssetDownloader> registered("CrmAssetDownloader");
 namespace {
 
 std::string PathOf(const std::string& diskName) { return Text(Files::DataFolder(), "/", diskName); }
+std::string WithoutEnding(const std::string& name) { return name.substr(0, name.rfind('.')); }
 
 }  // namespace
 
@@ -37,6 +38,21 @@ void CrmAssetDownloader::RetrieveTexture(const std::string& diskName, const std:
         onFinish(picture, true);
         QXPrefs::SetString(diskName, Files::Exists(PathOf(diskName)) ? remoteName : "");
     });
+}
+
+void CrmAssetDownloader::FetchPicture(const std::string& remoteName, const std::string& diskName) {
+    std::map<std::string, PictureRef>& pictures = Instance().pictures;
+    if (remoteName.empty() || Image::Exists(WithoutEnding(remoteName)) || pictures.contains(remoteName)) return;
+    RetrieveTexture(diskName, remoteName,
+                    [&pictures, remoteName](const PictureRef& picture, bool) { pictures[remoteName] = picture; });
+}
+
+Image CrmAssetDownloader::PictureOf(const std::string& remoteName, Image otherwise) {
+    const std::string own = WithoutEnding(remoteName);
+    if (!own.empty() && Image::Exists(own)) return own;
+    const std::map<std::string, PictureRef>& pictures = Instance().pictures;
+    const auto picture = pictures.find(remoteName);
+    return picture == pictures.end() ? otherwise : picture->second->image;
 }
 
 void CrmAssetDownloader::DownloadImage(const std::string& remoteName, const std::string& diskName,

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
 #include "core/downloads/RemotePicture.h"
@@ -22,6 +23,10 @@ class CrmAssetDownloader : public Component {
     using OnFinish = std::function<void(const PictureRef& picture, bool isDownloaded)>;
     static void RetrieveTexture(const std::string& diskName, const std::string& remoteName, OnFinish onFinish);
 
+    // Fetched ahead and kept, for whoever asks later. The settings may also name one of the game's own.
+    static void FetchPicture(const std::string& remoteName, const std::string& diskName);
+    static Image PictureOf(const std::string& remoteName, Image otherwise = {});  // plain: it hasn't come
+
     void DownloadImage(const std::string& remoteName, const std::string& diskName,
                        std::function<void(const PictureRef&)> onComplete);
     static PictureRef LoadImageFromDisk(const std::string& diskName);  // none where there is no good one
@@ -31,4 +36,5 @@ class CrmAssetDownloader : public Component {
 
     SharedDownloads downloads{*this, HttpSize::picture};
     std::string address;
+    std::map<std::string, PictureRef> pictures;  // by their remote names
 };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/downloads/CrmAssetDownloader.h"
 #include "core/downloads/ImageManager.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Object.h"
@@ -15,15 +14,6 @@ void RemoteImage::Show(const std::string& url) {
     ImageManager::Instance().GetImage(url, [self = Handle(this), url](bool isGood, const PictureRef& newPicture) {
         if (self && isGood) self->Take(url, newPicture);
     });
-}
-
-void RemoteImage::ShowFile(const std::string& remoteName, const std::string& diskName) {
-    wantedName = remoteName;
-    if (remoteName.empty()) return;
-    CrmAssetDownloader::RetrieveTexture(diskName, remoteName,
-                                        [self = Handle(this), remoteName](const PictureRef& newPicture, bool) {
-                                            if (self) self->Take(remoteName, newPicture);
-                                        });
 }
 
 // An answer may come when another picture is wanted already.

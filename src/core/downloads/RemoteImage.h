@@ -3,8 +3,7 @@
 //
 //     { "name": "picture", "components": [{ "type": "Sprite", "image": "liveOpsMapIcon", "size": [150, 150] },
 //                                         { "type": "RemoteImage" }] }
-//     picture->Show(post.icon);                                     // by its address
-//     picture->ShowFile(offer.mapIcon, "LiveopsMapIcon.png");       // by its name in the remote settings
+//     picture->Show(post.icon);  // by its address
 #pragma once
 
 #include <string>
@@ -15,7 +14,6 @@
 class RemoteImage : public Component {
   public:
     void Show(const std::string& url);
-    void ShowFile(const std::string& remoteName, const std::string& diskName);
 
   private:
     void Take(const std::string& wanted, const PictureRef& newPicture);

@@ -23,9 +23,10 @@ void Button::Click() {
     Guarded(*this, "clicked", call);
 }
 
+// The button's own object has heard "OnClick" already.
 void Button::CallHandler() {
     const Argument message{.text = argument, .number = 0, .object = argumentObject};
-    Object* object = target ? target.Get() : &Host();
+    Object* object = target ? target.Get() : onClick == "OnClick" ? Host().Parent() : &Host();
     while (object && !object->Send(onClick, message)) object = target ? nullptr : object->Parent();
     if (!object) Log::Warning("\"", Host().Path(), "\": nothing has the handler \"", onClick, "\"");
 }

@@ -72,7 +72,7 @@ std::vector<ChestPrizeData> DailyChallengeManager::ParseRewards(std::string_view
 
 Feature DailyChallengeManager::AsFeature() {
     return {.name = "challenges",
-            .sign = Sign,
+            .sign = IfThere(&DailyChallengeManager::Sign),
             .open = [] { GUIManager::ShowGUI(GUI_ChallengesDialog); },
             .greet =
                 [](int) {
@@ -175,11 +175,12 @@ void DailyChallengeManager::BeginDay() {
 }
 
 void DailyChallengeManager::Invite() const {
-    if (!IsEnabled() || getDailyChallengeProgress() > 0 || !WindowsManager::Find()) return;
-    const auto isDue = [] { return Find() && Find()->IsEnabled() && Find()->getDailyChallengeProgress() == 0; };
+    if (!IsTaskNew() || !WindowsManager::Find()) return;
     GUIManager::ShowGUIQueue(GUI_ChallengesDialog, FeatureScreens::ChallengesFeature, {},
-                             {.isDue = isDue, .once = QXPrefs::GetString(dayKey)});
+                             {.isDue = IfThere(&DailyChallengeManager::IsTaskNew), .once = QXPrefs::GetString(dayKey)});
 }
+
+bool DailyChallengeManager::IsTaskNew() const { return IsEnabled() && getDailyChallengeProgress() == 0; }
 
 void DailyChallengeManager::Report() const {
     if (!IsEnabled()) return;
@@ -193,12 +194,10 @@ void DailyChallengeManager::Report() const {
                                                        {"mission_end_time", day + 86'400}});
 }
 
-std::optional<MapSign> DailyChallengeManager::Sign() {
+std::optional<MapSign> DailyChallengeManager::Sign() const {
     constexpr int levelsOfNewcomers = 3;
-    const DailyChallengeManager* daily = Find();
-    const StatsManager* stats = StatsManager::Find();
-    if (!daily || !daily->IsEnabled() || !stats || stats->NumOfLevelsCompleted() <= levelsOfNewcomers) return {};
-    const int progress = daily->getDailyChallengeProgress(), target = daily->objective.targetValue;
+    if (!IsEnabled() || StatsManager::NumOfLevelsCompleted() <= levelsOfNewcomers) return {};
+    const int progress = getDailyChallengeProgress(), target = objective.targetValue;
     return MapSign{.picture = "challengesSign",
                    .text = Text(progress, '/', target),
                    .share = static_cast<float>(progress) / static_cast<float>(target)};

@@ -30,13 +30,14 @@ class DailyChallengeManager : public SingleInstance<DailyChallengeManager> {
     void OnBegin() override;
 
   private:
-    static std::optional<MapSign> Sign();
+    std::optional<MapSign> Sign() const;
     void ParseFromDynamicData();
     void ParseObjectivesOfLanguage();
     void OnPreWordMatched(const Notification& note);
     void BeginDay();
     void Complete();
     void Invite() const;
+    bool IsTaskNew() const;
     void Report() const;
 
     // A new day has the next task; those of days without a game are passed over.

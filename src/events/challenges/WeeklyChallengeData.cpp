@@ -33,7 +33,9 @@ const Letters& Alphabet() { return Letters::Of(Localization::Language()); }
 
 }  // namespace
 
-Feature WeeklyChallengeData::AsFeature() { return {.name = "weeklyChallenge", .join = Join}; }
+Feature WeeklyChallengeData::AsFeature() {
+    return {.name = "weeklyChallenge", .join = IfThere(&WeeklyChallengeData::Join)};
+}
 
 void WeeklyChallengeData::OnBegin() {
     RemoteValues::AddReader(SettingsTurn::WeeklyChallenge, *this, [this] { ParseFromDynamicData(); });
@@ -64,8 +66,7 @@ TimeWindow WeeklyChallengeData::Week() const { return RepeatingPeriod(NowUtc(), 
 
 bool WeeklyChallengeData::IsWeeklyChallengeStillRunning() const {
     constexpr int levelsOfBeginners = 15;
-    const StatsManager* stats = StatsManager::Find();
-    return isEnabled && stats && stats->NumOfLevelsCompleted() > levelsOfBeginners && !PlaySessions::IsFirstSession() &&
+    return isEnabled && StatsManager::NumOfLevelsCompleted() > levelsOfBeginners && !PlaySessions::IsFirstSession() &&
            Week().isOn && Letter() != '-';
 }
 
@@ -91,12 +92,11 @@ std::string WeeklyChallengeData::Id() const {
 int WeeklyChallengeData::NumOfGoldenTilesUsed() const { return lettersUsed.Read(Id()); }
 bool WeeklyChallengeData::HasAlreadyWonWeeklyChallenge() const { return isWon.Read(Id()) == 1; }
 
-void WeeklyChallengeData::Join(LevelStart& level) {
-    const WeeklyChallengeData* challenge = Find();
-    if (!challenge || !challenge->IsWeeklyChallengeStillRunning() || challenge->HasAlreadyWonWeeklyChallenge()) return;
-    const auto day = std::clamp<long long>((NowUtc() - challenge->Week().start) / std::chrono::days(1), 0, 6);
-    level.goldenLetter = challenge->Letter();
-    level.chanceOfGold = challenge->chances[static_cast<std::size_t>(day)];
+void WeeklyChallengeData::Join(LevelStart& level) const {
+    if (!IsWeeklyChallengeStillRunning() || HasAlreadyWonWeeklyChallenge()) return;
+    const auto day = std::clamp<long long>((NowUtc() - Week().start) / std::chrono::days(1), 0, 6);
+    level.goldenLetter = Letter();
+    level.chanceOfGold = chances[static_cast<std::size_t>(day)];
 }
 
 void WeeklyChallengeData::OnPreWordMatched(const Notification& note) {

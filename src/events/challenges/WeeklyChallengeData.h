@@ -31,7 +31,7 @@ class WeeklyChallengeData : public SingleInstance<WeeklyChallengeData> {
     void OnBegin() override;
 
   private:
-    static void Join(LevelStart& level);
+    void Join(LevelStart& level) const;
     void ParseFromDynamicData();
     void OnPreWordMatched(const Notification& note);
     void Win() const;

@@ -49,35 +49,33 @@ const PeriodKey& GivenKey(CrewEventManager::Chest chest) {
 
 Feature CrewEventManager::AsFeature() {
     return {.name = "crew",
-            .join =
-                [](LevelStart& start) {
-                    const CrewEventManager* crew = Find();
-                    if (!crew || !crew->DoesLevelCount()) return;
-                    const TileColors theme = ColorsOf(crew->Theme());
-                    start.crewLettersAtOnce = crew->data->simultanous_letters;
-                    start.crewColors = theme.colors;
-                },
-            .describe =
-                [](PlayedLevel& play) {
-                    const CrewEventManager* crew = Find();
-                    if (!crew || !crew->DoesLevelCount()) return;
-                    const int letters = play.result.statistics.crewEventLettersEarned;
-                    play.collected.push_back(crew->Letters(letters));
-                    play.reports.emplace_back("crew_collectables_collected", letters);
-                    play.reports.emplace_back("crew_first_attempt_bonus_collectables",
-                                              play.lossesBefore > 0 ? 0 : crew->data->first_attempt_bonus_letters);
-                },
-            .settle = Settle,
-            .stake = Stake,
-            .sign = Sign,
-            .open = Open,
-            .remind = Remind,
-            .report = ReportState};
+            .join = IfThere(&CrewEventManager::Join),
+            .describe = IfThere(&CrewEventManager::DescribePlay),
+            .settle = IfThere(&CrewEventManager::Settle),
+            .stake = IfThere(&CrewEventManager::Stake),
+            .sign = IfThere(&CrewEventManager::Sign),
+            .open = IfThere(&CrewEventManager::Open),
+            .remind = IfThere(&CrewEventManager::Remind),
+            .report = IfThere(&CrewEventManager::ReportState)};
+}
+
+void CrewEventManager::Join(LevelStart& start) const {
+    if (!DoesLevelCount()) return;
+    start.crewLettersAtOnce = data->simultanous_letters;
+    start.crewColors = ColorsOf(Theme()).colors;
+}
+
+void CrewEventManager::DescribePlay(PlayedLevel& play) const {
+    if (!DoesLevelCount()) return;
+    const int letters = play.result.statistics.crewEventLettersEarned;
+    play.collected.push_back(Letters(letters));
+    play.reports.emplace_back("crew_collectables_collected", letters);
+    play.reports.emplace_back("crew_first_attempt_bonus_collectables",
+                              play.lossesBefore > 0 ? 0 : data->first_attempt_bonus_letters);
 }
 
 void CrewEventManager::Open() {
-    const CrewEventManager* crew = Find();
-    if (crew && crew->Is_active()) GUIManager::ShowGUI(GUI_CrewLeaderboardDialog);
+    if (Is_active()) GUIManager::ShowGUI(GUI_CrewLeaderboardDialog);
 }
 
 void CrewEventManager::OnBegin() {
@@ -105,14 +103,12 @@ void CrewEventManager::OnViewingMap() {
 
 // Asked when its turn comes: another crew may have come by then.
 void CrewEventManager::Invite() const {
-    const auto isDue = [] {
-        const CrewEventManager* crew = Find();
-        return crew && crew->Is_active() && wasInvited.Read(crew->Period()) == 0;
-    };
-    if (isDue() && WindowsManager::Find()) {
-        GUIManager::ShowGUIQueue(GUI_CrewInfoDialog, FeatureScreens::CrewEventFeature, {}, {.isDue = isDue});
-    }
+    if (!IsInvitationDue() || !WindowsManager::Find()) return;
+    GUIManager::ShowGUIQueue(GUI_CrewInfoDialog, FeatureScreens::CrewEventFeature, {},
+                             {.isDue = IfThere(&CrewEventManager::IsInvitationDue)});
 }
+
+bool CrewEventManager::IsInvitationDue() const { return Is_active() && wasInvited.Read(Period()) == 0; }
 
 void CrewEventManager::SetInvited() {
     const Preferences::Transaction together;
@@ -124,22 +120,21 @@ void CrewEventManager::SetInvited() {
 void CrewEventManager::ExplainBonus() {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || QXPrefs::GetInt(hasMetKey) == 0 || QXPrefs::GetInt(knowsBonusKey) == 1) return;
-    const auto explain = [] {
-        CrewEventManager* crew = Find();
-        if (!crew) return false;
-        crew->explainsBonus = false;
-        const StatsManager& stats = *StatsManager::Instance();
-        return crew->Is_active() && QXPrefs::GetInt(knowsBonusKey) == 0 &&
-               stats.GetNumLostForLevel(stats.NumOfLevelsCompleted()) == 0 && GUIManager::ShowGUI(GUI_CrewBonusDialog);
-    };
-    if (!std::exchange(explainsBonus, true)) windows->AddStepAfterLevel(explain, Urgency::Event);
+    if (!std::exchange(explainsBonus, true))
+        windows->AddStepAfterLevel(IfThere(&CrewEventManager::ShowBonus), Urgency::Event);
+}
+
+bool CrewEventManager::ShowBonus() {
+    explainsBonus = false;
+    const StatsManager& stats = *StatsManager::Instance();
+    return Is_active() && QXPrefs::GetInt(knowsBonusKey) == 0 &&
+           stats.GetNumLostForLevel(stats.NumOfLevelsCompleted()) == 0 && GUIManager::ShowGUI(GUI_CrewBonusDialog);
 }
 
 void CrewEventManager::SetKnowsBonus() { QXPrefs::SetInt(knowsBonusKey, 1); }
 
 bool CrewEventManager::Is_active() const {
-    const StatsManager* stats = StatsManager::Find();
-    if (!data || !stats || stats->NumOfLevelsCompleted() < data->min_level) return false;
+    if (!data || StatsManager::NumOfLevelsCompleted() < data->min_level) return false;
     const Moment now = NowOnTheWall();
     return data->Iteration(now).isOn && data->getCurrentEvent(now).window.start < now;
 }
@@ -185,11 +180,10 @@ int CrewEventManager::TakeLastCount() {
 }
 
 void CrewEventManager::Settle(const PlayedLevel& play) {
-    CrewEventManager* crew = Find();
-    if (!crew || !DidLevelCount(play)) return;
+    if (!DidLevelCount(play)) return;
     QXPrefs::DeleteKey(hasBonusKey);
     const int letters = play.result.won ? play.result.statistics.crewEventLettersEarned : 0;
-    if (letters > 0 && crew->Is_active()) crew->AddTiles(letters);
+    if (letters > 0 && Is_active()) AddTiles(letters);
 }
 
 // A letter of the crew breaks into what suits its theme.
@@ -203,12 +197,11 @@ Collected CrewEventManager::Letters(int amount) const {
     return {.picture = "letterTileTinted", .colors = ColorsOf(Theme()).colors, .amount = amount};
 }
 
-std::vector<Collected> CrewEventManager::Stake() {
-    const CrewEventManager* crew = Find();
+std::vector<Collected> CrewEventManager::Stake() const {
     const LevelView* view = LevelView::Current();
-    if (!crew || !view || !view->Level() || !crew->IsFirstTry()) return {};
+    if (!view || !view->Level() || !IsFirstTry()) return {};
     const int letters = view->Level()->progress.statistics.crewEventLettersEarned;
-    return letters > 0 ? std::vector{crew->Letters(letters)} : std::vector<Collected>{};
+    return letters > 0 ? std::vector{Letters(letters)} : std::vector<Collected>{};
 }
 
 // ---- letters for a first try
@@ -254,14 +247,12 @@ void CrewEventManager::UpdateBots() {
     if (friends.empty()) return;
     AddBadges(static_cast<int>(friends.size()));
     for (std::size_t i = 0; i < friends.size(); ++i) Report("grant_badge");
-    const auto isNew = [] {
-        const CrewEventManager* crew = Find();
-        return crew && crew->Is_active() && knowsMedals.Read(crew->Period()) == 0;
-    };
-    if (isNew() && WindowsManager::Find()) {
-        GUIManager::ShowGUIQueue(GUI_CrewRewardDialog, FeatureScreens::CrewEventFeature, {friends}, {.isDue = isNew});
-    }
+    if (!AreMedalsNew() || !WindowsManager::Find()) return;
+    GUIManager::ShowGUIQueue(GUI_CrewRewardDialog, FeatureScreens::CrewEventFeature, {friends},
+                             {.isDue = IfThere(&CrewEventManager::AreMedalsNew)});
 }
+
+bool CrewEventManager::AreMedalsNew() const { return Is_active() && knowsMedals.Read(Period()) == 0; }
 
 void CrewEventManager::SetKnowsMedals() {
     knowsMedals.Write(Period(), 1);
@@ -308,45 +299,41 @@ void CrewEventManager::CollectChest(Chest chest) {
 // ---- on the map, and away from it
 
 std::optional<MapSign> CrewEventManager::Sign() {
-    CrewEventManager* crew = Find();
-    if (!crew || !crew->Is_active()) return {};
+    if (!Is_active()) return {};
     return MapSign{.picture = "crewSign",
-                   .until = NowUtc() + std::chrono::seconds(crew->Window().SecondsLeft(NowOnTheWall())),
-                   .isToCollect = crew->pending_gift().has_value(),
+                   .until = NowUtc() + std::chrono::seconds(Window().SecondsLeft(NowOnTheWall())),
+                   .isToCollect = pending_gift().has_value(),
                    .side = MapSide::Ends};
 }
 
 // Of this crew as long as its moment is ahead, otherwise of the next one.
-std::vector<Reminder> CrewEventManager::Remind() {
-    const CrewEventManager* crew = Find();
-    if (!crew || !crew->Is_active()) return {};
-    const CrewEventData& data = *crew->data;
+std::vector<Reminder> CrewEventManager::Remind() const {
+    if (!Is_active()) return {};
     const Moment now = NowOnTheWall();
-    const TimeWindow window = crew->Window();
+    const TimeWindow window = Window();
     std::vector<Reminder> all;
-    const auto add = [&](Moment when, const std::string& key, bool isDeadline = false) {
+    const auto add = [&](Moment when, const std::string& words, bool isDeadline = false) {
         const bool isOfNext = when <= now || when >= window.end;
-        if (when <= now) when += data.duration;
-        const CrewEventData::CalendarEvent event = isOfNext ? data.getNextEvent(now) : data.getCurrentEvent(now);
+        if (when <= now) when += data->duration;
+        const CrewEventData::CalendarEvent event = isOfNext ? data->getNextEvent(now) : data->getCurrentEvent(now);
         const std::string letters =
             Localization::Get(Text("crewEvent.collectables.letters.", NameOf(event.Letter_variation)));
         all.push_back({.when = when - Clock::LocalOffset(),
-                       .text = Localization::Get("crewEvent.notifications." + key + ".description"),
-                       .title = Format(Localization::Get("crewEvent.notifications." + key + ".title"), {letters}),
+                       .text = Localization::Get("crewEvent.notifications." + words + ".description"),
+                       .title = Format(Localization::Get("crewEvent.notifications." + words + ".title"), {letters}),
                        .isDeadline = isDeadline});
     };
     add(window.end, Text("eventstart", 1 + Random::Below(3)));
-    add(window.end - data.duration / 2, Text("eventmiddle", 1 + Random::Below(3)));
+    add(window.end - data->duration / 2, Text("eventmiddle", 1 + Random::Below(3)));
     add(window.end - std::chrono::days(1), "eventend", true);
     return all;
 }
 
 void CrewEventManager::ReportState(AnalyticsProperties& player) {
-    CrewEventManager* crew = Find();
-    if (!crew || !crew->Is_active()) return;
-    player.emplace_back("badge_balance", crew->TotalBadgesWin());
-    player.emplace_back("collectable_balance", crew->getTotalLetterScore());
-    player.emplace_back("active_crew_event_id", Text(NameOf(crew->Theme()), "_", crew->Period()));
+    if (!Is_active()) return;
+    player.emplace_back("badge_balance", TotalBadgesWin());
+    player.emplace_back("collectable_balance", getTotalLetterScore());
+    player.emplace_back("active_crew_event_id", Text(NameOf(Theme()), "_", Period()));
 }
 
 void CrewEventManager::Report(std::string_view action, AnalyticsProperties more, const EconomyChange& change) const {

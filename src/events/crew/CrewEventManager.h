@@ -15,8 +15,8 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     enum class Chest { Bronze, Silver, Gold, Badges };
 
     static Feature AsFeature();
-    static void Open();
 
+    void Open();
     bool Is_active() const;
     bool DoesLevelCount() const;  // the chosen one
     const CrewEventData& Data() const { return *data; }
@@ -48,18 +48,23 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     void OnApplicationQuit() override;
 
   private:
-    static void Settle(const PlayedLevel& play);
-    static std::vector<Collected> Stake();
-    static std::optional<MapSign> Sign();
-    static std::vector<Reminder> Remind();
-    static void ReportState(AnalyticsProperties& player);
+    void Join(LevelStart& start) const;
+    void DescribePlay(PlayedLevel& play) const;
+    void Settle(const PlayedLevel& play);
+    std::vector<Collected> Stake() const;
+    std::optional<MapSign> Sign();
+    std::vector<Reminder> Remind() const;
+    void ReportState(AnalyticsProperties& player);
     void ParseFromDynamicData();
     void OnViewingMap();
     void Invite() const;
+    bool IsInvitationDue() const;
     void UpdateBots();
+    bool AreMedalsNew() const;
     void OnPlayerStartedPlaying();
     bool IsFirstTry() const;
     void ExplainBonus();
+    bool ShowBonus();
     Routine GiveBonus();  // into the running level: it counts if that is won
     void DressPieces();
     std::string Period() const;

@@ -29,7 +29,7 @@ void UICrewInfoDialog::ShowData() {
 void UICrewInfoDialog::OnClickClose() {
     if (IsHiding()) return;
     CloseScreen();
-    CrewEventManager::Open();
+    CrewEventManager::Instance()->Open();
 }
 
 // ---- the first medal

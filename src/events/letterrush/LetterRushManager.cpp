@@ -68,29 +68,18 @@ std::string Fixed(std::string_view key, std::initializer_list<std::string_view> 
 
 Feature LetterRushManager::AsFeature() {
     return {.name = "letterRush",
-            .join =
-                [](LevelStart& start) {
-                    const LetterRushManager* rush = Find();
-                    start.countsLetters = rush && rush->IsEnabled() && DoesChosenLevelCount();
-                },
-            .describe =
-                [](PlayedLevel& play) {
-                    const LetterRushManager* rush = Find();
-                    if (rush && rush->doesLevelCount) play.collected.push_back(rush->Letters());
-                },
-            .settle = Settle,
-            .open =
-                [] {
-                    if (LetterRushManager* rush = Find()) rush->ShowInterstitial();
-                },
+            .join = IfThere(&LetterRushManager::Join),
+            .describe = IfThere(&LetterRushManager::DescribePlay),
+            .settle = IfThere(&LetterRushManager::Settle),
+            .open = IfThere(&LetterRushManager::ShowInterstitial),
             .greet =
                 [](int daysUnplayed) {
                     if (daysUnplayed > 0) QXPrefs::SetInt(leaderboardsTodayKey, 0);
                 },
-            .remind = Remind,
-            .running = Running,
+            .remind = IfThere(&LetterRushManager::Remind),
+            .running = IfThere(&LetterRushManager::Running),
             .levelMark = [] { return Find() && Find()->IsEnabled() ? Image("leagueSign") : Image(); },
-            .leadToLeague = LeadToLeague};
+            .leadToLeague = IfThere(&LetterRushManager::LeadToLeague)};
 }
 
 void LetterRushManager::OnBegin() {
@@ -101,7 +90,7 @@ void LetterRushManager::OnBegin() {
         if (!QXPrefs::GetString(seatChestKey).empty()) CheckShowLetterRush();
         if (IsEnabled() && WindowsManager::Find()) {
             GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature, {},
-                                     {.isDue = IsTimeToInvite});
+                                     {.isDue = IfThere(&LetterRushManager::IsTimeToInvite)});
         }
     });
     NotificationCenter::AddListener({this, &LetterRushManager::OnGameStart}, NotificationType::GameStart);
@@ -141,9 +130,14 @@ Collected LetterRushManager::Letters() const {
             .amount = lettersInProgress};
 }
 
+void LetterRushManager::Join(LevelStart& start) const { start.countsLetters = IsEnabled() && DoesChosenLevelCount(); }
+
+void LetterRushManager::DescribePlay(PlayedLevel& play) const {
+    if (doesLevelCount) play.collected.push_back(Letters());
+}
+
 void LetterRushManager::Settle(const PlayedLevel& play) {
-    LetterRushManager* rush = Find();
-    if (rush && rush->IsEnabled() && play.result.won) rush->TakeLetters(rush->lettersInProgress);
+    if (IsEnabled() && play.result.won) TakeLetters(lettersInProgress);
 }
 
 void LetterRushManager::TakeLetters(int letters) {
@@ -360,17 +354,15 @@ bool LetterRushManager::LeadToLeague() {
                                  ModalDialogInfo{.titleKey = std::move(title), .textKey = std::move(text)});
         return false;
     };
-    LetterRushManager* rush = Find();
     if (!NewInfoBar::KnowsLeaderboard()) {
         return say("letterRushEngagementInterstitial.title",
                    Fixed("letterRushUnlock.text", {Text(NewInfoBar::levelsForLeaderboard)}));
     }
-    if (rush && rush->IsInEngagementPhase()) {
-        rush->ShowInterstitial();
+    if (IsInEngagementPhase()) {
+        ShowInterstitial();
         return false;
     }
-    return (rush && rush->HasLeaderboard()) ||
-           say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
+    return HasLeaderboard() || say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
 }
 
 void LetterRushManager::LeaderboardShowing() {
@@ -378,13 +370,11 @@ void LetterRushManager::LeaderboardShowing() {
 }
 
 // Once a period, and again after certain hours. Several that have passed count as one.
-bool LetterRushManager::IsTimeToInvite() {
+bool LetterRushManager::IsTimeToInvite() const {
     constexpr int firstLevel = 5;
-    const LetterRushManager* rush = Find();
-    const StatsManager* stats = StatsManager::Find();
-    if (!rush || !stats || !rush->IsEnabled() || stats->NumOfLevelsCompleted() < firstLevel) return false;
-    const std::string period = rush->data.Id();
-    const std::vector<int>& marks = rush->data.WhenToShowInterstitial;
+    if (!IsEnabled() || StatsManager::NumOfLevelsCompleted() < firstLevel) return false;
+    const std::string period = data.Id();
+    const std::vector<int>& marks = data.WhenToShowInterstitial;
     const bool isFirst = wasInvited.Read(period) == 0;
     int next = nextInvitation.Read(period), passed = -1;
     const int hours = isFirst ? 0 : HoursSince1970() - hourOfFirstInvitation.Read(period);
@@ -399,26 +389,24 @@ bool LetterRushManager::IsTimeToInvite() {
         nextInvitation.Write(period, next);
         if (isFirst) hourOfFirstInvitation.Write(period, HoursSince1970());
     }
-    const auto left = std::chrono::seconds(rush->data.duration) - std::chrono::hours(std::max(0, passed));
+    const auto left = std::chrono::seconds(data.duration) - std::chrono::hours(std::max(0, passed));
     Analytics::Get().SendEvent("lte_interstitial", {{"lte_name", std::string("letter rush")},
                                                     {"lte_time_period", static_cast<int>(left.count())}});
     return true;
 }
 
-std::vector<Reminder> LetterRushManager::Remind() {
+std::vector<Reminder> LetterRushManager::Remind() const {
     constexpr std::chrono::hours before(4);
-    const LetterRushManager* rush = Find();
-    if (!rush || !rush->IsEnabled() || rush->IsInEngagementPhase()) return {};
-    return {{.when = rush->data.Period().end - before,
+    if (!IsEnabled() || IsInEngagementPhase()) return {};
+    return {{.when = data.Period().end - before,
              .text = Localization::Get("letterRush.notification.endsoon"),
              .isDeadline = true}};
 }
 
-std::optional<RunningEvent> LetterRushManager::Running() {
-    const LetterRushManager* rush = Find();
-    if (!rush || !rush->IsEnabled()) return {};
-    const TimeWindow period = rush->data.Period();
-    return RunningEvent{"letter rush", rush->data.Id(), period.start, period.end};
+std::optional<RunningEvent> LetterRushManager::Running() const {
+    if (!IsEnabled()) return {};
+    const TimeWindow period = data.Period();
+    return RunningEvent{"letter rush", data.Id(), period.start, period.end};
 }
 
 void LetterRushManager::ReportProgression(std::string_view type, int rank, int letters,

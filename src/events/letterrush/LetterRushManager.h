@@ -51,17 +51,19 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
     void ShowInterstitial();  // the player asks for it
     void ShowEngagementChestAfterGameWon();
 
-    static bool IsTimeToInvite();  // once it has said so, it isn't any more
-    void LeaderboardShowing();     // to the others, too: whoever has no name is asked for one
+    bool IsTimeToInvite() const;  // once it has said so, it isn't any more
+    void LeaderboardShowing();    // to the others, too: whoever has no name is asked for one
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
 
   private:
-    static void Settle(const PlayedLevel& play);
-    static std::vector<Reminder> Remind();
-    static std::optional<RunningEvent> Running();
-    static bool LeadToLeague();
+    void Join(LevelStart& start) const;
+    void DescribePlay(PlayedLevel& play) const;
+    void Settle(const PlayedLevel& play);
+    std::vector<Reminder> Remind() const;
+    std::optional<RunningEvent> Running() const;
+    bool LeadToLeague();
 
     void OnGameStart();
     void OnWordMatched(const Notification& note);

@@ -27,7 +27,7 @@ void Report(const ChestPrizeData& prize) {
 }  // namespace
 
 Feature LuckySpinManager::AsFeature() {
-    return {.name = "luckyspin", .sign = Sign, .open = [] {
+    return {.name = "luckyspin", .sign = IfThere(&LuckySpinManager::Sign), .open = [] {
                 GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_LuckySpinDialog);
             }};
 }
@@ -41,14 +41,13 @@ void LuckySpinManager::ParseFromDynamicData() {
     refill = Start(AwaitRefill());
 }
 
-std::optional<MapSign> LuckySpinManager::Sign() {
-    const LuckySpinManager* spin = Find();
-    if (!spin || !spin->IsEnabled()) return {};
+std::optional<MapSign> LuckySpinManager::Sign() const {
+    if (!IsEnabled()) return {};
     MapSign sign{.picture = "luckySpinSign", .side = MapSide::Ends};
-    if (spin->FreeSpins() > 0) {
-        sign.text = Text(spin->FreeSpins());
+    if (FreeSpins() > 0) {
+        sign.text = Text(FreeSpins());
     } else {
-        sign.until = NowUtc() + std::chrono::seconds(spin->getSecondsLeftForAd());
+        sign.until = NowUtc() + std::chrono::seconds(getSecondsLeftForAd());
     }
     return sign;
 }

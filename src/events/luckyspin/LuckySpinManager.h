@@ -29,7 +29,7 @@ class LuckySpinManager : public SingleInstance<LuckySpinManager> {
     void OnBegin() override;
 
   private:
-    static std::optional<MapSign> Sign();
+    std::optional<MapSign> Sign() const;
     PersonalEnd EndOfPause() const;
     void ParseFromDynamicData();
     void CountVideoSpin();

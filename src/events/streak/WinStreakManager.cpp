@@ -30,40 +30,32 @@ constexpr std::size_t mostReminders = 30;  // phones keep few more
 
 Feature WinStreakManager::AsFeature() {
     return {.name = "winstreak",
-            .join =
-                [](LevelStart& start) {
-                    if (const WinStreakManager* streak = Find()) start.winStreakBoosts = streak->getStartPowerUps();
-                },
-            .describe =
-                [](PlayedLevel& play) {
-                    const WinStreakManager* streak = Find();
-                    const bool applies = streak && streak->Is_active() && DoesChosenLevelCount();
-                    play.reports.emplace_back("winstreak_active", applies);
-                },
-            .settle = Settle,
-            .stake = Stake,
-            .sign = Sign,
+            .join = IfThere(&WinStreakManager::Join),
+            .describe = IfThere(&WinStreakManager::DescribePlay),
+            .settle = IfThere(&WinStreakManager::Settle),
+            .stake = IfThere(&WinStreakManager::Stake),
+            .sign = IfThere(&WinStreakManager::Sign),
             .open = [] { GUIManager::ShowGUI(GUI_WinStreakDialog); },
             .greet = [](int) { Invite(); },
-            .remind = Remind,
-            .report = Report};
+            .remind = IfThere(&WinStreakManager::Remind),
+            .report = IfThere(&WinStreakManager::Report)};
+}
+
+void WinStreakManager::DescribePlay(PlayedLevel& play) const {
+    play.reports.emplace_back("winstreak_active", Is_active() && DoesChosenLevelCount());
 }
 
 // Of this period and the next one.
-std::vector<Reminder> WinStreakManager::Remind() {
+std::vector<Reminder> WinStreakManager::Remind() const {
     using std::chrono::days;
     std::vector<Reminder> all;
-    const WinStreakManager* streak = Find();
-    const StatsManager* stats = StatsManager::Find();
-    if (!streak || !streak->data.IsEnabled || !stats || stats->NumOfLevelsCompleted() < streak->data.min_level)
-        return all;
-    const auto add = [&all](Moment onTheWall, const std::string& key, bool isDeadline = false) {
+    if (!data.IsEnabled || StatsManager::NumOfLevelsCompleted() < data.min_level) return all;
+    const auto add = [&all](Moment onTheWall, const std::string& words, bool isDeadline = false) {
         all.push_back({.when = onTheWall - Clock::LocalOffset(),
-                       .text = Localization::Get("winstreak.notifications." + key),
+                       .text = Localization::Get("winstreak.notifications." + words),
                        .isDeadline = isDeadline});
     };
-    const WinStreakData& data = streak->data;
-    const Moment first = streak->Window().start;
+    const Moment first = Window().start;
     for (const Moment start : {first, first + data.daysActive + data.daysInactive}) {
         const Moment end = start + data.daysActive;
         add(start, "eventstart");
@@ -74,9 +66,8 @@ std::vector<Reminder> WinStreakManager::Remind() {
     return all;
 }
 
-void WinStreakManager::Report(AnalyticsProperties& player) {
-    const WinStreakManager* streak = Find();
-    if (streak && streak->Is_active()) player.emplace_back("winstreak_tier", streak->getTier());
+void WinStreakManager::Report(AnalyticsProperties& player) const {
+    if (Is_active()) player.emplace_back("winstreak_tier", getTier());
 }
 
 void WinStreakManager::OnBegin() {
@@ -96,8 +87,7 @@ TimeWindow WinStreakManager::Window() const {
 std::string WinStreakManager::Period() const { return Text(-Window().number); }
 
 bool WinStreakManager::Is_active() const {
-    const StatsManager* stats = StatsManager::Find();
-    return data.IsEnabled && stats && stats->NumOfLevelsCompleted() >= data.min_level && Window().isOn;
+    return data.IsEnabled && StatsManager::NumOfLevelsCompleted() >= data.min_level && Window().isOn;
 }
 
 long long WinStreakManager::SecondsLeft() const { return Window().SecondsLeft(NowOnTheWall()); }
@@ -144,19 +134,17 @@ void WinStreakManager::OnGameLost() {
 
 // A won level is no longer the newest.
 void WinStreakManager::Settle(const PlayedLevel& play) {
-    WinStreakManager* streak = Find();
-    if (!streak || !play.result.won || !DidLevelCount(play) || !streak->Is_active()) return;
+    if (!play.result.won || !DidLevelCount(play) || !Is_active()) return;
     const int held = std::exchange(StatsManager::Instance()->winStreakTier, 0);
-    streak->setWinGames((held > 0 ? held : winGames.Read(streak->Period())) + 1);
-    streak->hasGrown = streak->hasGrown || held < WinStreakData::tiers;
-    if (!streak->HasDialogBeenSeen()) Invite();
+    setWinGames((held > 0 ? held : winGames.Read(Period())) + 1);
+    hasGrown = hasGrown || held < WinStreakData::tiers;
+    if (!HasDialogBeenSeen()) Invite();
 }
 
-std::vector<Collected> WinStreakManager::Stake() {
+std::vector<Collected> WinStreakManager::Stake() const {
     std::vector<Collected> presents;
-    const WinStreakManager* streak = Find();
-    if (!streak || streak->getStartPowerUps().empty()) return presents;
-    for (const auto& [item, amount] : streak->getPowerUps(streak->getTier())) {
+    if (getStartPowerUps().empty()) return presents;
+    for (const auto& [item, amount] : getPowerUps(getTier())) {
         presents.push_back({.picture = Items::GetSpriteName(item), .amount = amount});
     }
     return presents;
@@ -166,22 +154,21 @@ std::vector<Collected> WinStreakManager::Stake() {
 
 std::optional<MapSign> WinStreakManager::Sign() {
     constexpr double secondsOfGlow = 6;
-    WinStreakManager* streak = Find();
-    if (!streak || !streak->Is_active()) return {};
-    if (std::exchange(streak->hasGrown, false)) streak->glowsUntil = Clock::RealNow() + secondsOfGlow;
-    return MapSign{.picture = Text("streakSign", streak->getTier()),
-                   .until = NowUtc() + std::chrono::seconds(streak->SecondsLeft()),
-                   .isToCollect = Clock::RealNow() < streak->glowsUntil};
+    if (!Is_active()) return {};
+    if (std::exchange(hasGrown, false)) glowsUntil = Clock::RealNow() + secondsOfGlow;
+    return MapSign{.picture = Text("streakSign", getTier()),
+                   .until = NowUtc() + std::chrono::seconds(SecondsLeft()),
+                   .isToCollect = Clock::RealNow() < glowsUntil};
 }
 
 // Asked when its turn comes: the settings may not have arrived yet.
 void WinStreakManager::Invite() {
-    const auto show = [] {
-        const WinStreakManager* streak = Find();
-        return streak && streak->Is_active() && !streak->HasDialogBeenSeen() &&
-               GUIManager::ShowGUI(GUI_WinStreakDialog);
-    };
-    if (WindowsManager* windows = WindowsManager::Find()) windows->AddStepAfterLevel(show, Urgency::Event);
+    if (WindowsManager* windows = WindowsManager::Find())
+        windows->AddStepAfterLevel(IfThere(&WinStreakManager::Show), Urgency::Event);
+}
+
+bool WinStreakManager::Show() const {
+    return Is_active() && !HasDialogBeenSeen() && GUIManager::ShowGUI(GUI_WinStreakDialog);
 }
 
 bool WinStreakManager::HasDialogBeenSeen() const { return wasSeen.Read(Period()) != 0; }

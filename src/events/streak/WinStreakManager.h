@@ -26,12 +26,15 @@ class WinStreakManager : public SingleInstance<WinStreakManager> {
     void OnBegin() override;
 
   private:
-    static void Settle(const PlayedLevel& play);
-    static std::vector<Collected> Stake();
-    static std::optional<MapSign> Sign();
+    void Join(LevelStart& start) const { start.winStreakBoosts = getStartPowerUps(); }
+    void DescribePlay(PlayedLevel& play) const;
+    void Settle(const PlayedLevel& play);
+    std::vector<Collected> Stake() const;
+    std::optional<MapSign> Sign();
     static void Invite();
-    static std::vector<Reminder> Remind();
-    static void Report(AnalyticsProperties& player);
+    bool Show() const;
+    std::vector<Reminder> Remind() const;
+    void Report(AnalyticsProperties& player) const;
 
     TimeWindow Window() const;
     std::string Period() const;

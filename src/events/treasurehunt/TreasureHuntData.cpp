@@ -32,16 +32,15 @@ constexpr PeriodKey isOver("{P}");  // the gold chest is won
 
 Feature TreasureHuntData::AsFeature() {
     return {.name = "treasurehunt",
-            .settle = Settle,
-            .sign = Sign,
+            .settle = IfThere(&TreasureHuntData::Settle),
+            .sign = IfThere(&TreasureHuntData::Sign),
             .open = [] { GUIManager::ShowGUI(GUI_TreasureHuntProgressDialog); },
-            .running = Running};
+            .running = IfThere(&TreasureHuntData::Running)};
 }
 
-std::optional<RunningEvent> TreasureHuntData::Running() {
-    const TreasureHuntData* hunt = Find();
-    if (!hunt || !hunt->IsRunning()) return {};
-    return RunningEvent{"treasure hunt", hunt->Id, hunt->window.start, hunt->window.end};
+std::optional<RunningEvent> TreasureHuntData::Running() const {
+    if (!IsRunning()) return {};
+    return RunningEvent{"treasure hunt", Id, window.start, window.end};
 }
 
 void TreasureHuntData::OnBegin() {
@@ -83,11 +82,9 @@ void TreasureHuntData::CheckForActivation() {
 }
 
 void TreasureHuntData::Announce() const {
-    const auto isDue = [] { return Find() && Find()->IsRunning(); };
-    if (IsRunning() && WindowsManager::Find()) {
-        GUIManager::ShowGUIQueue(GUI_TreasureHuntInterstitialDialog, FeatureScreens::TreasureHuntFeature, {},
-                                 {.isDue = isDue, .once = Id});
-    }
+    if (!IsRunning() || !WindowsManager::Find()) return;
+    GUIManager::ShowGUIQueue(GUI_TreasureHuntInterstitialDialog, FeatureScreens::TreasureHuntFeature, {},
+                             {.isDue = IfThere(&TreasureHuntData::IsRunning), .once = Id});
 }
 
 // ---- the way
@@ -96,11 +93,10 @@ int TreasureHuntData::Progress() const { return steps.Read(Id); }
 
 // The dice lead on, even after the end.
 void TreasureHuntData::Settle(const PlayedLevel& play) {
-    TreasureHuntData* hunt = Find();
+    if (!play.result.won) return;
     const MapViewManager* map = MapViewManager::Find();
-    if (!hunt || !play.result.won) return;
     const bool isOfDice = map && map->isPlayingRandomLevel;
-    if (isOfDice || (hunt->IsRunning() && DidLevelCount(play))) hunt->IncrementProgress();
+    if (isOfDice || (IsRunning() && DidLevelCount(play))) IncrementProgress();
 }
 
 void TreasureHuntData::IncrementProgress() {
@@ -124,12 +120,10 @@ void TreasureHuntData::IncrementProgress() {
 
 // ---- on the map
 
-std::optional<MapSign> TreasureHuntData::Sign() {
+std::optional<MapSign> TreasureHuntData::Sign() const {
     constexpr const char* pictures[] = {"bronzeChestIcon", "silverChestIcon", "goldChestIcon"};
-    const TreasureHuntData* hunt = Find();
-    if (!hunt || !hunt->IsRunning()) return {};
-    const auto isAhead = [hunt](const Chest& chest) { return hunt->Progress() < chest.levels; };
-    const auto next = std::ranges::find_if(hunt->chests, isAhead) - hunt->chests.begin();
-    return MapSign{
-        .picture = pictures[std::min<std::ptrdiff_t>(next, 2)], .until = hunt->End().At(), .side = MapSide::Ends};
+    if (!IsRunning()) return {};
+    const auto isAhead = [this](const Chest& chest) { return Progress() < chest.levels; };
+    const auto next = std::ranges::find_if(chests, isAhead) - chests.begin();
+    return MapSign{.picture = pictures[std::min<std::ptrdiff_t>(next, 2)], .until = End().At(), .side = MapSide::Ends};
 }

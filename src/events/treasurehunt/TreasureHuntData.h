@@ -31,9 +31,9 @@ class TreasureHuntData : public SingleInstance<TreasureHuntData> {
 
   private:
     PersonalEnd End() const { return {Id + "LocalEndDate"}; }
-    static void Settle(const PlayedLevel& play);
-    static std::optional<MapSign> Sign();
-    static std::optional<RunningEvent> Running();
+    void Settle(const PlayedLevel& play);
+    std::optional<MapSign> Sign() const;
+    std::optional<RunningEvent> Running() const;
     void ParseFromDynamicData();
     void Announce() const;
 

@@ -95,10 +95,10 @@ void UIWordfestDialog::OnDisable() {
 
 void UIWordfestDialog::ShowScenery() {
     constexpr float height = 1920;
-    background = WordFestManager::Instance()->OwnBackground();
-    scenery->SetActive(!background);
-    ownBackground->Host().SetActive(background != nullptr);
-    if (background) ownBackground->ShowWithin(background->image, height);
+    const Image background = WordFestManager::Instance()->OwnBackground();
+    scenery->SetActive(background.IsPlain());
+    ownBackground->Host().SetActive(!background.IsPlain());
+    if (!background.IsPlain()) ownBackground->ShowWithin(background, height);
 }
 
 void UIWordfestDialog::DropSigns() {

@@ -62,7 +62,6 @@ class UIWordfestDialog : public UIScreenBase {
     Handle<Object> celebration;
     Handle<Object> celebrationLight;
     Handle<Object> celebrated;
-    PictureRef background;
     bool rewardcontinue = false;
     std::optional<GamePause::Scope> pause;  // of the level behind
 };

@@ -22,7 +22,7 @@ void WordFestButton::Describe(Class<WordFestButton>& c) {
 void WordFestButton::OnEnable() {
     using enum NotificationType;
     SetLit(false);
-    if (const PictureRef own = WordFestManager::Instance()->MapIcon()) picture->ShowWithin(own->image, picture->size.y);
+    picture->ShowWithin(WordFestManager::Instance()->MapIcon(), picture->size.y);
     NotificationCenter::RemoveReceiver(this);
     NotificationCenter::AddListener({this, &WordFestButton::OnPlayerStartedPlaying}, PlayerStartedPlaying);
     for (const NotificationType end : {ObjectivesMet, GameWon, GameLost}) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/PeriodKey.h"
 #include "core/prefs/QXPrefs.h"
@@ -92,8 +91,10 @@ void TakeOverOldPrizes() {
 }  // namespace
 
 Feature WordFestManager::AsFeature() {
-    return {
-        .name = "wordfest", .sign = Sign, .open = [] { GUIManager::ShowGUI(GUI_WordfestDialog); }, .remind = Remind};
+    return {.name = "wordfest",
+            .sign = IfThere(&WordFestManager::Sign),
+            .open = [] { GUIManager::ShowGUI(GUI_WordfestDialog); },
+            .remind = IfThere(&WordFestManager::Remind)};
 }
 
 void WordFestManager::OnBegin() {
@@ -110,8 +111,8 @@ void WordFestManager::ParseFromDynamicData() {
     if (!is_visible()) return;
     JoinIfNew();
     RefreshActiveWords();
-    FetchPicture(data.map_icon, "WordfestMapIcon.png");
-    FetchPicture(data.header_img, "WordfestPopupBg.png");
+    CrmAssetDownloader::FetchPicture(data.map_icon, "WordfestMapIcon.png");
+    CrmAssetDownloader::FetchPicture(data.header_img, "WordfestPopupBg.png");
     if (!WindowsManager::Find()) return;
     GUIManager::ShowGUIQueue(GUI_WordfestDialog, FeatureScreens::WordfestFeature, {}, {.once = data.event_id});
 }
@@ -260,21 +261,6 @@ void WordFestManager::Report(std::string_view action, AnalyticsProperties more, 
     Analytics::Get().SendEvent("wordfest", properties, change);
 }
 
-// ---- pictures of its own
-
-void WordFestManager::FetchPicture(const std::string& remoteName, const std::string& diskName) {
-    if (remoteName.empty()) return;
-    CrmAssetDownloader::RetrieveTexture(diskName, remoteName,
-                                        [self = Handle(this), remoteName](const PictureRef& picture, bool) {
-                                            if (self) self->pictures[remoteName] = picture;
-                                        });
-}
-
-PictureRef WordFestManager::PictureOf(const std::string& remoteName) const {
-    const auto found = pictures.find(remoteName);
-    return found != pictures.end() ? found->second : nullptr;
-}
-
 // ---- in a level, on the map, and away from it
 
 void WordFestManager::OnGameStart() {
@@ -288,27 +274,23 @@ void WordFestManager::OnGameStart() {
     if (inLevel) inLevel->SetActive(true);
 }
 
-std::optional<MapSign> WordFestManager::Sign() {
-    const WordFestManager* fest = Find();
-    if (!fest || (!fest->is_visible() && !fest->pendigReward())) return {};
-    const PictureRef icon = fest->MapIcon();
-    return MapSign{.picture = icon ? icon->image : Image("wordFestSign"),
-                   .until = NowUtc() + std::chrono::seconds(fest->data.SecondsLeft(NowOnTheWall())),
-                   .isToCollect = fest->pendigReward(),
+std::optional<MapSign> WordFestManager::Sign() const {
+    if (!is_visible() && !pendigReward()) return {};
+    return MapSign{.picture = MapIcon(),
+                   .until = NowUtc() + std::chrono::seconds(data.SecondsLeft(NowOnTheWall())),
+                   .isToCollect = pendigReward(),
                    .side = MapSide::Ends};
 }
 
-std::vector<Reminder> WordFestManager::Remind() {
+std::vector<Reminder> WordFestManager::Remind() const {
     using namespace std::chrono_literals;
-    const WordFestManager* fest = Find();
-    if (!fest || !fest->data.IsEnabled) return {};
-    const WordFestData& data = fest->data;
+    if (!data.IsEnabled) return {};
     const auto tell = [&](Moment onTheWall, const std::string& text, const std::string& theme = "") {
         return Reminder{.when = onTheWall - Clock::LocalOffset(),
-                        .text = Format(Localization::Get("wordfest.notifications." + text), {fest->getTitle(), theme})};
+                        .text = Format(Localization::Get("wordfest.notifications." + text), {getTitle(), theme})};
     };
     if (data.start > NowOnTheWall()) return {tell(data.start, "eventstart")};
-    if (!fest->is_visible()) return {};
+    if (!is_visible()) return {};
     std::vector<Reminder> reminders = {tell(data.end - 6h, "eventend"),
                                        tell(data.start + (data.end - data.start) / 2, "eventmiddle")};
     reminders.front().isDeadline = true;

@@ -2,14 +2,13 @@
 // the player comes to the fair and takes them, also after its end.
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/downloads/RemotePicture.h"
+#include "core/downloads/CrmAssetDownloader.h"
 #include "events/wordfest/WordFestData.h"
 #include "play/launch/Feature.h"
 
@@ -50,14 +49,14 @@ class WordFestManager : public SingleInstance<WordFestManager> {
     };
     Seen Look();
 
-    PictureRef OwnBackground() const { return PictureOf(data.header_img); }
-    PictureRef MapIcon() const { return PictureOf(data.map_icon); }
+    Image OwnBackground() const { return CrmAssetDownloader::PictureOf(data.header_img); }  // plain: it has none
+    Image MapIcon() const { return CrmAssetDownloader::PictureOf(data.map_icon, "wordFestSign"); }
 
     void OnBegin() override;
 
   private:
-    static std::optional<MapSign> Sign();
-    static std::vector<Reminder> Remind();
+    std::optional<MapSign> Sign() const;
+    std::vector<Reminder> Remind() const;
     void ParseFromDynamicData();
     void JoinIfNew();
     void OnWordMatched(const Notification& note);
@@ -72,10 +71,6 @@ class WordFestManager : public SingleInstance<WordFestManager> {
     void Add_score(int amount, std::string_view word);
     void Report(std::string_view action, AnalyticsProperties more = {}, const EconomyChange& change = {}) const;
 
-    void FetchPicture(const std::string& remoteName, const std::string& diskName);
-    PictureRef PictureOf(const std::string& remoteName) const;
-
     WordFestData data;
-    Handle<Object> inLevel;                      // the sign beside the board
-    std::map<std::string, PictureRef> pictures;  // by their remote names
+    Handle<Object> inLevel;  // the sign beside the board
 };

@@ -206,8 +206,7 @@ void IslandSelector::Refresh() {
     const bool isLocked = IsIslandLocked();
     const int end = firstLevel + static_cast<int>(plan.nodes.size());
     const bool isLeft = newest >= end;
-    const StatsManager* stats = StatsManager::Find();
-    const bool isFreed = isLeft || (stats && stats->NumOfLevelsCompleted() >= end);
+    const bool isFreed = isLeft || StatsManager::NumOfLevelsCompleted() >= end;
 
     for (const auto& node : nodes) node->Refresh();
     path->reached = isLeft ? path->LastStop() : static_cast<float>(newest - firstLevel);

@@ -17,8 +17,7 @@ void RandomLevelClick::Describe(Class<RandomLevelClick>& c) {
 }
 
 void RandomLevelClick::OnEnable() {
-    const StatsManager* stats = StatsManager::Find();
-    playedEveryLevel = stats && stats->NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
+    playedEveryLevel = StatsManager::NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS;
     lockedSprite->Host().SetActive(!playedEveryLevel);
     unlockedSprite->Host().SetActive(playedEveryLevel);
     eventMark->image = LevelMark();

@@ -94,10 +94,7 @@ bool NewInfoBar::ShowsLives(MenuScreen screen) { return screen == MenuScreen::Ma
 
 // ---- from screen to screen
 
-bool NewInfoBar::KnowsLeaderboard() {
-    const StatsManager* stats = StatsManager::Find();
-    return stats && stats->NumOfLevelsCompleted() >= levelsForLeaderboard;
-}
+bool NewInfoBar::KnowsLeaderboard() { return StatsManager::NumOfLevelsCompleted() >= levelsForLeaderboard; }
 
 void NewInfoBar::Open(MenuScreen screen) {
     auto* bar = World::FindFirst<NewInfoBar>();

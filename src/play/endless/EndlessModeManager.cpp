@@ -42,10 +42,7 @@ TilePuzzleController* RunningLevel() {
 
 // ---- what others ask
 
-bool Mode::IsEndlessEnabled() {
-    const StatsManager* stats = StatsManager::Find();
-    return stats && stats->NumOfLevelsCompleted() >= LEVEL_NUMBER_WHEN_TO_ENABLE;
-}
+bool Mode::IsEndlessEnabled() { return StatsManager::NumOfLevelsCompleted() >= LEVEL_NUMBER_WHEN_TO_ENABLE; }
 
 bool Mode::IsPlayingEndlessMode() {
     const Mode* mode = Find();

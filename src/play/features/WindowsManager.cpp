@@ -21,10 +21,7 @@ static const Registered<WindowsManager> registered("WindowsManager");
 
 namespace {
 
-bool KnowsTheGame() {
-    const StatsManager* stats = StatsManager::Find();
-    return stats && stats->NumOfLevelsCompleted() > 3;
-}
+bool KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
 
 // Not while the picture fades: the player is on his way elsewhere, or not there yet.
 bool IsFading() {

@@ -11,6 +11,7 @@
 #include "play/powerups/PowerUpInHand.h"
 #include "play/powerups/PowerUpUse.h"
 #include "player/words/WordMatcher.h"
+#include "ui/dialogs/WaitingCover.h"
 
 using enum NotificationType;
 
@@ -181,17 +182,15 @@ Routine PowerUpUse::FindLongestWord() {
     }
     NotificationCenter::Post(HideHelpForPowerUp);
     NotificationCenter::Post(EnableLetterSelection, false);
-    isSearching = true;
-    NotificationCenter::Post(UI_ShowBlockingThrobbler);
     Level().word.Clear();
     std::string letters;
     for (const Tile* tile : Level().grid.FindSelectableLetters()) letters += tile->letter;
     WordMatcher::Instance()->GetLongestWordsWithLetters(
         *this, letters, [this](const std::vector<std::string>& found) { longestWords = found; });
-    co_await Until([&] { return longestWords.has_value(); });
-    isSearching = false;
-    NotificationCenter::Post(UI_HideBlockingThrobbler);
-
+    {
+        const WaitingCover cover;
+        co_await Until([&] { return longestWords.has_value(); });
+    }
     if (longestWords->empty()) {
         NotificationCenter::Post(EncouragePlayer, std::string_view("feedback.noWordFound"));
     } else {

@@ -154,7 +154,6 @@ void PowerUpUse::Spend() {
 // Also in the middle of a step: whatever one of them has changed for the player is put back here.
 void PowerUpUse::End() {
     if (!std::exchange(isRunning, false)) return;
-    if (std::exchange(isSearching, false)) NotificationCenter::Post(UI_HideBlockingThrobbler);
     const bool isWordFound = longestWords && !longestWords->empty();
     if (!isWordFound) ReleaseLetterTime();
     if (PowerUpInHand* hand = Hand()) hand->PutAway(answer != Answer::Cancelled);

@@ -86,7 +86,6 @@ class PowerUpUse : public Component {
     PlaceHolder* picked = nullptr;
     std::optional<Vec2> swipe;
     char jokerLetter = 0;
-    bool isSearching = false;
     bool isHoldingLetterTime = false;
     std::optional<std::vector<std::string>> longestWords;  // once they are found
 

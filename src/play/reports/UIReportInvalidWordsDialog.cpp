@@ -4,10 +4,10 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/Servers.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
+#include "play/reports/ReportWords.h"
 #include "player/words/InvalidWordsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -26,7 +26,6 @@ namespace {
 constexpr float rowHeight = 132;
 constexpr float listHeight = 5 * rowHeight;
 constexpr float heightWithoutList = 440;
-constexpr std::string_view script = "SocialPlatform/DbScripts_2_15/ReportWords.php";
 
 }  // namespace
 
@@ -144,28 +143,20 @@ void UIReportInvalidWordsDialog::OnClickReportWords() {
                                                         .textKey = "reportInvalidWordsDialog.errorSelectItems.text"});
     }
     Analytics::Get().SendEvent("Reported Invalid Words", {{"words", text}});
-    HttpFields form;
-    const std::string email = Port<SocialPort>::Get().Email();
-    if (!email.empty()) form.push_back({"from", email});
-    form.push_back({"language", Localization::Language()});
-    form.push_back({"words", text});
-    Start(Report(std::move(words), std::move(form)));
+    Start(Report(std::move(words), std::move(text)));
 }
 
 // Whoever closes the dialog meanwhile takes the cover away with it; the words can be reported again.
-Routine UIReportInvalidWordsDialog::Report(std::vector<std::string> words, HttpFields form) {
-    HttpReply reply;
+Routine UIReportInvalidWordsDialog::Report(std::vector<std::string> words, std::string text) {
+    const auto reply = Ask(*this, ReportWords(Port<SocialPort>::Get().Email(), text));
     {
         const WaitingCover cover;
-        const HttpTransfer transfer(
-            {.url = Servers::Url(Servers::gameServer, script), .post = Http::EncodeForm(form), .totalSeconds = 25});
-        co_await Until([&] { return transfer.IsDone(); });
-        reply = transfer.Reply();
+        co_await Until([&] { return reply->hasCome || cover.HasEnded(); });
     }
-    if (reply.IsGood()) {
+    if (reply->answer) {
         OnReported(words);
     } else {
-        UIUtils::ShowServerError("Error reporting words: " + (reply.error.empty() ? Text(reply.status) : reply.error));
+        UIUtils::ShowServerError("Error reporting words: no answer");
     }
 }
 

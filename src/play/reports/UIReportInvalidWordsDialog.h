@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/input/ScrollView.h"
-#include "engine/net/Http.h"
 #include "play/reports/ElementInvalidWord.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
@@ -39,7 +38,7 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     void DeleteWords();
     int AmountSelected() const;
     void ShowSelection();
-    Routine Report(std::vector<std::string> words, HttpFields form);
+    Routine Report(std::vector<std::string> words, std::string text);
     void OnReported(const std::vector<std::string>& words);
 
     std::vector<Handle<ElementInvalidWord>> invalidWordsElements;

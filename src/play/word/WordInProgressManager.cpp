@@ -177,8 +177,7 @@ void WordInProgressManager::OnWordDoesNotExist(const Notification& note) {
 void WordInProgressManager::WarnOnce() {
     constexpr const char* seenKey = "HasAlreadySeenInvalidWordsDialog";
     constexpr int beginnerLevels = 9;
-    const StatsManager* stats = StatsManager::Find();
-    if (!stats || stats->NumOfLevelsCompleted() <= beginnerLevels || QXPrefs::GetInt(seenKey) == 1) return;
+    if (StatsManager::NumOfLevelsCompleted() <= beginnerLevels || QXPrefs::GetInt(seenKey) == 1) return;
     QXPrefs::SetInt(seenKey, 1);
     QXPrefs::Save();
     GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog);

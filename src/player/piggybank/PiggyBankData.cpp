@@ -18,11 +18,6 @@ constexpr const char* fullSinceKey = "piggybank_fullpbtimestamp";
 constexpr const char* levelFromFullKey = "piggybank_levelfromfull";
 constexpr const char* discountKey = "piggybank_discount1pbtimestamp";
 
-int LevelsWon() {
-    const StatsManager* stats = StatsManager::Find();
-    return stats ? stats->NumOfLevelsCompleted() : 0;
-}
-
 void StoreNow(const char* key) { QXPrefs::SetString(key, ServerTime::DateToString(NowOnTheWall())); }
 
 void Store(int coins) {
@@ -32,7 +27,7 @@ void Store(int coins) {
     const bool isFull = coins >= PiggyBankData::MaxValue();
     if (isFull && !wasFull) {
         StoreNow(fullSinceKey);
-        QXPrefs::SetString(levelFromFullKey, Text(LevelsWon()));
+        QXPrefs::SetString(levelFromFullKey, Text(StatsManager::NumOfLevelsCompleted()));
     } else if (!isFull && wasFull) {
         QXPrefs::DeleteKey(fullSinceKey);
         QXPrefs::SetString(levelFromFullKey, "-1");
@@ -40,7 +35,8 @@ void Store(int coins) {
 }
 
 int LevelsSinceFull() {
-    return LevelsWon() - RemoteValues::Parse<int>(QXPrefs::GetString(levelFromFullKey)).value_or(-1);
+    return StatsManager::NumOfLevelsCompleted() -
+           RemoteValues::Parse<int>(QXPrefs::GetString(levelFromFullKey)).value_or(-1);
 }
 
 // On the wall, as its beginning is stored.
@@ -66,7 +62,7 @@ int PiggyBankData::CoinsByTier(int starTier) {
     return RemoteValues::Parse<int>(coins[static_cast<std::size_t>(starTier)]).value_or(0);
 }
 
-bool PiggyBankData::IsUnlocked() { return Enabled() && LevelsWon() >= MinLevel(); }
+bool PiggyBankData::IsUnlocked() { return Enabled() && StatsManager::NumOfLevelsCompleted() >= MinLevel(); }
 
 int PiggyBankData::Bank() { return std::max(0, RemoteValues::Parse<int>(QXPrefs::GetString(bankKey)).value_or(0)); }
 

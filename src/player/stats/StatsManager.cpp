@@ -108,7 +108,7 @@ void StatsManager::IncrementLostLevel(int levelIndex) {
 int StatsManager::GetNumWonForLevel(int levelIndex) const { return QXPrefs::GetInt(WonKey(levelIndex)); }
 void StatsManager::IncrementWonLevel(int levelIndex) { Store(WonKey(levelIndex), GetNumWonForLevel(levelIndex) + 1); }
 
-int StatsManager::NumOfLevelsCompleted() const { return QXPrefs::GetInt("numOfLevelsCompleted"); }
+int StatsManager::NumOfLevelsCompleted() { return QXPrefs::GetInt("numOfLevelsCompleted"); }
 bool StatsManager::HasAlreadyWonLevel(int levelIndex) const { return QXPrefs::GetInt("WonLevel", -1) >= levelIndex; }
 
 void StatsManager::MarkLevelAsWon(int levelIndex) {

@@ -43,7 +43,7 @@ class StatsManager : public SingleInstance<StatsManager> {
     int GetNumWonForLevel(int levelIndex) const;
     void IncrementWonLevel(int levelIndex);
 
-    int NumOfLevelsCompleted() const;
+    static int NumOfLevelsCompleted();
     bool HasAlreadyWonLevel(int levelIndex) const;
     void MarkLevelAsWon(int levelIndex);
     void JustWonLevel(int levelIndex);  // the last of an island, for the first time

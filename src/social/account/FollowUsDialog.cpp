@@ -24,8 +24,7 @@ void FollowUsDialog::Describe(Class<FollowUsDialog>& c) {
 }
 
 bool FollowUsDialog::IsDue(int mapsSeen) {
-    const StatsManager* stats = StatsManager::Find();
-    return mapsSeen >= 2 && stats && stats->NumOfLevelsCompleted() >= 20 && QXPrefs::GetInt(seenKey) != 1 &&
+    return mapsSeen >= 2 && StatsManager::NumOfLevelsCompleted() >= 20 && QXPrefs::GetInt(seenKey) != 1 &&
            !Page().empty();
 }
 

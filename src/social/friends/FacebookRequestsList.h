@@ -1,19 +1,16 @@
-// The inbox on its sheet of paper. Only what can be seen has a row, and they come one after the other: hundreds of
-// letters open and scroll as lightly as five.
+// The inbox on its sheet of paper. Its letters drop in one after the other.
 #pragma once
 
 #include <vector>
 
-#include "engine/draw/Panel.h"
-#include "engine/input/ScrollView.h"
 #include "social/friends/MessageCenterItem.h"
 #include "ui/effects/SpriteSpawner.h"
+#include "ui/layout/LongList.h"
 
 class FacebookRequestsList : public Component {
   public:
     void OnEnable() override;
     void OnDisable() override;
-    void OnLateUpdate() override;
     static void Describe(Class<FacebookRequestsList>& c);
 
   private:
@@ -24,26 +21,16 @@ class FacebookRequestsList : public Component {
     };
 
     void TakeNewLetters();
-    void Arrange();
+    void Fill(Object& row, int index);
     Routine LetRowsIn();
-    void ShowVisible();
-    MessageCenterItem& ItemOf(int index);
-    void ShowEntry(int index);
     void Answer(int index);
     void Finish(const RequestInfo& request, bool isDone);
     Routine FlyToCounter(Vec2 from);
 
-    Handle<Panel> window;
-    Handle<ScrollView> scroll;
-    Handle<Object> rows;
-    Handle<Object> none;  // instead of them
+    Handle<LongList> list;
+    Handle<Object> none;  // instead of it
     Handle<SpriteSpawner> hearts;
 
     std::vector<Entry> entries;
-    std::vector<Handle<MessageCenterItem>> items;  // entry i is shown by item i modulo `needed`
-    std::vector<int> shown;                        // the entry of each item
-    int needed = 0;                                // rows, to fill the window
-    int arrived = 0;                               // of them
-    RoutineId arrival;
-    float height = 0;
+    int arrived = 0;  // of them, while they drop in
 };

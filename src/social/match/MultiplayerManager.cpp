@@ -16,8 +16,7 @@
 static constexpr const char* roomsKey = "AlreadyJoinedRoomIds";
 
 bool MultiplayerManager::IsMultiplayerEnabled() {
-    const StatsManager* stats = StatsManager::Find();
-    return stats && stats->NumOfLevelsCompleted() >= LEVEL_NUMBER_WHEN_TO_ENABLE;
+    return StatsManager::NumOfLevelsCompleted() >= LEVEL_NUMBER_WHEN_TO_ENABLE;
 }
 
 std::string MultiplayerManager::NewRoomName(const Match& match) {

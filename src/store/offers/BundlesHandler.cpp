@@ -45,9 +45,10 @@ Feature BundlesHandler::AsFeature(BundleFamily family) {
                 const BundlesHandler* handler = Find();
                 const BundleInfoData* bundle = handler ? handler->ActiveBundle(family) : nullptr;
                 if (!bundle) return {};
-                return MapSign{.picture = handler->PictureOf(bundle->mapIcon, isMilestone ? "signpost" : "seaShip"),
-                               .until = bundle->EndOfOffer().At(),
-                               .side = MapSide::Ends};
+                return MapSign{
+                    .picture = CrmAssetDownloader::PictureOf(bundle->mapIcon, isMilestone ? "signpost" : "seaShip"),
+                    .until = bundle->EndOfOffer().At(),
+                    .side = MapSide::Ends};
             },
             .open = [family] { Instance()->Open(family); }};
 }
@@ -92,30 +93,13 @@ const BundleInfoData* BundlesHandler::ActiveBundle(BundleFamily family) const {
 OfferPage BundlesHandler::PageOf(const BundleInfoData& bundle) const {
     const bool isMilestone = bundle.family == BundleFamily::Milestone;
     const char* titleKey = isMilestone ? "bundleDialog.milestone.title" : "bundleDialog.liveOps.title";
-    return {.offer = bundle.ToOffer(),
-            .picture = PictureOf(bundle.background, isMilestone ? "offerMilestone" : "offerHarbour"),
-            .title = bundle.requireTitle ? TextInLanguage(bundle.title, titleKey) : "",
-            .buttonText = TextInLanguage(bundle.buttonText, "bundleDialog.buy"),
-            .seal = SealOf(bundle),
-            .until = bundle.EndOfOffer().At()};
-}
-
-// One of the game's own, or one that has come from the server.
-Image BundlesHandler::PictureOf(const std::string& remoteName, const char* otherwise) const {
-    const std::string name = remoteName.substr(0, remoteName.rfind('.'));
-    if (!name.empty() && Image::Exists(name)) return name;
-    const auto picture = downloaded.find(remoteName);
-    return picture == downloaded.end() ? Image(otherwise) : picture->second->image;
-}
-
-// Each kind has one file on the device.
-void BundlesHandler::FetchPicture(const std::string& remoteName, const std::string& diskName) {
-    const bool isOwn = Image::Exists(remoteName.substr(0, remoteName.rfind('.')));
-    if (remoteName.empty() || isOwn || downloaded.contains(remoteName)) return;
-    CrmAssetDownloader::RetrieveTexture(diskName, remoteName,
-                                        [self = Handle(this), remoteName](const PictureRef& picture, bool) {
-                                            if (self) self->downloaded[remoteName] = picture;
-                                        });
+    return {
+        .offer = bundle.ToOffer(),
+        .picture = CrmAssetDownloader::PictureOf(bundle.background, isMilestone ? "offerMilestone" : "offerHarbour"),
+        .title = bundle.requireTitle ? TextInLanguage(bundle.title, titleKey) : "",
+        .buttonText = TextInLanguage(bundle.buttonText, "bundleDialog.buy"),
+        .seal = SealOf(bundle),
+        .until = bundle.EndOfOffer().At()};
 }
 
 void BundlesHandler::Open(BundleFamily family) const {
@@ -151,8 +135,8 @@ void BundlesHandler::CheckBundles(BundleFamily family) {
         }
         active[family] = bundle;
         const std::string kind = family == BundleFamily::Milestone ? "Milestone" : "LiveOps";
-        FetchPicture(bundle.mapIcon, kind + "MapIcon.png");
-        FetchPicture(bundle.background, kind + "PopupBg.png");
+        CrmAssetDownloader::FetchPicture(bundle.mapIcon, kind + "MapIcon.png");
+        CrmAssetDownloader::FetchPicture(bundle.background, kind + "PopupBg.png");
         return;
     }
 }

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "core/downloads/RemotePicture.h"
 #include "play/launch/Feature.h"
 #include "store/offers/BundleInfoData.h"
 #include "store/offers/UIBundleDialog.h"
@@ -30,12 +29,9 @@ class BundlesHandler : public SingleInstance<BundlesHandler> {
     const BundleInfoData* FindBundle(std::string_view product) const;
     void OnConsumed(std::string_view product);
     OfferPage PageOf(const BundleInfoData& bundle) const;
-    Image PictureOf(const std::string& remoteName, const char* otherwise) const;
-    void FetchPicture(const std::string& remoteName, const std::string& diskName);
 
     std::map<BundleFamily, std::vector<BundleInfoData>> bundles;
     std::map<BundleFamily, std::optional<BundleInfoData>> active;
-    std::map<std::string, PictureRef> downloaded;  // by their remote names
     bool hasSettings = false;
     bool isMapWaiting = false;  // for them
     bool hasGreeted = false;    // with the bundle of the calendar

@@ -36,6 +36,13 @@ void LongList::Show(int newCount, Fill newFill) {
     OnLateUpdate();
 }
 
+void LongList::Lengthen(int newCount) {
+    const int before = std::exchange(count, newCount);
+    std::ranges::replace_if(
+        shown, [before](int index) { return index >= before; }, nothing);  // were rows without an entry
+    Arrange();
+}
+
 float LongList::Whole() const { return 2 * margin + Length() * static_cast<float>(count); }
 
 // The first row lies at the edge of the window, the way ends where the last one has come in. A few that stand side by

@@ -23,7 +23,8 @@ class LongList : public Component {
 
     using Fill = std::function<void(Object& row, int index)>;
     void Show(int newCount, Fill newFill);
-    void Refresh(int index);  // where it can be seen
+    void Lengthen(int newCount);  // more at the end: nothing moves under the finger
+    void Refresh(int index);      // where it can be seen
     void RefreshAll();
     void ScrollTo(int index);
     void Clear() { Show(0, {}); }

@@ -28,8 +28,14 @@
 namespace {
 
 void OpenSubscription() {
-    const bool isOffered = Port<StorePort>::Get().OffersSubscription();
-    if (isOffered) GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_VIPDialog);
+    const StorePort& store = Port<StorePort>::Get();
+    const bool hasPage = store.OffersSubscription() || store.HasActiveSubscription();
+    if (hasPage) GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_VIPDialog);
+}
+
+std::optional<MapSign> SubscriptionSign() {
+    if (!Port<StorePort>::Get().OffersSubscription()) return {};
+    return MapSign{.picture = "heartBalloon", .side = MapSide::Ends};
 }
 
 }  // namespace
@@ -56,7 +62,7 @@ void ListFeatures() {
         StarterPackManager::AsFeature(),
         MessageCenter::AsFeature(),
         {.name = "rate", .open = RateGameManager::RateGame},
-        {.name = "vip", .open = OpenSubscription},
+        {.name = "vip", .sign = SubscriptionSign, .open = OpenSubscription},
         {.name = "email", .open = [] { NotificationCenter::Post(NotificationType::TriggerRegisterEmailPopup); }},
     };
 }

@@ -39,6 +39,17 @@ void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Ans
                         .onCancel = [answer] { answer(false); }});
 }
 
+// Where a phone has a page for subscriptions.
+void AskAboutRenewal(const Quorvane::ShopProduct& product, bool isRenewed, Quorvane::LocalShop::Renews answer) {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = product.title,
+                                             .textKey = isRenewed ? "trialShop.isRenewed" : "trialShop.isEnding",
+                                             .okButtonTextKey = isRenewed ? "trialShop.end" : "trialShop.renew",
+                                             .cancelButtonTextKey = isRenewed ? "trialShop.keep" : "button.notNow",
+                                             .onOk = [answer, isRenewed] { answer(!isRenewed); },
+                                             .isOkToLeave = isRenewed});
+}
+
 void Follow(const std::string& url, LinkOrigin origin) {
     if (DeepLinkManager* links = DeepLinkManager::Find()) links->ProcessUrl(url, origin);
 }
@@ -66,6 +77,7 @@ void PublisherLink::OnBegin() {
     Quorvane::LocalSupport::showAlert = ShowAlert;
     Quorvane::LocalSocialNetwork::showCard = NetworkCard::Ask;
     Quorvane::LocalShop::askPlayer = PurchaseSheet::Ask;
+    Quorvane::LocalShop::askAboutRenewal = AskAboutRenewal;
     if (!Servers::Url(Servers::canvas, "").empty()) {
         Quorvane::ShopService::makeOther = [](Component& owner) {
             return std::make_unique<FacebookStoreManager>(owner);

@@ -16,6 +16,7 @@
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ports/StorePort.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -85,6 +86,18 @@ TEST_F(DailyGifts, FifteenDaysUnlockASlotEachAcrossTheEndOfAMonth) {
         EXPECT_THAT(DailyReward::Waiting(), IsEmpty());
     }
     EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 16);
+}
+
+TEST_F(DailyGifts, SubscribersGetTwoADay) {
+    struct Shop : StorePort {
+        Shop() { Port<StorePort>::Register(this); }
+        ~Shop() override { Port<StorePort>::Register(nullptr); }
+        bool HasActiveSubscription() const override { return true; }
+    } shop;
+    OpenGameNextDay();
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1, 2));
+    OpenGame();
+    EXPECT_EQ(DailyReward::Waiting().size(), 2u);
 }
 
 TEST_F(DailyGifts, AClockSetBackAndForthBringsNothing) {

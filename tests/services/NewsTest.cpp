@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
@@ -18,6 +19,7 @@
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
+#include "ports/StorePort.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/base/ConsentHelper.h"
 #include "publisher_sdk/fronts/AppInbox.h"
@@ -163,6 +165,33 @@ TEST_F(News, AGiftIsTakenOnce) {
     feed->HandleAction(gift);
     EXPECT_EQ(inventory->GetItemCount(coins), 5);
     EXPECT_EQ(inventory->GetItemCount(joker), jokers + 2);
+    EXPECT_EQ(Load(), "");
+}
+
+// The shop's answer may take its time, and may be no.
+TEST_F(News, AnOfferStaysUntilItIsPaidFor) {
+    struct OpenShop : StorePort {
+        OpenShop() { Port<StorePort>::Register(this); }
+        ~OpenShop() override { Port<StorePort>::Register(nullptr); }
+        bool IsOpen() const override { return true; }
+    } shop;
+    auto& network = Object::Create("network").Add<ConnectivityPollManager>();
+    Frames(1);
+    network.StopAll();
+    network.hasPing(true);
+    Publish("news", Json::array({Post("pack", {{"button_action", "buy"}, {"sku", "coins_3"}})}));
+    Load();
+    const NewsPost pack = feed->GetNews().at(0);
+    const std::string_view product = "coins_3";
+    NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
+    EXPECT_EQ(Load(), "pack ") << "bought elsewhere";
+    feed->HandleAction(pack);
+    NotificationCenter::Post(NotificationType::PurchaseFailed, product);
+    EXPECT_EQ(Load(), "pack ");
+    NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
+    EXPECT_EQ(Load(), "pack ");
+    feed->HandleAction(pack);
+    NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
     EXPECT_EQ(Load(), "");
 }
 

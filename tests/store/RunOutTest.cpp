@@ -129,6 +129,34 @@ TEST_F(RunOutTest, ABundleThatIsConfirmedLateStillBringsItsMoves) {
     EXPECT_EQ(Coins(), 10);
 }
 
+TEST_F(RunOutTest, MovesThatComeAfterTheLevelAreKept) {
+    answer = Answer::PaysLater;
+    while (!bundle->HasToShowBundle()) NotificationCenter::Post(NotificationType::GameLost);
+    NotificationCenter::Post(NotificationType::OfferToContinuePlaying);
+    bundle->PurchaseBundle();
+    Frames(450);  // the shop is silent
+    offers->RejectedOffer();
+    Frames(300);
+    EXPECT_EQ(Coins(), 10);
+    EXPECT_EQ(Count(Item::beginWithAdditionalMoves), 1);
+}
+
+TEST_F(RunOutTest, WhoBoughtCoinsForMovesAndHesitatesIsStillOfferedThem) {
+    SetCoins(0);
+    NotificationCenter::Post(NotificationType::OfferToContinuePlaying);
+    offers->OnAcceptedOfferMsg();
+    ASSERT_EQ(wishes.size(), 1u);
+    SetCoins(100);
+    NotificationCenter::Post(NotificationType::ClosedVirtualCurrencyPacksDialog);
+    ASSERT_TRUE(question.onCancel);
+    question.onCancel();
+    EXPECT_TRUE(answers.empty());
+    EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_OutOfMoves));
+    offers->OnAcceptedOfferMsg();
+    ASSERT_EQ(answers.size(), 1u);
+    EXPECT_EQ(answers[0].moves, 5);
+}
+
 TEST_F(RunOutTest, ARefusedBundleLeavesTheOfferAndTheWayOut) {
     answer = Answer::Refuses;
     while (!bundle->HasToShowBundle()) NotificationCenter::Post(NotificationType::GameLost);

@@ -10,6 +10,8 @@
 #include "play/chests/RewardChestManager.h"
 #include "play/features/DailyMessagesManager.h"
 #include "play/features/WindowsManager.h"
+#include "ports/Port.h"
+#include "ports/StorePort.h"
 #include "ui/screens/GUIManager.h"
 
 namespace {
@@ -89,15 +91,18 @@ int DailyReward::CurrentRewardIndex() {
     return waiting.empty() ? GetTotalRewardsUnlocked() % days : waiting.front();
 }
 
-// A day brings one gift, also when the clock is set back and forth.
+// A day brings one gift, also when the clock is set back and forth; to subscribers that of the next day as well.
 void DailyReward::Unlock(int daysUnplayed) {
     const std::string today = DailyMessagesManager::GetTodaysDate();
     if (daysUnplayed <= 0 || QXPrefs::GetString(lastDayKey) == today) return;
     const Preferences::Transaction together;
     std::vector<int> waiting = Waiting();
     const SecureIntValue total = Total();
-    total.SetValue(total.Value() + 1);
-    waiting.push_back(total.Value() % days);
+    const int gifts = Port<StorePort>::Get().HasActiveSubscription() ? 2 : 1;
+    for (int i = 0; i < gifts; ++i) {
+        total.SetValue(total.Value() + 1);
+        waiting.push_back(total.Value() % days);
+    }
     StoreWaiting(waiting);
     QXPrefs::SetString(lastDayKey, today);
 }

@@ -116,6 +116,7 @@ void LetterRushLeaderboard::ShowNotice(std::string_view textKey) {
 void LetterRushLeaderboard::BuildLeaderboard() {
     const Handle<LetterRushLeaderboard> self = *this;
     LetterRushManager* rush = LetterRushManager::Instance();
+    if (!rush->IsEnabled()) return ShowNotice("letterRush.noLeague");
     rush->CheckForRewards([self, rush](bool) {
         if (!self || !self->Host().IsActive()) return;
         if (rush->IsInEngagementPhase()) return self->ShowNotice("letterRush.waitingForLetters");

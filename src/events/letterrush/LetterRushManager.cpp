@@ -71,6 +71,7 @@ Feature LetterRushManager::AsFeature() {
             .join = IfThere(&LetterRushManager::Join),
             .describe = IfThere(&LetterRushManager::DescribePlay),
             .settle = IfThere(&LetterRushManager::Settle),
+            .stake = IfThere(&LetterRushManager::Stake),
             .open = IfThere(&LetterRushManager::ShowInterstitial),
             .greet =
                 [](int daysUnplayed) {
@@ -134,6 +135,10 @@ void LetterRushManager::Join(LevelStart& start) const { start.countsLetters = Is
 
 void LetterRushManager::DescribePlay(PlayedLevel& play) const {
     if (doesLevelCount) play.collected.push_back(Letters());
+}
+
+std::vector<Collected> LetterRushManager::Stake() const {
+    return doesLevelCount && lettersInProgress > 0 ? std::vector{Letters()} : std::vector<Collected>{};
 }
 
 void LetterRushManager::Settle(const PlayedLevel& play) {
@@ -358,6 +363,7 @@ bool LetterRushManager::LeadToLeague() {
         return say("letterRushEngagementInterstitial.title",
                    Fixed("letterRushUnlock.text", {Text(NewInfoBar::levelsForLeaderboard)}));
     }
+    if (!IsEnabled()) return say("letterRushLeaguesInterstitial.title", "letterRush.noLeague");
     if (IsInEngagementPhase()) {
         ShowInterstitial();
         return false;

@@ -60,6 +60,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
   private:
     void Join(LevelStart& start) const;
     void DescribePlay(PlayedLevel& play) const;
+    std::vector<Collected> Stake() const;
     void Settle(const PlayedLevel& play);
     std::vector<Reminder> Remind() const;
     std::optional<RunningEvent> Running() const;

@@ -4,8 +4,10 @@
 
 #include "engine/base/Text.h"
 #include "play/dialogs/OutOfMovesManager.h"
+#include "play/dialogs/UIOutOfMovesDialog.h"
 #include "play/launch/Feature.h"
 #include "player/inventory/LiveManager.h"
+#include "store/offers/EndGamePurchaseManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/ShownNumber.h"
 
@@ -86,7 +88,9 @@ void UIWinStreakExtraMovesDialog::Describe(Class<UIWinStreakExtraMovesDialog>& c
     c.Field("moves", &UIWinStreakExtraMovesDialog::moves);
     c.Field("videoButton", &UIWinStreakExtraMovesDialog::videoButton);
     c.Field("acceptButton", &UIWinStreakExtraMovesDialog::acceptButton);
+    c.Field("declineButton", &UIWinStreakExtraMovesDialog::declineButton);
     c.Field("paper", &UIWinStreakExtraMovesDialog::paper);
+    c.Field("bundlePlace", &UIWinStreakExtraMovesDialog::bundlePlace);
     c.Handler("OnOKClick", &UIWinStreakExtraMovesDialog::OnOKClick);
     c.Handler("OnNoOKClick", &UIWinStreakExtraMovesDialog::OnNoOKClick);
     c.Handler("OnClickAd", &UIWinStreakExtraMovesDialog::OnClickAd);
@@ -105,11 +109,21 @@ void UIWinStreakExtraMovesDialog::ShowData() {
     moves[0]->SetText(Text("+", offer->OfferedMoves()));
     moves[1]->SetText(Text("+", offer->ExtraMovesOfferMoves()));
 
-    constexpr float height = 820, heightOfVideo = 190, placeOfAccept = 272;
+    constexpr float height = 820, heightOfVideo = 190, placeOfAccept = 272, middle = -200, gap = 44;
+    constexpr float heightOfBundle = UIOutOfMovesDialog::bundleHeight;
     const float forVideo = offer->CanViewAdForExtraMoves() ? heightOfVideo : 0;
     videoButton->SetActive(forVideo > 0);
     acceptButton->SetPosition({0, placeOfAccept + forVideo});
-    paper->SetHeight(height + forVideo);
+    EndGamePurchaseManager* bundle = EndGamePurchaseManager::Find();
+    const bool isBundleDue = bundle && bundle->HasToShowBundle();
+    const float below = isBundleDue ? heightOfBundle + gap : 0;
+    paper->SetHeight(height + forVideo, below / 2);
+    declineButton->isInteractable = true;
+    if (!isBundleDue) return;
+    bundlePlace->SetPosition({0, middle - (height + forVideo + below) / 2 + heightOfBundle / 2});
+    bundle->ShowBundleIn(*bundlePlace, [self = Handle<UIWinStreakExtraMovesDialog>(*this)](bool isCloseable) {
+        if (self) self->declineButton->isInteractable = isCloseable;
+    });
 }
 
 void UIWinStreakExtraMovesDialog::OnNoOKClick() {

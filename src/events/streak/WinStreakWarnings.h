@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/Sprite.h"
+#include "engine/input/Button.h"
 #include "engine/text/Label.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
@@ -52,7 +53,9 @@ class UIWinStreakExtraMovesDialog : public UIScreenBase {
     std::vector<Handle<Label>> moves;
     Handle<Object> acceptButton;
     Handle<Object> videoButton;
+    Handle<Button> declineButton;
     Handle<GrowingPaper> paper;
+    Handle<Object> bundlePlace;
     std::function<void()> accept;
     std::function<void()> decline;
 };

@@ -159,7 +159,10 @@ void OutOfMovesManager::OnAcceptedOfferMsg(bool isWinStreakWarning) {
 void OutOfMovesManager::OnClosedCoinPacks() {
     if (!isOfferDisplayed || !shop.IsVisited()) return;
     const bool isAsked = shop.OfferAgain(
-        GetLocalizedOfferText(true), GetCost(), [this] { OnAcceptedOfferMsg(); }, [this] { RejectedOffer(); });
+        GetLocalizedOfferText(true), GetCost(), [this] { OnAcceptedOfferMsg(); },
+        [this] {
+            if (isOfferDisplayed) DisplayOffer();
+        });
     if (!isAsked) DisplayOffer();
 }
 

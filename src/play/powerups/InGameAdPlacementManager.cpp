@@ -33,14 +33,16 @@ const LevelTemplate* RunningLevel() {
     return level && !level->start.isEndless ? &level->levelTemplate : nullptr;
 }
 
-// Those of the settings that have a button in this level. People write the list: blanks and capitals don't matter.
+// Those of the settings that have a button in this level, and can be used right now: a lesson hides the others. People
+// write the list: blanks and capitals don't matter.
 std::vector<VorlandexInventoryItem> UsefulRewards(const LevelTemplate& level) {
     std::string list = RemoteValues::Get<std::string>(group, "reward");
     std::erase(list, ' ');
     std::vector<VorlandexInventoryItem> rewards;
     for (const std::string& name : RemoteValues::Split(list)) {
         for (const auto item : level.inGamePowerUps) {
-            if (std::ranges::equal(name, NameOf(item), {}, ::tolower, ::tolower)) rewards.push_back(item);
+            const bool isNamed = std::ranges::equal(name, NameOf(item), {}, ::tolower, ::tolower);
+            if (isNamed && TutorialManager::CanUse(item)) rewards.push_back(item);
         }
     }
     return rewards;
@@ -89,12 +91,12 @@ void InGameAdPlacementManager::OnMovesUpdated(const Notification& note) {
     ShowBalloon();
 }
 
+// One at a time: a finger may be on its way to the one in the air.
 void InGameAdPlacementManager::ShowBalloon() {
-    if (!CanWatchVideo() || TutorialManager::IsInTutorial()) return;
+    if (balloon || !CanWatchVideo() || TutorialManager::IsInTutorial()) return;
     const std::vector<VorlandexInventoryItem> rewards = UsefulRewards(*RunningLevel());
     Object* made = rewards.empty() ? nullptr : Template::Make("play/adBalloon", &Host());
     if (!made) return;
-    if (balloon) balloon->Host().Destroy();
     assignedPowerup = rewards[static_cast<std::size_t>(Random::Below(static_cast<int>(rewards.size())))];
     made->SetActive(true);
     balloon = made->Get<InGameAdBalloon>();

@@ -33,8 +33,10 @@ class Purchasing : public Component {
                          bool isFeatured = false);
     bool IsAskingPlayer() const { return service->IsAskingPlayer(); }
     void CompletePurchase(const ShopPurchase& purchase, bool isNew = true);  // a repeated one is reported no more
-    // Nothing bought here lasts: the shop has nothing to restore.
-    void RestorePurchases(const std::function<void(bool)>& callback) { callback(false); }
+    // Only subscriptions last: calls back with whether there is one.
+    void RestorePurchases(std::function<void(bool hasAny)> callback);
+    bool IsSubscribed(const std::string& productId) const { return service->IsSubscribed(productId); }
+    void ManageSubscription(const std::string& productId) { service->ManageSubscription(productId); }
 
     Subscribers<> OnPurchasingInitialized;
     Subscribers<std::string> OnPurchasingInitializeFailure;  // the reason

@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
+#include "engine/time/Clock.h"
 #include "publisher_sdk/base/ApiRequest.h"
 #include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/states/QVStateStore.h"
@@ -30,6 +31,20 @@ Json ReadPurchases() {
     }
     return purchases;
 }
+
+Json ReadSubscriptions() {
+    const Json state = Json::parse(Files::Read(LocalShop::SubscriptionsFile()).value_or("{}"), nullptr, false);
+    Json subscriptions = Json::object();
+    if (!state.is_object()) return subscriptions;
+    for (const auto& [product, one] : state.items()) {
+        const bool isWhole = one.is_object() && one.contains("begun") && one.contains("ends") &&
+                             one["begun"].is_number_integer() && one["ends"].is_number_integer();
+        if (isWhole) subscriptions[product] = one;
+    }
+    return subscriptions;
+}
+
+long long Now() { return std::chrono::duration_cast<std::chrono::seconds>(Clock::Utc().time_since_epoch()).count(); }
 
 // In the form of a real one.
 ShopPurchase PaidFor(const std::string& product, const std::string& transaction) {
@@ -102,9 +117,11 @@ std::unique_ptr<ShopService> ShopService::Make(Component& owner) {
     return makeOther ? makeOther(owner) : std::make_unique<LocalShop>(owner);
 }
 
-LocalShop::LocalShop(Component& ownOwner) : owner(ownOwner), purchases(ReadPurchases()) {}
+LocalShop::LocalShop(Component& ownOwner)
+    : owner(ownOwner), purchases(ReadPurchases()), subscriptions(ReadSubscriptions()) {}
 
 std::string LocalShop::StateFile() { return Files::DataFolder() + "/shop.json"; }
+std::string LocalShop::SubscriptionsFile() { return Files::DataFolder() + "/subscriptions.json"; }
 
 void LocalShop::Open(std::vector<CrossPlatformProduct> products) { owner.Start(FetchProducts(std::move(products))); }
 
@@ -132,9 +149,9 @@ void LocalShop::Buy(const std::string& product, const std::string&) { owner.Star
 
 Routine LocalShop::Ask(std::string product) {
     co_await NextFrame();
-    const auto found = std::ranges::find(shelf, product, &ShopProduct::id);
-    if (found == shelf.end()) {
-        onRefused(product, "ProductUnavailable");
+    const ShopProduct* found = Find(product);
+    if (!found || IsSubscribed(product)) {
+        onRefused(product, found ? "AlreadySubscribed" : "ProductUnavailable");
         co_return;
     }
     const auto given = std::make_shared<std::optional<Answer>>();
@@ -172,13 +189,55 @@ ShopPurchase LocalShop::Charge(const std::string& product) {
     const std::string transaction = NewGuidWithHyphens();
     purchases.push_back({{"transaction", transaction}, {"product", product}});
     Files::Write(StateFile(), purchases.dump(4) + "\n");
+    const ShopProduct* sold = Find(product);
+    if (sold && sold->type == ProductType::Subscription) SetRenewed(product, true);
     return PaidFor(product, transaction);
+}
+
+const ShopProduct* LocalShop::Find(const std::string& product) const {
+    const auto found = std::ranges::find(shelf, product, &ShopProduct::id);
+    return found == shelf.end() ? nullptr : &*found;
 }
 
 void LocalShop::Finish(const std::string& transaction) {
     std::erase_if(purchases.get_ref<Json::array_t&>(),
                   [&](const Json& purchase) { return purchase["transaction"] == transaction; });
     Files::Write(StateFile(), purchases.dump(4) + "\n");
+}
+
+// ---- subscriptions
+
+bool LocalShop::IsSubscribed(const std::string& product) const {
+    const auto found = subscriptions.find(product);
+    if (found == subscriptions.end()) return false;
+    const long long ends = found->at("ends");
+    return ends == 0 || Now() < ends;
+}
+
+// Whoever ends it keeps it for the month that is paid.
+void LocalShop::SetRenewed(const std::string& product, bool isRenewed) {
+    const long long length = std::chrono::seconds(month).count();
+    const long long begun = IsSubscribed(product) ? subscriptions[product]["begun"].get<long long>() : Now();
+    const long long endOfMonth = begun + ((Now() - begun) / length + 1) * length;
+    subscriptions[product] = {{"begun", begun}, {"ends", isRenewed ? 0 : endOfMonth}};
+    Files::Write(SubscriptionsFile(), subscriptions.dump(4) + "\n");
+}
+
+void LocalShop::ManageSubscription(const std::string& product) {
+    const ShopProduct* sold = Find(product);
+    if (!sold || !askAboutRenewal || !IsSubscribed(product)) return;
+    const bool isRenewed = subscriptions[product]["ends"] == 0;
+    askAboutRenewal(*sold, isRenewed, [this, self = Handle<Component>(owner), product](bool shallBe) {
+        if (self && IsSubscribed(product)) SetRenewed(product, shallBe);
+    });
+}
+
+void LocalShop::Restore(std::function<void()> then) { owner.Start(RestoreSoon(std::move(then))); }
+
+Routine LocalShop::RestoreSoon(std::function<void()> then) {
+    co_await NextFrame();
+    subscriptions = ReadSubscriptions();
+    then();
 }
 
 }  // namespace Quorvane

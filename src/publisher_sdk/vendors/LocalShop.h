@@ -1,8 +1,10 @@
 // Stands in for the phone's shop on a desk, and takes no money. Products and prices are those of the development server
 // or, without one, of assets/settings/LocalShop.json. What has been paid for and not been finished stands in shop.json
-// in the private data folder, so it outlives the game as in a real shop.
+// in the private data folder, so it outlives the game as in a real shop. Subscriptions stand in subscriptions.json; as
+// everywhere where no money is taken, their month lasts five minutes.
 #pragma once
 
+#include <chrono>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Json.h"
@@ -23,14 +25,23 @@ class LocalShop : public ShopService {
     // Asks the player. Without it everything is paid.
     static inline std::function<void(const ShopProduct&, Reply)> askPlayer;
 
+    // Asks whether a subscription shall be renewed; without it everything stays as it is.
+    using Renews = std::function<void(bool)>;
+    static inline std::function<void(const ShopProduct&, bool isRenewed, Renews)> askAboutRenewal;
+    static constexpr std::chrono::minutes month{5};
+
     explicit LocalShop(Component& owner);
 
     void Open(std::vector<CrossPlatformProduct> products) override;
     void Buy(const std::string& product, const std::string& payload) override;
     bool IsAskingPlayer() const override { return isAsking; }
     void Finish(const std::string& transaction) override;
+    bool IsSubscribed(const std::string& product) const override;
+    void ManageSubscription(const std::string& product) override;
+    void Restore(std::function<void()> then) override;
 
     static std::string StateFile();
+    static std::string SubscriptionsFile();
 
   private:
     Routine FetchProducts(std::vector<CrossPlatformProduct> wanted);
@@ -38,9 +49,14 @@ class LocalShop : public ShopService {
     Routine TellPaid(ShopPurchase purchase, double secondsLater);
     ShopPurchase Charge(const std::string& product);
 
+    const ShopProduct* Find(const std::string& product) const;
+    Routine RestoreSoon(std::function<void()> then);
+    void SetRenewed(const std::string& product, bool isRenewed);
+
     Component& owner;
     std::vector<ShopProduct> shelf;
-    Json purchases;  // {"transaction", "product"} each, the oldest first
+    Json purchases;      // {"transaction", "product"} each, the oldest first
+    Json subscriptions;  // by product: {"begun", "ends"} in seconds; 0: it is renewed
     bool isAsking = false;
 };
 

@@ -60,6 +60,12 @@ class ShopService {
     virtual void Buy(const std::string& product, const std::string& payload) = 0;
     virtual bool IsAskingPlayer() const = 0;  // its own page lies over the game
     virtual void Finish(const std::string& transaction) = 0;
+
+    // Subscriptions go on until the player ends them on the shop's own page. Not every shop has any.
+    virtual bool IsSubscribed(const std::string& /*product*/) const { return false; }
+    virtual void ManageSubscription(const std::string& /*product*/) {}
+    // What was bought on another device. Calls back when it is known here, never within the call.
+    virtual void Restore(std::function<void()> then) { then(); }
 };
 
 }  // namespace Quorvane

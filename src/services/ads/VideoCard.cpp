@@ -42,6 +42,7 @@ void VideoCard::Describe(Class<VideoCard>& c) {
     c.Field("creatureName", &VideoCard::creatureName);
     c.Field("words", &VideoCard::words);
     c.Field("countdown", &VideoCard::countdown);
+    c.Field("gift", &VideoCard::gift);
     c.Field("secondsLeft", &VideoCard::secondsLeft);
     c.Field("end", &VideoCard::end);
     c.Handler("CloseScreen", &VideoCard::CloseScreen);
@@ -54,7 +55,10 @@ void VideoCard::Show(Quorvane::AdType type, Answer answer) {
     card.answer = std::move(answer);
     const bool pays = type == Quorvane::AdType::RewardedVideo;
     made->SetActive(true);
-    if (!pays) card.end->GetInChildren<Label>(Search::All)->SetText(Localization::Get("button.continue", true));
+    if (pays) return;
+    card.gift->SetActive(false);
+    card.secondsLeft->Host().SetPosition({0, card.secondsLeft->Host().Position().y});
+    card.end->GetInChildren<Label>(Search::All)->SetText(Localization::Get("button.continue", true));
 }
 
 // In real time: the game stands still meanwhile. Who leaves the app comes back to the same second.

@@ -38,6 +38,7 @@ class VideoCard : public Component {
     Handle<Label> creatureName;
     Handle<Label> words;
     Handle<Object> countdown;
+    Handle<Object> gift;  // beside the seconds, where it pays
     Handle<Label> secondsLeft;
     Handle<Object> end;  // the button
 

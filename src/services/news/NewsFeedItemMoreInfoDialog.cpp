@@ -3,9 +3,13 @@
 #include <algorithm>
 
 #include "core/downloads/RemoteImage.h"
+#include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "play/chests/ChestPrize.h"
+#include "ports/Port.h"
+#include "ports/StorePort.h"
 #include "services/news/NewsFeedManager.h"
+#include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<NewsFeedItemMoreInfoDialog> registered("NewsFeedItemMoreInfoDialog");
@@ -32,11 +36,24 @@ void NewsFeedItemMoreInfoDialog::Describe(Class<NewsFeedItemMoreInfoDialog>& c) 
     c.Handler("OnClickMsg", &NewsFeedItemMoreInfoDialog::OnClickMsg);
 }
 
+void NewsFeedItemMoreInfoDialog::OnCreate() {
+    UIScreenBase::OnCreate();
+    NotificationCenter::AddListener({this, &NewsFeedItemMoreInfoDialog::OnPurchase},
+                                    NotificationType::PurchaseSuccessful);
+}
+
+// What has been paid for is offered no longer.
+void NewsFeedItemMoreInfoDialog::OnPurchase(const Notification& note) {
+    if (post.IsOffer() && note.Get<std::string_view>() == post.sku) CloseScreen();
+}
+
 void NewsFeedItemMoreInfoDialog::Show(const NewsPost& newPost) {
     post = newPost;
     title->SetText(StringExtension::ArabicFix(post.title));
     text->SetText(StringExtension::ArabicFix(post.text));
-    buttonText->SetText(StringExtension::ArabicFix(post.buttonText));
+    const bool isOnItsWay = post.IsOffer() && Port<StorePort>::Get().IsOnItsWay(post.sku);
+    buttonText->SetText(isOnItsWay ? Localization::Get("offer.onItsWay", true)
+                                   : StringExtension::ArabicFix(post.buttonText));
     picture->Get<RemoteImage>()->Show(post.icon);
     chest->SetActive(post.buttonAction == "chest");
     MakeItems();

@@ -13,11 +13,13 @@ class NewsFeedItemMoreInfoDialog : public UIScreenBase {
     void OnClickMsg();
 
     void ShowData() override {}
+    void OnCreate() override;
     static void Describe(Class<NewsFeedItemMoreInfoDialog>& c);
 
   private:
     void MakeItems();
     void Arrange();
+    void OnPurchase(const Notification& note);
 
     NewsPost post;
     Handle<GrowingPaper> paper;

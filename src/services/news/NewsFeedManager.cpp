@@ -11,8 +11,10 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
+#include "player/inventory/Offer.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
+#include "ports/StorePort.h"
 #include "services/links/DeepLinkManager.h"
 #include "services/news/URLQueryFilter.h"
 
@@ -35,6 +37,9 @@ void Remember(const char* key, std::string_view id) {
     QXPrefs::Save();
 }
 
+// Under its product, the post that the player wants to buy: the answer may take a restart.
+std::string WishKey(std::string_view product) { return Text("news of ", product); }
+
 std::string Address() {
     const std::string url = RemoteValues::Get<std::string>(settings, "url");
     return url.empty() ? Servers::Url(Servers::gameServer, "news-feed") : url;
@@ -46,7 +51,8 @@ void NewsFeedManager::OnBegin() {
     using enum NotificationType;
     NotificationCenter::AddListener({this, &NewsFeedManager::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &NewsFeedManager::LoadNews}, ChangedLanguage);
-    NotificationCenter::AddListener({this, &NewsFeedManager::LoadNews}, PurchaseSuccessful);
+    NotificationCenter::AddListener({this, &NewsFeedManager::OnPaid}, PurchaseSuccessful);
+    NotificationCenter::AddListener({this, &NewsFeedManager::OnRefused}, PurchaseFailed);
 }
 
 void NewsFeedManager::OnStart() {
@@ -108,14 +114,28 @@ void NewsFeedManager::MarkAsClaimed(const std::string& id) {
 
 void NewsFeedManager::HandleAction(const NewsPost& post) {
     const std::string link = post.Link();
-    if (link.empty() || IsAlreadyClaimed(post.id)) return;
+    if (link.empty() || IsAlreadyClaimed(post.id) || Port<StorePort>::Get().IsOnItsWay(post.sku)) return;
     {
         Preferences::Transaction together;
-        if (post.IsTakenOnce()) MarkAsClaimed(std::string(post.id));
+        if (post.BringsGift()) MarkAsClaimed(std::string(post.id));
+        if (post.IsOffer() && WhyNot({.reason = "news", .product = post.sku}).empty()) {
+            QXPrefs::SetString(WishKey(post.sku), post.id);
+        }
         NotificationCenter::Post(NotificationType::ProcessDeepLink, Text(DeepLinkManager::DEEP_LINK_PREFIX, link));
     }
     NotificationCenter::Post(NotificationType::UpdateMessageCenter);
 }
+
+// Heard before the purchase is stored, so that both are stored together.
+void NewsFeedManager::OnPaid(const Notification& note) {
+    const std::string wish = WishKey(note.Get<std::string_view>());
+    const std::string bought = QXPrefs::GetString(wish);
+    if (!bought.empty()) MarkAsClaimed(bought);
+    QXPrefs::DeleteKey(wish);
+    LoadNews();
+}
+
+void NewsFeedManager::OnRefused(const Notification& note) { QXPrefs::DeleteKey(WishKey(note.Get<std::string_view>())); }
 
 bool NewsFeedManager::IsAlreadyRead(std::string_view id) { return Holds(readKey, id); }
 bool NewsFeedManager::IsAlreadyClaimed(std::string_view id) { return Holds(claimedKey, id); }

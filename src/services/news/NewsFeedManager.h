@@ -9,6 +9,8 @@
 #include "core/SingleInstance.h"
 #include "services/news/NewsPost.h"
 
+class Notification;
+
 class NewsFeedManager : public SingleInstance<NewsFeedManager> {
   public:
     void LoadNews();
@@ -16,7 +18,8 @@ class NewsFeedManager : public SingleInstance<NewsFeedManager> {
     int GetUnreadCount() const;
 
     void MarkAsRead(const std::string& id);
-    // Follows the link of its button. A gift leaves the list, stored together with what it brings.
+    // Follows the link of its button. A gift leaves the list, stored together with what it brings; an offer leaves it
+    // when it is paid for.
     void HandleAction(const NewsPost& post);
 
     static bool IsAlreadyRead(std::string_view id);
@@ -29,6 +32,8 @@ class NewsFeedManager : public SingleInstance<NewsFeedManager> {
     void OnGameStart();
     void Take(const std::string& reply);
     void MarkAsClaimed(const std::string& id);
+    void OnPaid(const Notification& note);
+    void OnRefused(const Notification& note);
 
     std::vector<NewsPost> news;
     bool isLoading = false;

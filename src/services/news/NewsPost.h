@@ -36,6 +36,6 @@ struct NewsPost {
 
     bool IsFor(const std::string& serverUserId) const;
     bool BringsGift() const { return buttonAction == "give" || buttonAction == "chest"; }
-    bool IsTakenOnce() const { return BringsGift() || buttonAction == "buy" || buttonAction == "buybundle"; }
+    bool IsOffer() const { return buttonAction == "buy" || buttonAction == "buybundle"; }
     std::string Link() const;  // what its button does; empty where it only closes
 };

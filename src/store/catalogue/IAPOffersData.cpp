@@ -1,11 +1,16 @@
 #include "store/catalogue/IAPOffersData.h"
 
+#include <algorithm>
+
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/PersonalEnd.h"
 #include "engine/base/Text.h"
+#include "ports/Port.h"
+#include "ports/StorePort.h"
+#include "store/catalogue/IAPBundlesData.h"
 
 static const Registered<IAPOffersData> registered("IAPOffersData");
 
@@ -13,6 +18,8 @@ namespace {
 
 constexpr const char* group = "IAP Offers";
 constexpr std::size_t packsAtLeast = 6;
+constexpr const char* subscribersPack = "coins_4";
+constexpr const char* subscribersProduct = "coins_4_discount20";
 
 PersonalEnd End(const std::string& id) { return {id + "LocalEndDateIAPOffer"}; }
 std::string CountKey(const std::string& id) { return "PurchasesDuringSaleOffer" + id; }
@@ -54,9 +61,40 @@ void IAPOffersData::OnPurchaseSuccessful() {
     QXPrefs::Save();
 }
 
-std::string IAPOffersData::GetMappedItem(const std::string& packId) const {
+// Where the sale names no other product, it is the cheaper one of the shelves.
+std::string IAPOffersData::InSale(const std::string& packId) const {
     const auto sold = iapMappings.find(packId);
-    return IsRunning() && sold != iapMappings.end() && FindProduct(sold->second) ? sold->second : packId;
+    if (!IsRunning() || sold == iapMappings.end()) return packId;
+    std::string product = sold->second;
+    for (const CoinBundleData& pack : IAPBundlesData::Get().CoinBundles) {
+        if (product == packId && IAPBundlesData::GetUndiscountedItem(pack.ProductID) == packId)
+            product = pack.ProductID;
+    }
+    return FindProduct(product) ? product : packId;
+}
+
+std::string IAPOffersData::GetMappedItem(const std::string& packId) const {
+    const bool isForSubscriber = packId == subscribersPack && Port<StorePort>::Get().HasActiveSubscription();
+    return isForSubscriber && FindProduct(subscribersProduct) ? subscribersProduct : InSale(packId);
+}
+
+bool IAPOffersData::IsAnythingCheaper() const {
+    return std::ranges::any_of(iapMappings, [this](const auto& sold) { return InSale(sold.first) != sold.first; });
+}
+
+std::vector<std::string> IAPOffersData::Products() const {
+    std::vector<std::string> products;
+    for (const auto& [pack, product] : iapMappings) {
+        if (product != pack && !product.empty()) products.push_back(product);
+    }
+    return products;
+}
+
+std::string_view IAPOffersData::PackOf(std::string_view product) const {
+    for (const auto& [pack, sold] : iapMappings) {
+        if (sold == product) return pack;
+    }
+    return {};
 }
 
 int IAPOffersData::GetDiscount(const std::string& packId) const {

@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/SingleInstance.h"
 #include "core/time/Windows.h"
@@ -17,16 +18,23 @@ class IAPOffersData : public SingleInstance<IAPOffersData> {
     int NumPurchases() const;
     const std::string& Id() const { return id; }
 
-    // For "coins_1" and the like: what to buy now, and by how much percent it is cheaper.
+    bool IsAnythingCheaper() const;  // and not only called a sale
+
+    // For "coins_1" and the like: what to buy now, and by how much percent it is cheaper. Subscribers have one of them
+    // for less at any time.
     std::string GetMappedItem(const std::string& packId) const;
     const IAPProduct* GetMappedIAPProduct(const std::string& packId) const {
         return FindProduct(GetMappedItem(packId));
     }
     int GetDiscount(const std::string& packId) const;
 
+    std::vector<std::string> Products() const;  // that only a sale knows
+    std::string_view PackOf(std::string_view product) const;
+
     void OnBegin() override;
 
   private:
+    std::string InSale(const std::string& packId) const;
     void ParseFromDynamicData();
     void OnPurchaseSuccessful();
 

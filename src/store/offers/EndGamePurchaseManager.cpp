@@ -7,6 +7,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Random.h"
 #include "engine/object/Template.h"
+#include "engine/storage/Preferences.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
@@ -26,6 +27,7 @@ namespace {
 
 constexpr const char* CURRENT_ATTEMPTS_COUNTER = "EGP_attempt_counter";
 constexpr const char* TARGET_ATTEMPTS = "EGP_attempt_target";  // 0: none has been drawn
+constexpr VorlandexInventoryItem movesToKeep = VorlandexInventoryItem::beginWithAdditionalMoves;
 
 UIOutOfMovesDialog* OpenOffer() {
     using SRResources::CanvasScreens::GUI_OutOfMoves;
@@ -60,7 +62,7 @@ void EndGamePurchaseManager::OnBegin() {
                                     NotificationType::GameLost);
     NotificationCenter::AddListener({this, &EndGamePurchaseManager::OnPurchase}, NotificationType::PurchaseSuccessful);
     AddSeller({.products = [this] { return IsEnabled() ? std::vector{data.sku} : std::vector<std::string>(); },
-               .contents = [this](std::string_view) { return data.items; }});
+               .contents = [this](std::string_view) { return Bundle().contents; }});
 }
 
 void EndGamePurchaseManager::OnDestroy() {
@@ -71,6 +73,13 @@ void EndGamePurchaseManager::Init() {
     data = EndGamePurchaseData::Read();
     data.enabled = data.enabled && !data.sku.empty() && !data.items.empty();
     if (QXPrefs::GetInt(TARGET_ATTEMPTS) == 0) ResetAttempts();
+}
+
+// Its moves are a thing as well: the boost that brings as many. Where no level waits for them any more, it is kept.
+Offer EndGamePurchaseManager::Bundle() const {
+    std::vector<ChestPrizeData> contents = data.items;
+    contents.push_back({movesToKeep, 1});
+    return {.reason = data.bundle_id, .contents = std::move(contents), .product = data.sku};
 }
 
 // ---- when it is due
@@ -97,12 +106,21 @@ bool EndGamePurchaseManager::HasToShowBundle() const {
 
 void EndGamePurchaseManager::ShowBundle() {
     UIOutOfMovesDialog* offer = OpenOffer();
-    if (!offer || !HasToShowBundle()) return;
+    if (!offer) return;
+    ShowBundleIn(offer->BundlePlace(), [offer = Handle<UIOutOfMovesDialog>(offer)](bool isCloseable) {
+        if (offer) offer->SetCloseable(isCloseable);
+    });
+}
+
+void EndGamePurchaseManager::ShowBundleIn(Object& place, std::function<void(bool)> newSetCloseable) {
+    if (!HasToShowBundle()) return;
+    if (panel && panel->Host().Parent() != &place) panel->Host().Destroy();
     if (!panel) {
-        Object* made = Template::Make("store/EndOfGameBundle", &offer->BundlePlace());
+        Object* made = Template::Make("store/EndOfGameBundle", &place);
         if (!made) return;
         panel = made->Get<UIEndOfGameBundle>();
     }
+    setCloseable = std::move(newSetCloseable);
     panel->Show(data);
 }
 
@@ -110,32 +128,35 @@ void EndGamePurchaseManager::HideBundle() {
     if (panel) panel->Hide();
 }
 
-void EndGamePurchaseManager::SetCloseable(bool isCloseable) {
-    if (UIOutOfMovesDialog* offer = OpenOffer()) offer->SetCloseable(isCloseable);
-}
-
 void EndGamePurchaseManager::PurchaseBundle() {
-    const Offer offer{.reason = data.bundle_id, .contents = data.items, .product = data.sku};
-    SetCloseable(false);
+    if (setCloseable) setCloseable(false);
     isAsking = true;
-    Purchase(*this, offer, PurchaseLocation::ENDGAME_BUNDLE, [this](bool hasPaid) {
+    Purchase(*this, Bundle(), PurchaseLocation::ENDGAME_BUNDLE, [this](bool hasPaid) {
         isAsking = false;
-        SetCloseable(true);
-        if (hasPaid && !GoOn()) ThankForPurchase(data.items);
+        if (setCloseable) setCloseable(true);
+        if (hasPaid && !GoOn()) ThankForPurchase(Bundle().contents);
     });
 }
 
 // Nobody waits for it any more, but the offer may still stand, or stand again. Thanks follow after the level.
 void EndGamePurchaseManager::OnPurchase(const Notification& note) {
-    if (!isAsking && note.Get<std::string_view>() == data.sku) GoOn();
+    if (!isAsking && note.Get<std::string_view>() == data.sku) Start(GoOnSoon());
 }
 
-// False where the level has gone meanwhile.
+// When the purchase is stored.
+Routine EndGamePurchaseManager::GoOnSoon() {
+    co_await NextFrame();
+    GoOn();
+}
+
+// False where the level has gone meanwhile: the moves stay with the player.
 bool EndGamePurchaseManager::GoOn() {
     Analytics::Get().SendEvent("bundle_interact",
                                {{"action", "purchased"}, {"sku", data.sku}, {"bundle_id", data.bundle_id}});
     OutOfMovesManager* offers = OutOfMovesManager::Find();
     if (!offers || !offers->IsOffering()) return false;
+    if (!InventoryManager::Instance()->Exchange("extra moves", {{movesToKeep, -1}})) return false;
+    Preferences::SaveForGood();  // or a power cut would give them again
     offers->AcceptedOffer(offers->OfferedMoves());
     return true;
 }

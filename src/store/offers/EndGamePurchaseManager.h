@@ -2,10 +2,12 @@
 // levels is drawn anew each time.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "core/SingleInstance.h"
+#include "player/inventory/Offer.h"
 #include "ports/EndGamePurchasePort.h"
 #include "ports/RewardChest.h"
 
@@ -36,6 +38,8 @@ class EndGamePurchaseManager : public SingleInstance<EndGamePurchaseManager>, pu
     void ResetAttempts() override;
     void IncreaseAttemptCounter();
     void ShowBundle() override;
+    // Below another screen that offers to go on. While the shop is asked, that one can't be left.
+    void ShowBundleIn(Object& place, std::function<void(bool)> setCloseable);
     void HideBundle() override;
     void PurchaseBundle();
 
@@ -44,11 +48,13 @@ class EndGamePurchaseManager : public SingleInstance<EndGamePurchaseManager>, pu
 
   private:
     void Init();
-    static void SetCloseable(bool isCloseable);
+    Offer Bundle() const;
     void OnPurchase(const Notification& note);
+    Routine GoOnSoon();
     bool GoOn();
 
     EndGamePurchaseData data;
     Handle<UIEndOfGameBundle> panel;
+    std::function<void(bool)> setCloseable;
     bool isAsking = false;  // the shop of the phone
 };

@@ -80,6 +80,19 @@ void StarterPackManager::Open() {
     dialog->onDialogClosed = [] { Store(bannerKey, 1); };
 }
 
+void StarterPackManager::JoinBundles(std::vector<BundleData>& shelf) {
+    if (!isPackAvailable() || !FindProduct(currentProductID)) return;
+    BundleData card;
+    card.ProductID = currentProductID;
+    card.Items = Pack().contents;
+    card.Discount = SavingPercent(Pack());
+    card.SpriteName = "starterBag";
+    card.bulkBundleType = BundleData::BulkBundleType::EXCLUSIVE;
+    card.globalTime = {.StartDate = NowOnTheWall() - std::chrono::seconds(1),
+                       .EndDate = NowOnTheWall() + std::chrono::seconds(End().SecondsLeft(NowUtc()))};
+    shelf.insert(shelf.begin(), card);
+}
+
 void StarterPackManager::SwitchOn() {
     {
         Preferences::Transaction together;

@@ -5,6 +5,7 @@
 #include "core/SingleInstance.h"
 #include "core/time/Windows.h"
 #include "play/launch/Feature.h"
+#include "store/catalogue/BundleData.h"
 
 class StarterPackManager : public SingleInstance<StarterPackManager> {
   public:
@@ -17,7 +18,8 @@ class StarterPackManager : public SingleInstance<StarterPackManager> {
     static std::optional<Moment> EndTime();
     static void setEndTime();  // its time begins now
     static void Open();
-    static void SwitchOn();  // for this player, whatever he has played and bought
+    static void JoinBundles(std::vector<BundleData>& shelf);  // on the shelves of the shop, first of all
+    static void SwitchOn();                                   // for this player, whatever he has played and bought
 
     void OnBegin() override;
 

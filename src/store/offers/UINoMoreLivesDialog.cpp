@@ -10,6 +10,7 @@
 #include "core/settings/RemoteValues.h"
 #include "core/tween/MyTween.h"
 #include "play/videos/RewardedVideo.h"
+#include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
@@ -78,10 +79,12 @@ void UINoMoreLivesDialog::ShowData() {
     timeLeftLabel->Show([] { return LiveManager::Instance()->SecondsLeftToReplenishALife(); });
 }
 
-// Without a video, friends have the whole row.
+// Where the makers have set how often a heart is offered for a video, that counts. Without one, friends have the whole
+// row.
 void UINoMoreLivesDialog::ArrangeButtons() {
     constexpr float half = 446, whole = 896, side = 225;
-    const bool hasVideo = RemoteValues::Get<bool>("Ads", "getLiveWatchingAd") && CanWatchVideo();
+    const bool isDrawn = !IsVideoOfferOn(VideoOffer::Life) || DrawVideoOffer(VideoOffer::Life);
+    const bool hasVideo = RemoteValues::Get<bool>("Ads", "getLiveWatchingAd") && CanWatchVideo() && isDrawn;
     VideoAdLife->SetActive(hasVideo);
     friendsButton->size.x = hasVideo ? half : whole;
     const float reading = Localization::ReadsFromTheRight() ? 1.0f : -1.0f;

@@ -3,7 +3,6 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
-#include "player/stats/PlaySessions.h"
 #include "ports/Port.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
@@ -11,6 +10,8 @@
 #include "store/catalogue/IAPOffersData.h"
 #include "store/purchases/Purchase.h"
 #include "store/purchases/Sellers.h"
+#include "store/purchases/Subscription.h"
+#include "store/purchases/Wishes.h"
 
 using Quorvane::QuorvaneSDK;
 
@@ -26,6 +27,22 @@ Seller Shelves() {
         .alsoStore = [](std::string_view product) { IAPBundlesData::Get().GetProductByID(product)->AddPurchase(); }};
 }
 
+// The same packs under the names that they have in a sale.
+Seller Sale() {
+    return {.products =
+                [] {
+                    const IAPOffersData* offers = IAPOffersData::Find();
+                    return offers ? offers->Products() : std::vector<std::string>();
+                },
+            .contents = [](std::string_view product) -> std::vector<ChestPrizeData> {
+                const int coins = IAPBundlesData::Get().GetCoinsNumber(IAPOffersData::Instance()->PackOf(product));
+                if (coins == 0) return {};
+                return {{VorlandexInventoryItem::coins, coins}};
+            }};
+}
+
+constexpr double betweenLooks = 2;  // whether a subscription has run out
+
 }  // namespace
 
 void StoreManager::OnBegin() {
@@ -33,12 +50,16 @@ void StoreManager::OnBegin() {
     SetProducts({});
     ForgetSellers();
     AddSeller(Shelves());
+    AddSeller(Sale());
+    AddSeller(Subscription::AsSeller());
+    Start(WatchSubscription());
     RemoteValues::AddReader(SettingsTurn::StoreBundles, *this, [this] {
         IAPBundlesData::InitDynamicData();
         Start(OpenSoon());
     });
     NotificationCenter::AddListener({this, &StoreManager::OnConnectivityChange}, NotificationType::ConnectivityChange);
-    NotificationCenter::AddListener({this, &StoreManager::OnChangedLanguage}, NotificationType::ChangedLanguage);
+    NotificationCenter::AddListener({this, &StoreManager::OpenAgain}, NotificationType::ChangedLanguage);
+    NotificationCenter::AddListener({this, &StoreManager::OpenAgain}, NotificationType::FB_LoggedIn);
     QuorvaneSDK::Shop().OnPurchasingInitialized.Add(Quorvane::WhileAlive(*this, [this] { TakeProducts(); }));
 }
 
@@ -48,17 +69,21 @@ void StoreManager::OnDestroy() {
 
 bool StoreManager::IsOpen() const { return HasProducts(); }
 
-// To players who have known the game for some days; and only where the shop has a price for it.
-bool StoreManager::OffersSubscription() const {
-    if (!RemoteValues::Get<bool>("VIP", "isEnabled")) return false;
-    return PlaySessions::Read().installDays.value_or(0) >=
-               RemoteValues::Get<int>("VIP", "offerToUsersWithDaysSinceInstalled") &&
-           FindProduct(RemoteValues::Get<std::string>("VIP", "sku"));
+bool StoreManager::OffersSubscription() const { return Subscription::IsOffered(); }
+bool StoreManager::HasActiveSubscription() const { return Subscription::IsActive(); }
+
+Routine StoreManager::WatchSubscription() {
+    while (true) {
+        co_await RealSeconds(betweenLooks);
+        Subscription::Refresh();
+    }
 }
+
+bool StoreManager::IsOnItsWay(std::string_view product) const { return Wishes::IsOnItsWay(std::string(product)); }
 
 bool StoreManager::IsSaleOn() const {
     const IAPOffersData* offers = IAPOffersData::Find();
-    return offers && offers->IsRunning();
+    return offers && offers->IsAnythingCheaper();
 }
 
 void StoreManager::BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) {
@@ -78,7 +103,13 @@ Routine StoreManager::OpenSoon() {
 void StoreManager::Open() {
     std::vector<Quorvane::CrossPlatformProduct> products;
     for (const std::string& id : AllProducts()) {
-        products.push_back({.ReferenceName = id, .IosId = id, .AndroidId = id, .AmazonId = id});
+        const bool isSubscription = id.starts_with("Monthly");
+        products.push_back(
+            {.type = isSubscription ? Quorvane::ProductType::Subscription : Quorvane::ProductType::Consumable,
+             .ReferenceName = id,
+             .IosId = id,
+             .AndroidId = id,
+             .AmazonId = id});
     }
     QuorvaneSDK::Shop().InitPurchasing(std::move(products));
 }
@@ -87,8 +118,8 @@ void StoreManager::OnConnectivityChange(const Notification& note) {
     if (note.Get<bool>() && hasOpened && !QuorvaneSDK::Shop().PuchasingAvailable()) Open();
 }
 
-// Names and prices are the shop's own words.
-void StoreManager::OnChangedLanguage() {
+// Names and prices are the shop's own words; that of the social network opens to whoever is logged in.
+void StoreManager::OpenAgain() {
     if (hasOpened) Open();
 }
 
@@ -103,5 +134,6 @@ void StoreManager::TakeProducts() {
                             .currencyCode = product.currency});
     }
     SetProducts(std::move(products));
+    Subscription::Refresh();
     NotificationCenter::Post(NotificationType::ReceivedStoreProducts);
 }

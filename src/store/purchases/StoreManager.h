@@ -13,7 +13,9 @@ class StoreManager : public SingleInstance<StoreManager>, public StorePort {
   public:
     bool IsOpen() const override;
     bool OffersSubscription() const override;
+    bool HasActiveSubscription() const override;
     bool IsSaleOn() const override;
+    bool IsOnItsWay(std::string_view product) const override;
     void BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) override;
 
     void OnBegin() override;
@@ -21,9 +23,10 @@ class StoreManager : public SingleInstance<StoreManager>, public StorePort {
 
   private:
     Routine OpenSoon();
+    Routine WatchSubscription();
     void Open();
     void OnConnectivityChange(const Notification& note);
-    void OnChangedLanguage();
+    void OpenAgain();
     void TakeProducts();
 
     bool hasOpened = false;

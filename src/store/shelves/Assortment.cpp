@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "store/catalogue/IAPBundlesData.h"
+#include "store/catalogue/IAPOffersData.h"
+#include "store/catalogue/ShopValue.h"
 #include "ui/text/StringExtension.h"
 
 namespace {
@@ -30,14 +32,24 @@ std::vector<BundleData> OnSale(const std::vector<Bundle>& all, int limit) {
 
 bool Assortment::IsKnown() { return IAPBundlesData::Get().isInitialized && HasProducts(); }
 
+// Under the product, and with the seal, that they have today.
 std::vector<BundleData> Assortment::CoinPacks() {
     const IAPBundlesData& catalogue = IAPBundlesData::Get();
-    return OnSale(catalogue.CoinBundles, catalogue.ExpandedCoinBundlesScreenLimit);
+    const IAPOffersData* offers = IAPOffersData::Find();
+    std::vector<CoinBundleData> packs = catalogue.CoinBundles;
+    for (CoinBundleData& pack : packs) {
+        const std::string usual(IAPBundlesData::GetUndiscountedItem(pack.ProductID));
+        pack.Discount = offers ? offers->GetDiscount(usual) : 0;
+        if (FindProduct(usual)) pack.ProductID = offers ? offers->GetMappedItem(usual) : usual;
+    }
+    return OnSale(packs, catalogue.ExpandedCoinBundlesScreenLimit);
 }
 
 std::vector<BundleData> Assortment::Bundles() {
     const IAPBundlesData& catalogue = IAPBundlesData::Get();
-    return OnSale(catalogue.BulkBundles, catalogue.ExpandedBulkBundlesScreenLimit);
+    std::vector<BundleData> bundles = OnSale(catalogue.BulkBundles, catalogue.ExpandedBulkBundlesScreenLimit);
+    for (BundleData& bundle : bundles) bundle.Discount = SavingPercent(bundle.ToOffer());
+    return bundles;
 }
 
 std::string_view Assortment::BestValue(const std::vector<BundleData>& packs) {

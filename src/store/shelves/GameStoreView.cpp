@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
 #include "play/hud/InfoBar.h"
+#include "services/ads/AdsManager.h"
+#include "store/offers/StarterPackManager.h"
 #include "store/purchases/Purchase.h"
+#include "store/purchases/Wishes.h"
 #include "store/shelves/Assortment.h"
 #include "store/shelves/BundlePages.h"
 #include "store/shelves/ElementStorePiggyBank.h"
@@ -52,10 +56,21 @@ void GameStoreView::Describe(Class<GameStoreView>& c) {
     c.Field("bundles", &GameStoreView::bundles);
     c.Field("shelves", &GameStoreView::shelves);
     c.Field("counter", &GameStoreView::counter);
+    c.Field("endsVideos", &GameStoreView::endsVideos);
     c.Field("notice", &GameStoreView::notice);
     c.Field("noticeText", &GameStoreView::noticeText);
     c.Field("roomBelow", &GameStoreView::roomBelow);
 }
+
+// What was paid for late may be sold once, or make others cheaper.
+void GameStoreView::OnCreate() {
+    using enum NotificationType;
+    for (const auto type : {PurchaseSuccessful, PurchaseFailed}) {
+        NotificationCenter::AddListener({this, &GameStoreView::OnPurchase}, type);
+    }
+}
+
+void GameStoreView::OnPurchase() { Start(Restock()); }
 
 void GameStoreView::OnEnable() {
     Fit();
@@ -95,6 +110,7 @@ void GameStoreView::Clear() {
     for (const Handle<Object>& shelf : shelves) shelf->SetActive(false);
     bundles->Host().SetActive(false);
     counter->SetActive(false);
+    endsVideos->SetActive(false);
 }
 
 // ---- what lies where
@@ -102,7 +118,8 @@ void GameStoreView::Clear() {
 void GameStoreView::SetOut() {
     Clear();
     notice->SetActive(false);
-    const std::vector<BundleData> offers = Assortment::Bundles();
+    std::vector<BundleData> offers = Assortment::Bundles();
+    StarterPackManager::JoinBundles(offers);
     std::vector<BundleData> packs = Assortment::CoinPacks();
     const auto best = std::ranges::find(packs, Assortment::BestValue(packs), &BundleData::ProductID);
     if (best != packs.end()) best->adType = BundleData::AdType::MOST_VALUABLE;
@@ -119,9 +136,19 @@ void GameStoreView::SetOut() {
     for (std::size_t first = 0; first < packs.size(); first += packsInRow) {
         PutOnShelf(std::span(packs).subspan(first, std::min(packsInRow, packs.size() - first)));
     }
+    SayWhatEndsVideos();
     counter->SetActive(true);
     if (shelfCount > 0) counter->SetPosition(shelves[shelfCount - 1]->Position() - Vec2{0, 20});
     scroll->reach = {0, std::max(0.0f, height - Room())};
+}
+
+// Below the packs, while videos come between levels.
+void GameStoreView::SayWhatEndsVideos() {
+    constexpr float lineHeight = 70;
+    endsVideos->SetActive(AdsManager::AreInterstitialAdsEnabled());
+    if (!endsVideos->IsActiveSelf()) return;
+    endsVideos->SetPosition({0, -height - lineHeight / 2 + spareHeight});
+    height += lineHeight;
 }
 
 // On a tall phone the shelves stand further apart.
@@ -188,6 +215,7 @@ void GameStoreView::Fit() {
 // ---- selling
 
 void GameStoreView::Sell(StoreOfferCard& card) {
+    if (Wishes::IsOnItsWay(card.Bundle().ProductID)) return;
     InfoBar::sourceOfCoins = SeenFromTheMap(card.Host());
     card.Buy(*this, [this, sold = Handle<StoreOfferCard>(card), bundle = card.Bundle()](bool isToThank) {
         InfoBar::sourceOfCoins = {};

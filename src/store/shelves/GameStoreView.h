@@ -18,17 +18,20 @@ class GameStoreView : public Component {
     // What the screen around does with a purchase; otherwise the player is thanked.
     std::function<void(const BundleData& bought)> onBought;
 
+    void OnCreate() override;
     void OnEnable() override;
     void OnLateUpdate() override { Fit(); }
     static void Describe(Class<GameStoreView>& c);
 
   private:
     Routine Fill();
+    void OnPurchase();
     Routine Restock();
     void Say(std::string_view textKey);
     void Clear();
     void PutOnShelf(std::span<const BundleData> packs);
     StoreOfferCard* MakeCard(const char* cardTemplate, const BundleData& bundle, Vec2 place);
+    void SayWhatEndsVideos();
     float SpareHeight(bool hasBundles, std::size_t packCount) const;
     float Room() const;
     void Fit();
@@ -40,7 +43,8 @@ class GameStoreView : public Component {
     Handle<BundlePages> bundles;
     std::vector<Handle<Object>> shelves;
     Handle<Object> counter;  // below the lowest shelf
-    Handle<Object> notice;   // why nothing is on sale
+    Handle<Object> endsVideos;
+    Handle<Object> notice;  // why nothing is on sale
     Handle<Label> noticeText;
     float roomBelow = 200;  // for what covers the lower edge
 

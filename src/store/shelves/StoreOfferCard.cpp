@@ -6,6 +6,7 @@
 #include "engine/input/Button.h"
 #include "play/chests/PrizeRow.h"
 #include "store/purchases/Purchase.h"
+#include "store/purchases/Wishes.h"
 #include "store/shelves/Assortment.h"
 #include "store/shelves/GameStoreView.h"
 #include "ui/sound/SoundManager.h"
@@ -19,7 +20,8 @@ static const Registered<ElementStoreBundle> registeredBundle("ElementStoreBundle
 
 void StoreOfferCard::Init(const BundleData& shown) {
     bundle = shown;
-    priceText->SetText(Assortment::Price(bundle.ProductID));
+    const bool isOnItsWay = Wishes::IsOnItsWay(bundle.ProductID);
+    priceText->SetText(isOnItsWay ? Localization::Get("offer.onItsWay", true) : Assortment::Price(bundle.ProductID));
     discount->SetActive(bundle.Discount != 0);
     // German keeps a little distance before the sign.
     const char* space = Localization::Language() == "German" ? "\u2009" : "";

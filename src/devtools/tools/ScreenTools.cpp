@@ -1,8 +1,6 @@
 // Screens and dialogs that no button of the map opens, each with something to show.
-#include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/settings/RemoteValues.h"
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "events/gifts/DailyReward.h"
@@ -22,7 +20,6 @@
 #include "services/languages/UIDownloadLanguagePackDialog.h"
 #include "services/links/DeepLinkManager.h"
 #include "services/news/NewsFeedItemMoreInfoDialog.h"
-#include "store/catalogue/IAPProduct.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -96,13 +93,7 @@ void OpenPost() {
     }
 }
 
-// Where the shop has no subscription, one of its packs stands for it.
-void ShowVip() {
-    Json vip = RemoteValues::Group("VIP");
-    if (!FindProduct(vip.value("sku", ""))) vip["sku"] = "coins_4";
-    RemoteValues::Replace("VIP", vip);
-    GUIManager::ShowGUI(GUI_VIPDialog);
-}
+void ShowVip() { GUIManager::ShowGUI(GUI_VIPDialog); }
 
 void FreeCreature() {
     const int last = std::max(StatsManager::Instance()->NumOfUnlockedCharacters() - 1, 0);

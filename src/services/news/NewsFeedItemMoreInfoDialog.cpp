@@ -44,7 +44,7 @@ void NewsFeedItemMoreInfoDialog::OnCreate() {
 
 // What has been paid for is offered no longer.
 void NewsFeedItemMoreInfoDialog::OnPurchase(const Notification& note) {
-    if (post.IsOffer() && note.Get<std::string_view>() == post.sku) CloseScreen();
+    if (Host().IsActive() && post.IsOffer() && note.Get<std::string_view>() == post.sku) CloseScreen();
 }
 
 void NewsFeedItemMoreInfoDialog::Show(const NewsPost& newPost) {

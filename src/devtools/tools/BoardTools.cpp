@@ -4,15 +4,15 @@
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "engine/object/Template.h"
+#include "levels/Letters.h"
 #include "levels/ObjectiveTraits.h"
 #include "play/board/LevelView.h"
 #include "play/hints/HintDialogsManager.h"
 #include "play/powerups/InGameAdPlacementManager.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
+#include "play/reports/UIReportInvalidWordsDialog.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
-#include "ui/screens/GUIManager.h"
-#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -105,10 +105,11 @@ void ConnectDisconnectLetters() {
     NotificationCenter::Post(NotificationType::CHEAT_OPENED_SCREEN, arabiclettersConnected);
 }
 
+void RefuseWord() { UIInvalidWordsWarningDialog::Open(Letters::Of(Localization::Language()).Alphabet().substr(0, 6)); }
+
 }  // namespace
 
 std::vector<DevTool> DevTools::BoardTools() {
-    using SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog;
     const char* letters = arabiclettersConnected ? "Arabic Letters: CONNECTED" : "Arabic Letters: DISCONNECTED";
     return {
         {"The level"},
@@ -122,7 +123,7 @@ std::vector<DevTool> DevTools::BoardTools() {
         {"Balloon with a gift", SendBalloon, "landBalloon", {}, true},
         {"No joker left", [] { UINeedsToBuyPowerupDialog::Offer(VorlandexInventoryItem::joker); }, "powerUpIcon_joker"},
         {"Letters explained", ExplainLetters, "iconHelp", {}, true},
-        {"Too many wrong words", [] { GUIManager::ShowGUI(GUI_InvalidWordsWarningDialog); }, "iconPencil"},
+        {"Too many wrong words", RefuseWord, "iconPencil"},
         {"Look closer"},
         {letters, ConnectDisconnectLetters, "iconPencil"},
         {"Creature walks right", [] { Walk(step); }, "iconCreatures", {}, true},

@@ -7,12 +7,16 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
+#include "levels/Letters.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/reports/ReportWords.h"
 #include "player/words/InvalidWordsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
 #include "ui/dialogs/WaitingCover.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -176,10 +180,42 @@ void UIReportInvalidWordsDialog::OnReported(const std::vector<std::string>& word
 void UIInvalidWordsWarningDialog::Describe(Class<UIInvalidWordsWarningDialog>& c) {
     c.Include<UIScreenBase>();
     c.Field("text", &UIInvalidWordsWarningDialog::text);
+    c.Field("word", &UIInvalidWordsWarningDialog::word);
+    c.Field("cost", &UIInvalidWordsWarningDialog::cost);
+    c.Field("paper", &UIInvalidWordsWarningDialog::paper);
+}
+
+void UIInvalidWordsWarningDialog::Open(std::string_view refused) {
+    using SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog;
+    auto* dialog = GUIManager::ShowGUI<UIInvalidWordsWarningDialog>(GUI_InvalidWordsWarningDialog);
+    if (dialog) dialog->HangUp(refused);
+}
+
+// In an arch over the friend's head.
+void UIInvalidWordsWarningDialog::HangUp(std::string_view letters) {
+    constexpr float width = 940, widestStep = 158, spaced = 141, bend = 13, tilt = 6;
+    const Letters& alphabet = Letters::Of(Localization::Language());
+    const float step = std::min(widestStep, width / static_cast<float>(letters.size()));
+    const float middle = static_cast<float>(letters.size() - 1) / 2;
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        Object* tile = Template::Make("wordfest/Letter", &*word);
+        if (!tile) return;
+        const float place = (static_cast<float>(i) - middle) * (Localization::ReadsFromTheRight() ? -1.0f : 1.0f);
+        const float turn = place * step / widestStep;
+        tile->SetPosition({place * step, -bend * turn * turn});
+        tile->SetRotation(-tilt * turn);
+        tile->SetScale(step / spaced);
+        tile->FindChild("letter")->Get<Label>()->SetText(alphabet.GetCharacterToDisplay(letters[i]));
+        tile->SetActive(true);
+    }
 }
 
 void UIInvalidWordsWarningDialog::ShowData() {
     const bool hasPencil = UIReportInvalidWordsDialog::TakesReports();
     const char* sentence = hasPencil ? "invalidWordsWarning.text" : "invalidWordsWarning.textWithoutPencil";
     text->SetText(StringExtension::ArabicFix(Localization::Get(sentence)));
+    constexpr float aroundText = 232, heightOfCost = 94;
+    const bool hasCost = !EndlessModeManager::IsPlayingEndlessMode();
+    cost->SetActive(hasCost);
+    paper->aroundText = aroundText + (hasCost ? heightOfCost : 0);
 }

@@ -1,6 +1,7 @@
 // The words that the player missed in the dictionary: some or all can be sent to its makers.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "engine/input/ScrollView.h"
@@ -48,7 +49,15 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
 class UIInvalidWordsWarningDialog : public UIScreenBase {
   public:
     Handle<Label> text;
+    Handle<Object> word;  // its letters hang here
+    Handle<Object> cost;  // what the try has cost
+    Handle<GrowingPaper> paper;
+
+    static void Open(std::string_view refused);  // as the board spells it
 
     void ShowData() override;
     static void Describe(Class<UIInvalidWordsWarningDialog>& c);
+
+  private:
+    void HangUp(std::string_view letters);
 };

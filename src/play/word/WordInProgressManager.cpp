@@ -14,10 +14,9 @@
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeScoreCompareDialog.h"
+#include "play/reports/UIReportInvalidWordsDialog.h"
 #include "play/word/LetterRushFeedback.h"
 #include "player/stats/StatsManager.h"
-#include "ui/screens/GUIManager.h"
-#include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -170,17 +169,17 @@ void WordInProgressManager::OnWordDoesNotExist(const Notification& note) {
     SoundManager::Play(SoundEvent::LightningHitsScore);
     for (auto* letter : Host().GetAllInChildren<LetterTileInProgress>()) letter->Blush();
     Start(ShakeHead());
-    WarnOnce();
+    WarnOnce(note.Get<std::string_view>());
 }
 
 // That a missing word can be reported interests who has played for a while.
-void WordInProgressManager::WarnOnce() {
+void WordInProgressManager::WarnOnce(std::string_view word) {
     constexpr const char* seenKey = "HasAlreadySeenInvalidWordsDialog";
     constexpr int beginnerLevels = 9;
     if (StatsManager::NumOfLevelsCompleted() <= beginnerLevels || QXPrefs::GetInt(seenKey) == 1) return;
     QXPrefs::SetInt(seenKey, 1);
     QXPrefs::Save();
-    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog);
+    UIInvalidWordsWarningDialog::Open(word);
 }
 
 Routine WordInProgressManager::ShakeHead() {

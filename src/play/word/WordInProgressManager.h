@@ -2,6 +2,7 @@
 // language starts to read.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "play/word/LetterTileInProgress.h"
@@ -33,7 +34,7 @@ class WordInProgressManager : public Component {
     void OnWordUpdate();
     void OnWordAccepted();
     void OnWordDoesNotExist(const Notification& note);
-    static void WarnOnce();
+    static void WarnOnce(std::string_view word);
     void OnWordCancelled() { Clear(0); }
     void OnShakeOffTiles();
     void OnGameStart();

@@ -109,7 +109,7 @@ void HudUIScreen::OnWordDoesNotExist() {
 Routine HudUIScreen::ExplainLostMoveOnce() {
     constexpr const char* seenKey = "HasAlreadySeenInvalidWordsDialog";
     if (QXPrefs::GetInt(seenKey) == 1) co_return;
-    co_await Seconds(1);
+    co_await Seconds(LostMove::SECONDS);
     const auto isFree = [] {
         const TilePuzzleController* level = LevelView::CurrentLevel();
         return level && level->player.IsAwaited() && UIScreenBase::NumOfDialogs() == 0;

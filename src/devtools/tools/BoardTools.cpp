@@ -10,9 +10,10 @@
 #include "play/hints/HintDialogsManager.h"
 #include "play/powerups/InGameAdPlacementManager.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
-#include "play/reports/UIReportInvalidWordsDialog.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -105,7 +106,13 @@ void ConnectDisconnectLetters() {
     NotificationCenter::Post(NotificationType::CHEAT_OPENED_SCREEN, arabiclettersConnected);
 }
 
-void RefuseWord() { UIInvalidWordsWarningDialog::Open(Letters::Of(Localization::Language()).Alphabet().substr(0, 6)); }
+void RefuseWord() {
+    TilePuzzleController* level = LevelView::CurrentLevel();
+    if (!level) return;
+    const std::string_view alphabet = Letters::Of(Localization::Language()).Alphabet();
+    level->progress.statistics.wordsSpelledIncorrectly.emplace_back(alphabet.substr(0, 6));
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog);
+}
 
 }  // namespace
 

@@ -3,20 +3,19 @@
 #include <algorithm>
 #include <utility>
 
+#include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
 #include "levels/Letters.h"
-#include "play/endless/EndlessModeManager.h"
+#include "play/board/LevelView.h"
 #include "play/reports/ReportWords.h"
 #include "player/words/InvalidWordsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
 #include "ui/dialogs/WaitingCover.h"
-#include "ui/screens/GUIManager.h"
-#include "ui/screens/SRResources.h"
 #include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -181,14 +180,6 @@ void UIInvalidWordsWarningDialog::Describe(Class<UIInvalidWordsWarningDialog>& c
     c.Include<UIScreenBase>();
     c.Field("text", &UIInvalidWordsWarningDialog::text);
     c.Field("word", &UIInvalidWordsWarningDialog::word);
-    c.Field("cost", &UIInvalidWordsWarningDialog::cost);
-    c.Field("paper", &UIInvalidWordsWarningDialog::paper);
-}
-
-void UIInvalidWordsWarningDialog::Open(std::string_view refused) {
-    using SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog;
-    auto* dialog = GUIManager::ShowGUI<UIInvalidWordsWarningDialog>(GUI_InvalidWordsWarningDialog);
-    if (dialog) dialog->HangUp(refused);
 }
 
 // In an arch over the friend's head.
@@ -214,8 +205,13 @@ void UIInvalidWordsWarningDialog::ShowData() {
     const bool hasPencil = UIReportInvalidWordsDialog::TakesReports();
     const char* sentence = hasPencil ? "invalidWordsWarning.text" : "invalidWordsWarning.textWithoutPencil";
     text->SetText(StringExtension::ArabicFix(Localization::Get(sentence)));
-    constexpr float aroundText = 232, heightOfCost = 94;
-    const bool hasCost = !EndlessModeManager::IsPlayingEndlessMode();
-    cost->SetActive(hasCost);
-    paper->aroundText = aroundText + (hasCost ? heightOfCost : 0);
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    const bool hasRefused = level && !level->progress.statistics.wordsSpelledIncorrectly.empty();
+    if (hasRefused && word->Children().empty()) HangUp(level->progress.statistics.wordsSpelledIncorrectly.back());
+    if (!pause) pause.emplace("unknown word");
+}
+
+void UIInvalidWordsWarningDialog::CloseScreen() {
+    pause.reset();
+    UIScreenBase::CloseScreen();
 }

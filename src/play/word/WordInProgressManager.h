@@ -2,7 +2,6 @@
 // language starts to read.
 #pragma once
 
-#include <string_view>
 #include <vector>
 
 #include "play/word/LetterTileInProgress.h"
@@ -34,7 +33,7 @@ class WordInProgressManager : public Component {
     void OnWordUpdate();
     void OnWordAccepted();
     void OnWordDoesNotExist(const Notification& note);
-    static void WarnOnce(std::string_view word);
+    static void WarnOnce();
     void OnWordCancelled() { Clear(0); }
     void OnShakeOffTiles();
     void OnGameStart();

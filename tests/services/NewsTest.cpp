@@ -175,14 +175,16 @@ TEST_F(News, AnOfferStaysUntilItIsPaidFor) {
         ~OpenShop() override { Port<StorePort>::Register(nullptr); }
         bool IsOpen() const override { return true; }
     } shop;
-    auto& network = Object::Create("network").Add<ConnectivityPollManager>();
-    Frames(1);
-    network.StopAll();
-    network.hasPing(true);
+    const auto setOnline = [](bool isOnline) {
+        auto& network = Object::Create("network").Add<ConnectivityPollManager>();
+        for (int i = 0; i < ConnectivityPollManager::FAILED_PINGS_DISCONNECTION_TRIGGER; ++i) network.hasPing(isOnline);
+        network.Host().DestroyNow();  // before it looks for itself
+    };
     Publish("news", Json::array({Post("pack", {{"button_action", "buy"}, {"sku", "coins_3"}})}));
     Load();
     const NewsPost pack = feed->GetNews().at(0);
     const std::string_view product = "coins_3";
+    setOnline(true);
     NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
     EXPECT_EQ(Load(), "pack ") << "bought elsewhere";
     feed->HandleAction(pack);
@@ -191,6 +193,7 @@ TEST_F(News, AnOfferStaysUntilItIsPaidFor) {
     NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
     EXPECT_EQ(Load(), "pack ");
     feed->HandleAction(pack);
+    setOnline(false);
     NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
     EXPECT_EQ(Load(), "");
 }

@@ -4,6 +4,7 @@
 #include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Servers.h"
+#include "engine/net/Http.h"
 #include "play/features/WindowsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -28,9 +29,9 @@ namespace {
 // Words of its own, or those for a plain question. Back means no.
 void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Answer answer) {
     const bool isPlain = config.pos_btn_label.empty();
-    const bool hasMap = WindowsManager::Find();
+    const bool waitsForMap = WindowsManager::Find() && !config.isAwaited;
     NotificationCenter::Post(
-        hasMap ? NotificationType::UI_TellOnMap : NotificationType::UI_ShowModalDialog,
+        waitsForMap ? NotificationType::UI_TellOnMap : NotificationType::UI_ShowModalDialog,
         ModalDialogInfo{.titleKey = config.title,
                         .textKey = config.message,
                         .okButtonTextKey = isPlain ? "button.yes" : config.pos_btn_label,
@@ -51,12 +52,22 @@ bool FollowLink(const Quorvane::QVDeepLink& link) {
     return true;
 }
 
+// What campaigns ask for has a link of its own.
 void FollowCampaigns(Quorvane::Campaigns& campaigns) {
     const auto follow = [](const std::string& url) { Follow(url, LinkOrigin::Inside); };
+    const auto followWith = [follow](std::string_view name, const HttpFields& parameters) {
+        follow(Text(DeepLinkManager::DEEP_LINK_PREFIX, name, '?', Http::EncodeForm(parameters)));
+    };
     campaigns.OnDeepLinkDefaultActionQVOpenURL.Add(follow);
     campaigns.OnDeepLinkCustom.Add(follow);
     campaigns.OnDeepLinkDefaultActionGotoScreen.Add(
         [follow](const std::string& screen) { follow(Text(DeepLinkManager::DEEP_LINK_PREFIX, screen)); });
+    campaigns.OnDeepLinkDefaultActionPurchaseItem.Add([followWith](const std::string& sku, const std::string&) {
+        followWith("buy", {{"sku", sku}});
+    });
+    campaigns.OnDeepLinkDefaultActionGift.Add([followWith](const std::string&, const std::string& name, int count) {
+        followWith("give", {{"item1", Text(count, '_', name)}});
+    });
 }
 
 }  // namespace

@@ -32,6 +32,7 @@ class WeeklyChallengeData : public SingleInstance<WeeklyChallengeData> {
 
   private:
     void Join(LevelStart& level) const;
+    std::optional<RunningEvent> Running() const;
     void ParseFromDynamicData();
     void OnPreWordMatched(const Notification& note);
     void Win() const;

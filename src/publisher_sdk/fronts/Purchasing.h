@@ -32,7 +32,9 @@ class Purchasing : public Component {
     void PurchaseProduct(const std::string& productId, EconomyChange economyChange = {}, std::string offerId = {},
                          bool isFeatured = false);
     bool IsAskingPlayer() const { return service->IsAskingPlayer(); }
-    void CompletePurchase(const ShopPurchase& purchase, bool isNew = true);  // a repeated one is reported no more
+    // A repeated one is reported no more. One that an earlier run began is described by those who wrote it down.
+    void CompletePurchase(const ShopPurchase& purchase, bool isNew = true, EconomyChange economyChange = {},
+                          std::string offerId = {});
     // Nothing bought here lasts: the shop has nothing to restore.
     void RestorePurchases(const std::function<void(bool)>& callback) { callback(false); }
 

@@ -42,14 +42,16 @@ class LocalCampaigns : public CampaignService {
     bool TakeDocument(const std::string& text);
     bool TakeLetters(const Json& letters);
     void RunNewActions();
-    void Run(const Json& action);
+    Routine RunActionsOf(std::string event);
+    void RunOnce(const Json& action);
+    void Run(const Json& action, const char* arguments);
     void Save() const;
 
     Component& owner;
     CampaignAccess access;
     std::string userId;
     std::map<std::string, Action> actions;
-    Json state;      // "groups", "letters", "removed" letters and "done" actions by id
+    Json state;      // "groups", "letters", "removed" letters and "done" actions by id, and those that wait "onEvents"
     Json campaigns;  // actions of the last document
     bool hasNewLetters = false;
 };

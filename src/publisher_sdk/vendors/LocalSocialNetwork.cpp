@@ -163,10 +163,14 @@ void LocalSocialNetwork::Pay(const SocialPayment& payment, const Then& then) {
     LocalShop::askPlayer(shown, charge);
 }
 
-void LocalSocialNetwork::LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) {
+void LocalSocialNetwork::LogEvent(const std::string& name, const std::vector<std::pair<std::string, double>>& numbers) {
     std::string details;
     for (const auto& [key, number] : numbers) details += Text(" ", key, "=", number);
     Log::Info("The social network hears of ", name, details);
+}
+
+void LocalSocialNetwork::LogPurchase(double amount, const std::string& currency) {
+    Log::Info("The social network hears of a purchase: ", amount, " ", currency);
 }
 
 Routine LocalSocialNetwork::Transfer(std::string path, std::optional<HttpFields> form, Then then) {

@@ -76,7 +76,8 @@ class SocialNetwork {
     // Asks whether to pay. The answer describes the payment.
     virtual void Pay(const SocialPayment& payment, const Then& then) = 0;
 
-    virtual void LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) = 0;
+    virtual void LogEvent(const std::string& name, const std::vector<std::pair<std::string, double>>& numbers) = 0;
+    virtual void LogPurchase(double amount, const std::string& currency) = 0;
 };
 
 }  // namespace Quorvane

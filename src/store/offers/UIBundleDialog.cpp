@@ -16,19 +16,6 @@
 
 static const Registered<UIBundleDialog> registered("UIBundleDialog");
 
-namespace {
-
-// "2X Joker, 2X Hammer"
-std::string ContentsAsString(const std::vector<ChestPrizeData>& contents) {
-    std::string text;
-    for (const ChestPrizeData& prize : contents) {
-        text += Text(text.empty() ? "" : ", ", prize.count, "X ", Localization::Get(Items::NameKey(prize.item)));
-    }
-    return text;
-}
-
-}  // namespace
-
 void UIBundleDialog::Describe(Class<UIBundleDialog>& c) {
     c.Include<UIScreenBase>();
     c.Field("fillsScreen", &UIBundleDialog::fillsScreen);
@@ -75,6 +62,11 @@ void UIBundleDialog::OnUpdate() {
     if (hasComeLate) return CloseScreen();
     FillScreen();
     if (!isBought) ShowPrice();
+}
+
+void UIBundleDialog::CloseScreen() {
+    if (!isBought && !hasComeLate && !IsHiding() && page.declined) page.declined();
+    UIScreenBase::CloseScreen();
 }
 
 void UIBundleDialog::FillScreen() {
@@ -139,7 +131,7 @@ void UIBundleDialog::BuyForCoins() {
 
 void UIBundleDialog::OnClosedCoinPacks() {
     if (!shop.IsVisited()) return;
-    shop.OfferAgain(ContentsAsString(page.offer.contents), page.offer.coins, [self = Handle<UIBundleDialog>(this)] {
+    shop.OfferAgain(Items::Counted(page.offer.contents), page.offer.coins, [self = Handle<UIBundleDialog>(this)] {
         if (self) self->BuyForCoins();
     });
 }

@@ -11,6 +11,7 @@
 #include "core/tween/MyTween.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/inventory/GameplaySettings.h"
+#include "player/inventory/Items.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -124,9 +125,7 @@ void UINoMoreLivesDialog::OnBuyClickedMsg() {
 
 void UINoMoreLivesDialog::OnClosedVirtualCurrencyPacksDialog() {
     if (!shop.IsVisited()) return;
-    const std::string stack =
-        Text(refill.contents[0].count, "X ", Localization::Get("needsToBuyPowerUpPack.title.lives"));
-    shop.OfferAgain(stack, refill.coins, [self = Handle<UINoMoreLivesDialog>(*this)] {
+    shop.OfferAgain(Items::Counted(refill.contents), refill.coins, [self = Handle<UINoMoreLivesDialog>(*this)] {
         if (self) self->Buy();
     });
 }

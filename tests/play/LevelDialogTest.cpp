@@ -117,7 +117,8 @@ static std::set<Item> ItemsInSettings() {
     for (const char* folder : {"assets/settings/remote", "tools/devserver/demo/groups"}) {
         for (const auto& file : std::filesystem::directory_iterator(folder)) {
             if (file.path().extension() != ".json") continue;
-            for (const auto& [path, value] : Json::parse(*Files::Read(file.path())).flatten().items()) {
+            const Json values = Json::parse(*Files::Read(file.path())).flatten();
+            for (const auto& [path, value] : values.items()) {
                 const std::string text = value.is_string() ? value.get<std::string>() : "";
                 for (auto word = text.begin(); word != text.end();) {
                     const auto end =

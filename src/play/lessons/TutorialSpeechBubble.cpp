@@ -109,7 +109,7 @@ bool TutorialSpeechBubble::HidesLetters() const {
     if (!view || !view->Level()) return false;
     return std::ranges::any_of(view->Level()->grid.Board(), [&](const PlaceHolder& cell) {
         if (!cell.tile || !cell.tile->letter) return false;
-        const Vec2 middle = view->ToWorld(cell.gridCoord) - bubble->Host().WorldPosition();
+        const Vec2 middle = Host().ToLocal(view->ToWorld(cell.gridCoord)) - bubble->Host().Position();
         const Rect letter{middle - half, middle + half};
         return letter.Overlaps(paper) || letter.Overlaps(speaker);
     });

@@ -62,6 +62,10 @@ std::string Counted(const std::vector<ChestPrizeData>& items) {
     return all;
 }
 
+std::string AmountOf(const ChestPrizeData& prize, std::string_view sign) {
+    return prize.item == Item::unlimitedLives ? GetSuffix(prize.item, prize.count) : Text(sign, prize.count);
+}
+
 bool ParseItem(std::string_view text, Item& item) {
     const auto known = FromName<Item>(text);
     item = known.value_or(Item::coins);

@@ -15,7 +15,8 @@ std::string NameKey(VorlandexInventoryItem item);
 std::string DescriptionKey(VorlandexInventoryItem item);
 std::string GetLocalizedName(VorlandexInventoryItem item);  // ready to show
 std::string GetLocalizedDescription(VorlandexInventoryItem item);
-std::string GetSuffix(VorlandexInventoryItem item, int count);  // "X3", or hours
+std::string GetSuffix(VorlandexInventoryItem item, int count);                   // "X3", or hours
+std::string AmountOf(const ChestPrizeData& prize, std::string_view sign = "×");  // the same as players see it
 std::string Counted(const std::vector<ChestPrizeData>& items);  // "5 hearts, 3 × Joker", within a sentence
 
 // The member of exactly that name; otherwise false, and `item` becomes coins.

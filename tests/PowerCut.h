@@ -57,7 +57,8 @@ class PowerCut {
         const ssize_t length = readlink(("/proc/self/fd/" + std::to_string(file)).c_str(), path, sizeof path);
         if (!watching || length <= 0) return;
         const std::string name(path, static_cast<std::size_t>(length));
-        if (!name.starts_with(watching->folder.string() + "/")) return;
+        const bool isWatched = name.starts_with(watching->folder.string() + "/");
+        if (!isWatched || !std::filesystem::is_regular_file(name)) return;
         const std::string bytes = Read(name);
         const std::scoped_lock lock(watching->mutex);
         watching->synced[name] = bytes;

@@ -212,7 +212,7 @@ TEST_F(LetterRush, ChestsOutliveAPowerCut) {
         };
         WinLevel(twentyLetters);
         playUntilTheCut(random() % 40);
-        if (rush->IsInEngagementPhase()) WinLevel(twentyLetters);
+        WinLevel(twentyLetters);
         ASSERT_TRUE(IsSeated());
         Spell(100'000);
         EndPeriod();

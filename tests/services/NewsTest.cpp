@@ -272,6 +272,10 @@ TEST_F(Letters, OutliveAPowerCut) {
         power.Leave(left);
         Preferences::Open(folder / "preferences");
         Start();
+        for (int level = 0; level < 3 && !QuorvaneSDK::Inbox().InboxMessages().empty(); ++level) {
+            WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
+            Frames(15);
+        }
         ASSERT_EQ(inventory->GetItemCount(coins), 7 * (round + 1)) << "cut " << round;
         World::Clear();
         Preferences::Close();

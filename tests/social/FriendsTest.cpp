@@ -246,11 +246,11 @@ TEST_F(HeartsTest, OutliveAPowerCut) {
     std::mt19937 random(3);
     int told = 0;
     for (int round = 0, rounds = PowerCut::Rounds(12); round < rounds; ++round) {
-        for (const FriendRequest& old : world->RequestsTo("1006")) world->DeleteRequest(old.id, "1006");
         ASSERT_TRUE(FramesUntil([&] {
             answerAll();
             return world->RequestsTo("1005").empty() && MessageCenter::Instance()->PendingRequests() == 0;
         }));
+        for (const FriendRequest& old : world->RequestsTo("1006")) world->DeleteRequest(old.id, "1006");
         const int full = LiveManager::Instance()->MaxRechargeableLives();
         inventory->Exchange("test", {{VorlandexInventoryItem::lives, full - 1 - Lives()}});
         ASSERT_TRUE(Preferences::SaveForGood());

@@ -264,7 +264,9 @@ TEST_F(Letters, OutliveAPowerCut) {
         Publish("inbox",
                 Json::array({Letter(Text("storm ", round), {{"reward_id_1", "coins"}, {"reward_value_1", "7"}})}));
         Preferences::Open(folder / "preferences");
-        Start(static_cast<int>(random() % 25));
+        Start(0);
+        QuorvaneSDK::Instance().SetPlayerID("17");  // as the game does at each start
+        Frames(static_cast<int>(random() % 60));
         const PowerCut::Files left = power.Left();
         thrownAway += QuorvaneSDK::Inbox().InboxMessages().empty();
         World::Clear();
@@ -272,6 +274,7 @@ TEST_F(Letters, OutliveAPowerCut) {
         power.Leave(left);
         Preferences::Open(folder / "preferences");
         Start();
+        QuorvaneSDK::Instance().SetPlayerID("17");
         for (int level = 0; level < 3 && !QuorvaneSDK::Inbox().InboxMessages().empty(); ++level) {
             WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
             Frames(15);

@@ -53,16 +53,14 @@ void UIFreePowerupDialog::InitAsFreePowerup() {
 
 // Its button shines above the dialog.
 void UIFreePowerupDialog::PointAtButton() {
-    constexpr int buttonsOfFirstHalf = 3;
     auto* hand = World::FindFirst<TutorialHandPointer>();
     pointed = hand ? hand->ButtonOf(powerup) : nullptr;
     if (!pointed) return;
     pointed->ShowAsFree(true);
     hand->Raise(true);
-    const bool isFirstHalf = pointed->powerUpIndex < buttonsOfFirstHalf;
-    hand->AdjustHandScaleAndOrientation(isFirstHalf ? TutorialStep::HandPosition::FromBottomRight
-                                                    : TutorialStep::HandPosition::FromBottomLeft);
-    hand->PointTo(pointed->Host(), {isFirstHalf ? 50.0f : -50.0f, 0});
+    // On the right of the button stands how many it gives.
+    hand->AdjustHandScaleAndOrientation(TutorialStep::HandPosition::FromBottomLeft);
+    hand->PointTo(pointed->Host(), {-50, 0});
 }
 
 void UIFreePowerupDialog::StopPointing() {
@@ -104,13 +102,13 @@ void UIFreePowerupDialog::GiveForRetention(std::string_view advisor) {
     }
 }
 
-void UIFreePowerupDialog::InitAsRetention(VorlandexInventoryItem item, int amount) {
+void UIFreePowerupDialog::InitAsRetention(VorlandexInventoryItem item, int count) {
     dialogType = FreePowerupDialogType::Retention;
     const std::string name = Localization::Get(Items::NameKey(item));
     ShowItem(item,
-             amount > 1 ? Format(Localization::Get("freePowerUpMultiple.title"), {name, Text(amount)})
-                        : Format(Localization::Get("freePowerUp.title"), {name}),
-             Localization::Get(Items::DescriptionKey(item)));
+             count > 1 ? Format(Localization::Get("freePowerUpMultiple.title"), {name, Text(count)})
+                       : Format(Localization::Get("freePowerUp.title"), {name}),
+             Localization::Get(Items::DescriptionKey(item)), count);
 }
 
 void UIFreePowerupDialog::OnClickAccept() {

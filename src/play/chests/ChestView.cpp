@@ -1,5 +1,6 @@
 #include "play/chests/ChestView.h"
 
+#include "core/App.h"
 #include "core/tween/MyTween.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/time/Clock.h"
@@ -63,6 +64,10 @@ void ChestView::Paint(ChestType type, bool holdsCoins) {
 
 void ChestView::OnCreate() { rest = Host().Position(); }
 
+void ChestView::OnDisable() {
+    if (!App::isQuitting) SoundManager::Stop(SoundEvent::TreasureHuntChestIdleLoop, 0.3f);
+}
+
 void ChestView::Land() {
     Host().SetPosition(rest + Vec2{0, 1700});
     const auto land = [this] {
@@ -100,6 +105,7 @@ Routine ChestView::Hop() {
 }
 
 Routine ChestView::AskToBeOpened() {
+    SoundManager::Loop(SoundEvent::TreasureHuntChestIdleLoop, 1);
     for (;;) {
         co_await Hop();
         co_await RealSeconds(0.9);
@@ -122,6 +128,7 @@ Routine ChestView::Shake() {
 }
 
 void ChestView::Burst() {
+    SoundManager::Stop(SoundEvent::TreasureHuntChestIdleLoop, 0.3f);
     SoundManager::Play(SoundEvent::ChestOpenAndCoins);
     StandOpen();
     Emit(fountains, 16);

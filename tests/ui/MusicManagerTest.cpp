@@ -115,8 +115,8 @@ TEST_F(MusicManagerTest, WhatWasTurnedDownStaysSoftInTheNextTrack) {
     while (played.size() < 2) Frames(1);
     Frames(11);
     EXPECT_NEAR(VolumeOf(current), 0.15f, 0.01f);
-    music->FadeInCurrentSource(1);
-    Frames(11);
+    music->FadeInCurrentSource(0.2f);
+    Frames(3);
     EXPECT_NEAR(VolumeOf(current), 0.3f, 0.01f);
 }
 

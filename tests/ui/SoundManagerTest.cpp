@@ -197,8 +197,9 @@ TEST_F(SoundManagerTest, DownloadedClipsComeFirstAndBuiltInOnesStandIn) {
     Object::Create("bundles").Add<AssetBundleDownloadManager>();
     std::filesystem::create_directories(pack);
     const float builtIn = manager->GetClipLength(GameWin);
-    const auto wait = [] {
-        for (int i = 0; i < 100; ++i) {
+    // Workers read the packs, in real time.
+    const auto waitFor = [](const auto& holds, int frames) {
+        for (int i = 0; i < frames && !holds(); ++i) {
             Frames(1);
             usleep(1000);
         }
@@ -208,20 +209,20 @@ TEST_F(SoundManagerTest, DownloadedClipsComeFirstAndBuiltInOnesStandIn) {
     ASSERT_EQ(std::system(make.c_str()), 0);
 
     ChangeLanguage("French");
-    wait();
+    waitFor([&] { return manager->GetClipLength(GameWin) != builtIn; }, 10'000);
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), 8);
     EXPECT_GT(manager->GetClipLength(GameLose), 0);
 
     ChangeLanguage("German");
     ChangeLanguage("French");
     ChangeLanguage("English");
-    wait();
+    waitFor([] { return false; }, 100);
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn) << "the answer came after the next change";
 
     const Log::Capture log;
     Files::Write(pack + "/Languages_French_1.01.tar", "damaged");
     ChangeLanguage("French");
-    wait();
+    waitFor([&] { return log.Has("Languages_French_1.01"); }, 10'000);
     EXPECT_TRUE(log.Has("Languages_French_1.01"));
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn);
     Files::SetDataFolder({});

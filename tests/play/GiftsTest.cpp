@@ -70,7 +70,11 @@ TEST_F(Gifts, TheSecondLossInARowBringsAWordFinderOnce) {
 
 TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
     inventory->AddToItem("test", joker, 1 - Count(joker));
+    NotificationCenter::Post(UI_SelectedMapNode, 6);
+    NotificationCenter::Post(LaunchLevel);
     NotificationCenter::Post(NewPowerup, joker);
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_NewPowerupDialog)) << "tiles still fall";
+    Frames(100);
     auto* dialog = Open<UINewPowerupDialog>(GUI_NewPowerupDialog);
     ASSERT_TRUE(dialog);
     dialog->onClickClaim();

@@ -164,6 +164,10 @@ void LocalCampaigns::SetUserAttributes(const QVRecord& attributes) {
 
 void LocalCampaigns::Track(const std::string& event, const QVRecord& parameters) {
     Journal::Write("campaigns", Text("event ", event), parameters);
+    if (event != "ask_adsconsent" || !askForAdsConsent) return;
+    askForAdsConsent([this, self = Handle<Component>(owner)](bool mayKnow) {
+        if (self) Run({{"name", "QV SetAdsConsent"}, {"arguments", {{"HasConsent", mayKnow}}}});
+    });
 }
 
 void LocalCampaigns::TrackPurchase(const std::string& event, double localPrice, const std::string& currency,

@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/GamePause.h"
 #include "player/stats/PlaySessions.h"
 #include "player/stats/StatsManager.h"
@@ -19,6 +20,7 @@
 #include "publisher_sdk/vendors/LocalAds.h"
 #include "services/ads/VideoCard.h"
 #include "services/analytics/Records.h"
+#include "ui/screens/DialogProtocol.h"
 
 static const Registered<AdsManager> registered("AdsManager");
 
@@ -32,6 +34,16 @@ namespace {
 
 constexpr double secondsToPay = 1;    // some tell only after the video has closed that it pays
 constexpr double secondsOfRest = 20;  // until another video is offered
+
+void QueueQuestionForConsent() {
+    const auto ask = [] {
+        if (!QuorvaneSDK::Ads().MustAskForConsent()) return false;
+        QuorvaneSDK::Ads().AskForConsent();
+        return ScreenStack::IsAnyOpen();
+    };
+    WindowsManager* windows = WindowsManager::Find();
+    if (windows) windows->AddStepAfterLevel(ask, Urgency::Question, "consent for advertisers");
+}
 
 }  // namespace
 
@@ -141,7 +153,7 @@ bool AdsManager::IsTimeForInterstitial() const {
 
 void AdsManager::ShowInterstitial() {
     Advertising& ads = QuorvaneSDK::Ads();
-    if (ads.MustAskForConsent()) return ads.AskForConsent();
+    if (ads.MustAskForConsent()) return QueueQuestionForConsent();
     if (!ads.ShowInterstitialAd("Interstitial")) return;
     interstitialPatience.seconds = longestStart;
     Start(AwaitInterstitial());

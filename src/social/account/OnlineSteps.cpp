@@ -157,6 +157,11 @@ void FacebookHelper::FailToRegister(const std::string& person) {
     if (!nextTry.IsRunning()) nextTry = Start(TryAgainLater());
     // Once a run; and to whoever waits for it.
     if (std::exchange(hasToldOfFailure, true) && !cover) return;
+    if (!person.empty() && !PreviousFBId().empty() && PreviousFBId() != person) {
+        return NotificationCenter::Post(
+            NotificationType::UI_ShowModalDialog,
+            ModalDialogInfo{.titleKey = "serverError.title", .textKey = "facebook.twoJourneys.failed"});
+    }
     UIUtils::ShowServerError(person.empty() ? "Error connecting with database anonymously"
                                             : "Error connecting with database");
 }
@@ -172,13 +177,13 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
     Choice wish = Choice::Account;
     if (std::ssize(account->myScores) < NodesPlayedHere()) {
         cover.reset();
-        co_await Until([] { return !IsPlayingALevel(); });
         const auto answer = AskWhichJourney(*account);
         co_await Until([&answer] { return *answer != Choice::None || answer.use_count() == 1; });
         wish = *answer == Choice::None ? Choice::Device : *answer;  // the question has gone with its screen
     }
     // A running level is still played for the other journey.
     co_await Until([this] { return !IsPlayingALevel() && reportsRunning == 0; });
+    cover.emplace();  // whoever has chosen hears of a failure
     if (OfflineScores::AnyToUpload()) co_await UploadScores();
     if (!OfflineScores::AnyToUpload() && reportsRunning == 0) *choice = wish;
 }

@@ -101,8 +101,6 @@ TEST(FriendsBeaten, AreThoseBetweenTheOldScoreAndTheNewOne) {
 }
 
 TEST_F(FriendsScreens, AJourneyBeyondTheDrawnIslandsHasANameToo) {
-    WindowsManager::Find()->Host().Destroy();  // who would wait for the map
-    Frames(1);
     JourneysDialog::Ask({.nextLevel = 20}, {.nextLevel = 650}, [](bool) {});
     const Object& cards = *World::FindFirst<JourneysDialog>()->Host().FindChild("panel/cards");
     for (const char* island : {"device/island", "account/island"}) {

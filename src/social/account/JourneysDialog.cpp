@@ -7,7 +7,6 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "levels/MapArithmetic.h"
-#include "play/features/WindowsManager.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
 #include "ui/screens/GUIManager.h"
@@ -49,16 +48,11 @@ void JourneysDialog::Describe(Class<JourneysDialog>& c) {
 }
 
 void JourneysDialog::Ask(const Journey& device, const Journey& account, Answer answer) {
-    const auto show = [=] {
-        auto* dialog = GUIManager::ShowGUI<JourneysDialog>(SRResources::CanvasScreens::GUI_JourneysDialog);
-        if (!dialog) return false;
-        dialog->answer = answer;
-        dialog->Show(0, device);
-        dialog->Show(1, account);
-        return true;
-    };
-    WindowsManager* windows = WindowsManager::Find();
-    windows ? windows->AddStepAfterLevel(show, Urgency::Decision) : void(show());
+    auto* dialog = GUIManager::ShowGUI<JourneysDialog>(SRResources::CanvasScreens::GUI_JourneysDialog);
+    if (!dialog) return answer(false);
+    dialog->answer = std::move(answer);
+    dialog->Show(0, device);
+    dialog->Show(1, account);
 }
 
 void JourneysDialog::Show(std::size_t card, const Journey& journey) {

@@ -17,7 +17,6 @@ class JourneysDialog : public UIScreenBase {
     };
     using Answer = std::function<void(bool isAccount)>;
 
-    // When the player rests on the map. An answer that never comes is let go.
     static void Ask(const Journey& device, const Journey& account, Answer answer);
 
     void ShowData() override {}

@@ -9,6 +9,7 @@
 #include "levels/MapArithmetic.h"
 #include "levels/MapStatus.h"
 #include "map/MapViewManager.h"
+#include "play/features/WindowsManager.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "player/levels/LevelsManager.h"
@@ -191,9 +192,16 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
 std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(const MapStatusData& account) {
     const auto choice = std::make_shared<Choice>(Choice::None);
     const StatsManager* stats = StatsManager::Find();
-    askWhichJourney({LevelAfter(NodesPlayedHere()), stats ? stats->NumOfStarsInAllIslands() : 0},
-                    {LevelAfter(static_cast<int>(account.myScores.size())), StarsOf(account)},
-                    [choice](bool isAccount) { *choice = isAccount ? Choice::Account : Choice::Device; });
+    const JourneysDialog::Journey here{LevelAfter(NodesPlayedHere()), stats ? stats->NumOfStarsInAllIslands() : 0};
+    const JourneysDialog::Journey there{LevelAfter(static_cast<int>(account.myScores.size())), StarsOf(account)};
+    const auto ask = [choice, here, there, person = Instance()->UserId()] {
+        if (Instance()->UserId() != person) return false;  // logged out while it waited
+        askWhichJourney(here, there,
+                        [choice](bool isAccount) { *choice = isAccount ? Choice::Account : Choice::Device; });
+        return true;
+    };
+    WindowsManager* windows = WindowsManager::Find();
+    windows ? windows->AddStepAfterLevel(ask, Urgency::Decision) : void(ask());
     return choice;
 }
 

@@ -17,6 +17,7 @@
 #include "player/inventory/FreeHeartsData.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/InvalidWordsManager.h"
+#include "ports/MakersLetter.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -101,6 +102,13 @@ void OpenPost() {
     }
 }
 
+void BringLetter() {
+    const MakersLetter letter{Localization::Get("game.tagline"), {{Item::coins, 10}, {Item::unlimitedLives, 1}}, 2};
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = Localization::Get("game.title", true),
+                                             .letter = std::make_shared<MakersLetter>(letter)});
+}
+
 // Where the shop has no subscription, one of its packs stands for it.
 void ShowVip() {
     Json vip = RemoteValues::Group("VIP");
@@ -180,6 +188,7 @@ std::vector<DevTool> DevTools::ScreenTools() {
         Opening("Help", GUI_HelpDialog, "iconHelp"),
         Opening("Treasure hunt invites", GUI_TreasureHuntInterstitialDialog, "iconMap"),
         {"News", OpenPost, "iconMail"},
+        {"Letter with gifts", BringLetter, "iconMail"},
         {"A language arrives", DownloadLanguage, "iconGlobe"},
         {"Question", Ask, "iconInfo"},
         Opening("Save lost", GUI_LostSaveDialog, "iconInfo"),

@@ -5,6 +5,8 @@
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
+#include "ui/text/Localization.h"
 
 static const Registered<UINewPowerupDialog> registered("UINewPowerupDialog");
 
@@ -17,10 +19,18 @@ void UINewPowerupDialog::Describe(Class<UINewPowerupDialog>& c) {
     c.Handler("onClickClaim", &UINewPowerupDialog::onClickClaim);
 }
 
+void UINewPowerupDialog::Init(VorlandexInventoryItem item) {
+    powerup = item;
+    ShowItem(item, Localization::Get(Items::NameKey(item)), Localization::Get(Items::DescriptionKey(item)), Missing());
+}
+
+int UINewPowerupDialog::Missing() const {
+    return std::max(0, FREE_COUNT - InventoryManager::Instance()->GetItemCount(powerup));
+}
+
 void UINewPowerupDialog::onClickClaim() {
     if (IsHiding()) return;
-    InventoryManager* inventory = InventoryManager::Instance();
-    const int missing = std::max(0, FREE_COUNT - inventory->GetItemCount(powerup));
-    inventory->Exchange("new power-up", {{powerup, missing}}, [this] { QXPrefs::SetInt(ClaimedKey(powerup), 1); });
+    InventoryManager::Instance()->Exchange("new power-up", {{powerup, Missing()}},
+                                           [this] { QXPrefs::SetInt(ClaimedKey(powerup), 1); });
     CloseScreen();
 }

@@ -9,7 +9,10 @@ class UINewPowerupDialog : public ItemDialog {
 
     static bool AlreadyClaimed(VorlandexInventoryItem item);
 
-    void Init(VorlandexInventoryItem item) { ShowItem(item); }
+    void Init(VorlandexInventoryItem item);
     void onClickClaim();
     static void Describe(Class<UINewPowerupDialog>& c);
+
+  private:
+    int Missing() const;
 };

@@ -13,6 +13,7 @@
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/CustomerSupportManager.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
+#include "publisher_sdk/vendors/LocalCampaigns.h"
 #include "publisher_sdk/vendors/LocalSocialNetwork.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
 #include "services/links/DeepLinkManager.h"
@@ -38,6 +39,21 @@ void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Ans
                         .cancelButtonTextKey = isPlain ? "doYouLikeGameDialog.button.no" : config.neg_btn_label,
                         .onOk = [answer] { answer(true); },
                         .onCancel = [answer] { answer(false); }});
+}
+
+// Neither answer costs anything, so the careful one is the easy one, and what Back means.
+void AskForAdsConsent(const std::function<void(bool)>& answer) {
+    const std::string text =
+        Text(Localization::Get("adsConsent.question"), "\n\n", Localization::Get("adsConsent.text"));
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "adsConsent.title",
+                                             .textKey = text,
+                                             .okButtonTextKey = "button.yes",
+                                             .cancelButtonTextKey = "doYouLikeGameDialog.button.no",
+                                             .onOk = [answer] { answer(true); },
+                                             .onCancel = [answer] { answer(false); },
+                                             .showPrivacyAndTermsOfUse = true,
+                                             .isOkToLeave = true});
 }
 
 void Follow(const std::string& url, LinkOrigin origin) {
@@ -75,6 +91,7 @@ void FollowCampaigns(Quorvane::Campaigns& campaigns) {
 void PublisherLink::OnBegin() {
     Port<PublisherPort>::Register(this);
     Quorvane::LocalSupport::showAlert = ShowAlert;
+    Quorvane::LocalCampaigns::askForAdsConsent = AskForAdsConsent;
     Quorvane::LocalSocialNetwork::showCard = NetworkCard::Ask;
     Quorvane::LocalShop::askPlayer = PurchaseSheet::Ask;
     if (!Servers::Url(Servers::canvas, "").empty()) {

@@ -38,8 +38,10 @@ void StoreWaiting(const std::vector<int>& waiting) {
 bool ShowCalendar() { return !DailyReward::Waiting().empty() && GUIManager::ShowGUI(GUI_DailyRewardDialog); }
 
 void ShowCalendarOnMap() {
+    constexpr int screens = 2;  // the gift follows
     WindowsManager* windows = WindowsManager::Find();
-    if (windows && !DailyReward::Waiting().empty()) windows->AddStepAfterLevel(ShowCalendar);
+    if (!windows || DailyReward::Waiting().empty()) return;
+    windows->AddStepAfterLevel(ShowCalendar, Urgency::Owed, "calendar", screens);
 }
 
 // Between two gifts it tells when the next one comes, and opens the calendar.

@@ -32,6 +32,7 @@ using namespace SRResources::CanvasScreens;
 
 constexpr const char* nameOfEvent = "Letter Rush";
 constexpr int levelsForSeat = 8;
+constexpr int chestAndWords = 2;  // screens
 
 constexpr const char* seatChestKey = "LetterRushSeatChest";  // until it was opened, and the leagues explained
 constexpr const char* isGatheringKey = "LetterRushIsInEngagementPhase";
@@ -177,10 +178,11 @@ void LetterRushManager::WinSeat() {
 void LetterRushManager::CheckShowLetterRush() {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows) return;
-    windows->AddStepAfterLevel([this] {
+    const auto show = [this] {
         ShowEngagementChestAfterGameWon();
         return ScreenStack::IsAnyOpen();
-    });
+    };
+    windows->AddStepAfterLevel(show, Urgency::Owed, "seat in the letter rush", chestAndWords);
 }
 
 void LetterRushManager::ShowEngagementChestAfterGameWon() {
@@ -345,11 +347,12 @@ void LetterRushManager::TellServer(std::function<void(bool)> then) {
 void LetterRushManager::QueueResult() {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || !LastResult() || QXPrefs::GetInt(isResultShownKey) == 1) return;
-    windows->AddStepAfterLevel([this] {
+    const auto show = [this] {
         const auto result = LastResult();
         if (!result || QXPrefs::GetInt(isResultShownKey) == 1) return false;
         return RewardChestManager::Instance()->Show(ChestOf(*result), [this] { ShowResult(); }) || ShowResult();
-    });
+    };
+    windows->AddStepAfterLevel(show, Urgency::Owed, "result of the letter rush", chestAndWords);
 }
 
 bool LetterRushManager::ShowResult() {
@@ -383,8 +386,13 @@ bool LetterRushManager::LeadToLeague() {
     return HasLeaderboard() || say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
 }
 
+// Whoever plays on at once is asked after his level.
 void LetterRushManager::LeaderboardShowing() {
-    if (SocialManager::Name().empty()) GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog);
+    const auto ask = [] {
+        return SocialManager::Name().empty() && GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog) != nullptr;
+    };
+    WindowsManager* windows = WindowsManager::Find();
+    if (windows && SocialManager::Name().empty()) windows->AddStepAfterLevel(ask, Urgency::Question, "name");
 }
 
 // Once a period, and again after certain hours. Several that have passed count as one.

@@ -180,7 +180,17 @@ void LocalCampaigns::SetUserAttributes(const QVRecord& attributes) {
 void LocalCampaigns::Track(const std::string& event, const QVRecord& parameters) {
     Journal::Write("campaigns", Text("event ", event), parameters);
     const auto isAnswer = [&event](const Json& action) { return TextIn(action, "event") == event; };
-    if (std::ranges::any_of(state["onEvents"], isAnswer)) owner.Start(RunActionsOf(event));
+    if (std::ranges::any_of(state["onEvents"], isAnswer)) {
+        owner.Start(RunActionsOf(event));
+        return;
+    }
+    if (event != "ask_adsconsent" || !askForAdsConsent) return;
+    onMessage({event, {}, userId, Now()});
+    askForAdsConsent([this, self = Handle<Component>(owner)](bool mayKnow) {
+        if (!self) return;
+        Run({{"name", "QV SetAdsConsent"}, {"arguments", {{"HasConsent", mayKnow}}}}, "arguments");
+        onMessageClosed();
+    });
 }
 
 void LocalCampaigns::TrackPurchase(const std::string& event, double localPrice, const std::string& currency,

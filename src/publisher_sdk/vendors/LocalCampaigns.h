@@ -2,6 +2,7 @@
 // what the device must remember of them stands in campaigns.json in the private data folder.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <string>
@@ -14,6 +15,9 @@ namespace Quorvane {
 class LocalCampaigns : public CampaignService {
   public:
     explicit LocalCampaigns(Component& owner);
+
+    // The campaign that asks whether advertisers may know the player. Without it nobody is asked.
+    static inline std::function<void(std::function<void(bool mayKnow)>)> askForAdsConsent;
 
     void Start(const CampaignAccess& access) override;
     const Json& Variables() const override { return state["groups"]; }

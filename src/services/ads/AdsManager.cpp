@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/GamePause.h"
 #include "player/stats/PlaySessions.h"
 #include "player/stats/StatsManager.h"
@@ -21,6 +22,7 @@
 #include "services/ads/VideoCard.h"
 #include "services/analytics/Records.h"
 #include "ui/dialogs/WaitingCover.h"
+#include "ui/screens/DialogProtocol.h"
 
 static const Registered<AdsManager> registered("AdsManager");
 
@@ -35,6 +37,16 @@ namespace {
 constexpr double longestQuestion = 5;  // seconds until it shows
 constexpr double secondsToPay = 1;     // some tell only after the video has closed that it pays
 constexpr double secondsOfRest = 20;   // until another video is offered
+
+void QueueQuestionForConsent() {
+    const auto ask = [] {
+        if (!QuorvaneSDK::Ads().MustAskForConsent()) return false;
+        QuorvaneSDK::Ads().AskForConsent();
+        return ScreenStack::IsAnyOpen();
+    };
+    WindowsManager* windows = WindowsManager::Find();
+    if (windows) windows->AddStepAfterLevel(ask, Urgency::Question, "consent for advertisers");
+}
 
 }  // namespace
 
@@ -158,7 +170,7 @@ bool AdsManager::IsTimeForInterstitial() const {
 
 void AdsManager::ShowInterstitial() {
     Advertising& ads = QuorvaneSDK::Ads();
-    if (ads.MustAskForConsent()) return ads.AskForConsent();
+    if (ads.MustAskForConsent()) return QueueQuestionForConsent();
     if (!ads.ShowInterstitialAd("Interstitial")) return;
     interstitialPatience.seconds = longestStart;
     Start(AwaitInterstitial());

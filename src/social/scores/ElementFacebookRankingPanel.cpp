@@ -4,10 +4,12 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/tween/MyTween.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "social/account/FacebookHelper.h"
@@ -21,9 +23,19 @@ static const Registered<ElementFacebookRankingPanel> registered("ElementFacebook
 
 namespace {
 
+constexpr const char* invitations = "InvitationToLogIn";  // a day
+constexpr int levelsBeforeInvitation = 5;
+
 int ChosenLeaderboard() {
     if (EndlessModeManager::IsPlayingEndlessMode()) return EndlessModeManager::ENDLESS_LEADERBOARD_ID;
     return MapArithmetic::GetLeaderBoardIdForLevelIndex(LevelLauncher::Instance()->CurrentLevelIndex());
+}
+
+// Newcomers hear nothing of it.
+bool HasJustWon() {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    return Port<ScreenFlowPort>::Get().CurrentState() == MenuState::GameOver && launcher && launcher->LastPlay() &&
+           launcher->LastPlay()->result.won && StatsManager::NumOfLevelsCompleted() >= levelsBeforeInvitation;
 }
 
 std::string OwnId() { return FacebookHelper::Instance()->UserId(); }
@@ -36,6 +48,7 @@ Score ZeroEntry() {
 }  // namespace
 
 void ElementFacebookRankingPanel::Describe(Class<ElementFacebookRankingPanel>& c) {
+    c.Field("shore", &ElementFacebookRankingPanel::shore);
     c.Field("loginToFacebookBanner", &ElementFacebookRankingPanel::loginToFacebookBanner);
     c.Field("loadingLeaderboard", &ElementFacebookRankingPanel::loadingLeaderboard);
     c.Field("loadingLeaderboardFailed", &ElementFacebookRankingPanel::loadingLeaderboardFailed);
@@ -57,12 +70,20 @@ void ElementFacebookRankingPanel::ShowOnly(const Handle<Object>& part) {
     for (const auto& one : {loginToFacebookBanner, loadingLeaderboard, loadingLeaderboardFailed, loggedPanel}) {
         one->SetActive(one == part);
     }
+    shore->SetActive(static_cast<bool>(part));
+}
+
+void ElementFacebookRankingPanel::InviteToLogIn() {
+    const bool isThere = loginToFacebookBanner->IsActive();  // another screen has covered it
+    const bool invites = HasJustWon() && (isThere || PlayerPrefsUtils::GetTimesDoneTodayForItem(invitations) == 0);
+    if (invites && !isThere) PlayerPrefsUtils::IncrementTimesDoneTodayForItem(invitations);
+    ShowOnly(invites ? loginToFacebookBanner : Handle<Object>());
 }
 
 // An earlier answer that is still on its way comes too late.
 void ElementFacebookRankingPanel::Init() {
     Stop(loading);
-    if (OwnId().empty()) return ShowOnly(loginToFacebookBanner);
+    if (OwnId().empty()) return InviteToLogIn();
     ShowOnly(loadingLeaderboard);
     loading = Start(LoadFacebookFriendScores());
 }

@@ -11,7 +11,7 @@
 #include "tools/devserver/desk/RelativeDates.h"
 
 DeskWorld::DeskWorld() {
-    now = [] { return std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now()); };
+    now = [] { return std::chrono::floor<std::chrono::seconds>(DeskTime::Now()); };
     const Json settings = Json::parse(Files::Read("assets/settings/servers.json").value_or("{}"), nullptr, false);
     key = settings.value("gameServerKey", "");
     const Json file = Json::parse(Files::Read("tools/devserver/world/people.json").value_or("{}"), nullptr, false);

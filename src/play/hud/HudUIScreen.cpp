@@ -7,6 +7,7 @@
 #include "play/board/LevelView.h"
 #include "play/hud/ObjectiveFlights.h"
 #include "ui/effects/FXUtils.h"
+#include "ui/text/Localization.h"
 
 static const Registered<HudUIScreen> registered("HudUIScreen");
 
@@ -48,7 +49,8 @@ void HudUIScreen::OnGameStart() {
 
 void HudUIScreen::ArrangeObjectives(std::size_t count) {
     if (count == 0) return;
-    const float spacing = std::min(140.0f, 380.0f / static_cast<float>(count));
+    const float onwards = Localization::ReadsFromTheRight() ? -1 : 1;
+    const float spacing = onwards * std::min(140.0f, 380.0f / static_cast<float>(count));
     for (std::size_t i = 0; i < count; ++i) {
         Object& place = objectiveHudItems[i]->Host();
         place.SetPosition({spacing * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});

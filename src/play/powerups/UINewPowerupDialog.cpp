@@ -5,6 +5,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 
 static const Registered<UINewPowerupDialog> registered("UINewPowerupDialog");
 
@@ -14,7 +15,13 @@ bool UINewPowerupDialog::AlreadyClaimed(VorlandexInventoryItem item) { return QX
 
 void UINewPowerupDialog::Describe(Class<UINewPowerupDialog>& c) {
     c.Include<ItemDialog>();
+    c.Field("amount", &UINewPowerupDialog::amount);
     c.Handler("onClickClaim", &UINewPowerupDialog::onClickClaim);
+}
+
+void UINewPowerupDialog::Init(VorlandexInventoryItem item) {
+    ShowItem(item);
+    amount->SetText(Items::GetSuffix(item, FREE_COUNT));
 }
 
 void UINewPowerupDialog::onClickClaim() {

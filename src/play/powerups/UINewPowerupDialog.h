@@ -9,7 +9,9 @@ class UINewPowerupDialog : public ItemDialog {
 
     static bool AlreadyClaimed(VorlandexInventoryItem item);
 
-    void Init(VorlandexInventoryItem item) { ShowItem(item); }
+    Handle<Label> amount;
+
+    void Init(VorlandexInventoryItem item);
     void onClickClaim();
     static void Describe(Class<UINewPowerupDialog>& c);
 };

@@ -24,6 +24,7 @@ class ElementFacebookRankingPanel : public Component {
     void Fill(Object& row, int index);
     void Choose(int index);
     void SendLife(int index);
+    void Challenge(int index);
 
     Handle<Object> loginToFacebookBanner;
     Handle<Object> loadingLeaderboard;
@@ -32,6 +33,6 @@ class ElementFacebookRankingPanel : public Component {
     Handle<LongList> leaderboardItems;
 
     std::vector<Score> scores;
-    int chosen = -1;  // whose card offers a heart
+    int chosen = -1;  // whose card offers a heart and a duel
     RoutineId loading;
 };

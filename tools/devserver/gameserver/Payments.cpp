@@ -32,6 +32,11 @@ DevReply GameServerPages::GetProducts(DeskWorld&, const DevRequest& request) {
                             {"title", one["title"]["English"]},
                             {"description", ""}});
     }
+    // In any number, at what a phone's bill pays.
+    const std::vector<std::string> wanted = request.List("productIds");
+    if (std::ranges::count(wanted, "coins")) {
+        products.push_back({{"id", "coins"}, {"price", 0.1}, {"title", "Coins"}, {"description", ""}});
+    }
     return Reply({{"products", products}});
 }
 
@@ -50,4 +55,9 @@ DevReply GameServerPages::GetPendingPayments(DeskWorld& world, const DevRequest&
     Json payments = Json::array();
     for (const Payment& one : world.PendingPayments(Buyer(world, request))) payments.push_back(DescribePayment(one));
     return Reply({{"payments", payments}});
+}
+
+// Everything that is sold on this desk is used up.
+DevReply GameServerPages::GetNonConsumablePayments(DeskWorld&, const DevRequest&) {
+    return Reply({{"payments", Json::array()}});
 }

@@ -3,7 +3,7 @@
 namespace {
 
 // A stretch of a line, from its lower end.
-struct Side {
+struct Edge {
     Vec2 low;
     Vec2 high;
 
@@ -11,39 +11,39 @@ struct Side {
 };
 
 struct Span {
-    const Side* left;
-    const Side* right;
+    const Edge* left;
+    const Edge* right;
     float bottom;
     float top;
 };
 
 }  // namespace
 
-// From the lowest corner to the highest: a piece grows upwards until another side begins beside it.
+// From the lowest corner to the highest: a piece grows upwards until another edge begins beside it.
 std::vector<AreaPiece> CutIntoPieces(const std::vector<std::vector<Vec2>>& lines) {
-    std::vector<Side> sides;
+    std::vector<Edge> edges;
     std::vector<float> heights;
     for (const std::vector<Vec2>& line : lines) {
         Vec2 from = line.back();
         for (const Vec2 to : line) {
             heights.push_back(to.y);
-            if (from.y != to.y) sides.push_back(from.y < to.y ? Side{from, to} : Side{to, from});
+            if (from.y != to.y) edges.push_back(from.y < to.y ? Edge{from, to} : Edge{to, from});
             from = to;
         }
     }
     std::ranges::sort(heights);
 
     std::vector<Span> spans;
-    std::vector<const Side*> crossed;
+    std::vector<const Edge*> crossed;
     for (std::size_t i = 1; i < heights.size(); ++i) {
         const float bottom = heights[i - 1], top = heights[i];
         if (bottom == top) continue;
         crossed.clear();
-        for (const Side& side : sides) {
-            if (side.low.y <= bottom && side.high.y >= top) crossed.push_back(&side);
+        for (const Edge& edge : edges) {
+            if (edge.low.y <= bottom && edge.high.y >= top) crossed.push_back(&edge);
         }
         const float middle = (bottom + top) / 2;
-        std::ranges::sort(crossed, {}, [middle](const Side* side) { return side->At(middle).x; });
+        std::ranges::sort(crossed, {}, [middle](const Edge* edge) { return edge->At(middle).x; });
         for (std::size_t k = 0; k + 1 < crossed.size(); k += 2) {
             const auto goesOn = [&](const Span& span) {
                 return span.top == bottom && span.left == crossed[k] && span.right == crossed[k + 1];

@@ -30,10 +30,12 @@ void LevelNode::SetLevel(int newLevelIndex) {
 
 // In place of a number.
 void LevelNode::PutOnMask() {
+    constexpr int aboveStars = 3;
     Host().SetScale(1.25f);
     Object* made = mask ? nullptr : Template::Make("map/NodeMask", placeOfMask.Get());
-    if (made) mask = made->Get<CharacterMaskSetter>();
-    if (!mask) return;
+    if (!made) return;
+    mask = made->Get<CharacterMaskSetter>();
+    for (Drawable* part : made->GetAllInChildren<Drawable>(Search::All)) part->depth += aboveStars;
     number->Host().SetActive(false);
     mask->Host().SetActive(true);
     mask->SetCard(MapArithmetic::GetIslandIndexForLevel(levelIndex));

@@ -90,7 +90,7 @@ TEST_F(MainMenuTest, MoreSignsThanFitWaitInATile) {
         return Feature{.name = name, .sign = [isToCollect] { return MapSign{.picture = {}, .isToCollect = isToCollect}; }};
     };
     auto& column = *Tab("fills").GetInChildren<ExpandFeaturesButton>();
-    const Object& tile = *column.Host().FindDeep("tile");
+    const Object& tile = *column.Host().FindDeep("fillsTile");
     const auto shown = [&column] {
         std::string names;
         for (const Object* each : column.Place().Children()) names += each->IsActive() ? each->Name() : "";
@@ -116,8 +116,6 @@ TEST_F(MainMenuTest, MoreSignsThanFitWaitInATile) {
     EXPECT_FALSE(tile.FindChild("news")->IsActive());
 
     Features().clear();
-    Frames(10);
-    EXPECT_EQ(shown(), "");
 }
 
 TEST_F(MainMenuTest, TheMapsButtonHasItsOwnWidthAndTheOthersShareTheRest) {

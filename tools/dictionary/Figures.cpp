@@ -6,8 +6,10 @@
 #include <iostream>
 #include <random>
 #include <regex>
+#include <set>
 #include <sstream>
 
+#include "board/LetterSelection.h"
 #include "board/words/LanguageWords.h"
 #include "core/GameConstants.h"
 #include "engine/base/Text.h"
@@ -18,18 +20,26 @@
 
 namespace {
 
-// The most used words of the language, as far as its letters can write them.
-double ShareOfUsedWords(const std::string& home, std::string_view language, const LanguageWords& words) {
-    std::istringstream used(Files::Read(Text(home, "/tools/level_maker/known/", language, ".txt")).value_or(""));
-    int count = 0;
-    int known = 0;
-    for (std::string line; std::getline(used, line);) {
-        const std::string word = FoldWord(DecodeUtf8(line), language);
-        if (word.size() < 3 || words.IsRude(word)) continue;
-        ++count;
-        known += words.IsValid(word);
+std::set<std::string> ReadWords(const std::string& path, std::string_view language) {
+    std::istringstream file(Files::Read(path).value_or(""));
+    std::set<std::string> words;
+    for (std::string word; file >> word;) {
+        const bool isName = word[0] >= 'A' && word[0] <= 'Z' && language != "German";
+        if (!isName) words.insert(FoldWord(DecodeUtf8(word), language));
     }
-    return count ? 100.0 * known / count : 0;
+    return words;
+}
+
+// The most used words of the language, as far as a player can spell them: not the names and foreign words among them.
+double ShareOfUsedWords(const std::string& home, std::string_view language, const LanguageWords& words) {
+    std::set<std::string> used = ReadWords(Text(home, "/tools/level_maker/known/", language, ".txt"), language);
+    const auto foreign = ReadWords(Text(home, "/tools/dictionary/words/", language, "-foreign.txt"), language);
+    std::erase_if(used, [&](const std::string& word) {
+        return word.size() < 3 || word.size() > LetterSelection::MAX_WORD_LENGTH || words.IsRude(word) ||
+               foreign.contains(word);
+    });
+    const auto known = std::ranges::count_if(used, [&](const std::string& word) { return words.IsValid(word); });
+    return used.empty() ? 0 : 100 * static_cast<double>(known) / static_cast<double>(used.size());
 }
 
 std::ptrdiff_t CountNumerals(std::string_view language, const std::vector<std::string>& all) {

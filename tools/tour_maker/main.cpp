@@ -11,6 +11,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <utility>
 
 #include "board/BuiltInWords.h"
 #include "board/WrittenGame.h"
@@ -206,6 +207,7 @@ void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
     WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
     TilePuzzleController& level = game.level;
     pupil.WaitUntilNow(game);
+    bool hasLostMove = false;
     for (int offers = 0; !level.ending.Result();) {
         if (level.ending.IsOfferingToContinue()) {
             if (offers++ == offersTaken) return;
@@ -213,6 +215,10 @@ void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
             level.ending.ContinueWith(start.settings.continueGameExtraMoves);
         } else if (const auto word = level.tutorial.IsRunning() ? RightWord(game) : NoWord(level); !word.empty()) {
             finger.Spell(word);
+            // The first lost move in a player's life is explained.
+            if (!level.tutorial.IsRunning() && !std::exchange(hasLostMove, true)) {
+                std::printf("wait 1.5\nreach pauseButton\nwait 0.5\n");
+            }
             if (!level.player.SubmitWord(word)) {
                 std::fputs("a lesson in the middle of this level takes no other word\n", stderr);
                 std::exit(1);

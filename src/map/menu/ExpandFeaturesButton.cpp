@@ -50,6 +50,9 @@ void ExpandFeaturesButton::Describe(Class<ExpandFeaturesButton>& c) {
     c.Handler("OnExpandFeatures", &ExpandFeaturesButton::OnClick);
 }
 
+// There is one at each edge.
+void ExpandFeaturesButton::OnCreate() { tile->SetName(Host().Parent()->Name() + "Tile"); }
+
 void ExpandFeaturesButton::OnDisable() {
     _isExpanded = isFolding = false;
     if (drawer) drawer->SetPosition({});

@@ -28,6 +28,7 @@ class ExpandFeaturesButton : public Component {
     void OnClick();
     void Fold();
 
+    void OnCreate() override;
     void OnDisable() override;
     static void Describe(Class<ExpandFeaturesButton>& c);
 

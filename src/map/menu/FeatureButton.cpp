@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/tween/MyTween.h"
+#include "map/menu/ExpandFeaturesButton.h"
 #include "ui/widgets/Countdown.h"
 
 static const Registered<FeatureButton> registered("FeatureButton");
@@ -28,7 +29,10 @@ void FeatureButton::Describe(Class<FeatureButton>& c) {
 }
 
 void FeatureButton::Show(const Feature& feature, const MapSign& sign) {
-    Host().Get<Button>()->clicked = feature.open;
+    Host().Get<Button>()->clicked = [this, open = feature.open] {
+        if (auto* column = Host().GetInParents<ExpandFeaturesButton>()) column->Fold();
+        open();
+    };
     picture->ShowWithin(sign.picture, pictureSize);
     halo->SetActive(sign.isToCollect);
     bar->SetActive(sign.share.has_value());

@@ -73,7 +73,7 @@ void HintDialogsManager::StopCountingSwaps() {
 
 // A lesson explains it as well, to those who don't skip it.
 void HintDialogsManager::ShowLetterTimeOnce(const LevelTemplate& level) {
-    if (level.tutorial || !MarkSeen(letterTimeSeenKey)) return;
+    if (level.tutorial || QXPrefs::GetInt(letterTimeSeenKey) != 0) return;
     Object* help = Template::Make("play/letterTileHelp", &Host());
     letterHelp = help;
     if (help) help->SetActive(true);

@@ -1,6 +1,8 @@
 #include "play/hints/ShowLetterTileHelp.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
+#include "play/hints/HintDialogsManager.h"
 #include "play/launch/GamePause.h"
 
 static const Registered<ShowLetterTileHelp> registered("ShowLetterTileHelp");
@@ -28,6 +30,8 @@ void ShowLetterTileHelp::OnUpdatedScore() {
 // The letters wait while the player reads about their time.
 Routine ShowLetterTileHelp::ShowSoon() {
     co_await Seconds(1);
+    QXPrefs::SetInt(HintDialogsManager::letterTimeSeenKey, 1);
+    QXPrefs::Save();
     GamePause::Hold(pauseReason);
     letterTileHelpDialog->Show();
 }

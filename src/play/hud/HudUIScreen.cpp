@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
 #include "core/tween/MyTween.h"
 #include "play/board/LevelView.h"
 #include "play/hud/ObjectiveFlights.h"
 #include "ui/effects/FXUtils.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
 static const Registered<HudUIScreen> registered("HudUIScreen");
@@ -36,6 +39,7 @@ void HudUIScreen::OnCreate() {
 }
 
 void HudUIScreen::OnGameStart() {
+    Stop(explanation);
     const LevelProgress& progress = LevelView::Current()->Level()->progress;
     const auto& objectives = progress.objectives.All();
     const std::size_t shown = std::min(objectives.size(), objectiveHudItems.size());
@@ -92,6 +96,33 @@ void HudUIScreen::OnMovesChanged(const Notification& note) {
     const int movesLeft = note.Get<int>();
     if (movesLeft > shownMoves) StrikeMoves();
     ShowMoves(movesLeft);
+}
+
+// Lessons and the endless mode take no move for it.
+void HudUIScreen::OnWordDoesNotExist() {
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    if (!level || level->start.isEndless || level->tutorial.IsRunning()) return;
+    lostMove->Leap();
+    Stop(explanation);
+    explanation = Start(ExplainLostMoveOnce());
+}
+
+// When the move has flown off, and nothing else wants the player. Whoever lost his last one hears it another time.
+Routine HudUIScreen::ExplainLostMoveOnce() {
+    constexpr const char* seenKey = "HasAlreadySeenInvalidWordsDialog";
+    if (QXPrefs::GetInt(seenKey) == 1) co_return;
+    co_await Seconds(LostMove::SECONDS);
+    const auto isFree = [] {
+        const TilePuzzleController* level = LevelView::CurrentLevel();
+        return level && level->player.IsAwaited() && UIScreenBase::NumOfDialogs() == 0;
+    };
+    while (!isFree()) {
+        if (shownMoves <= 0) co_return;
+        co_await NextFrame();
+    }
+    QXPrefs::SetInt(seenKey, 1);
+    QXPrefs::Save();
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog);
 }
 
 // Whoever gives moves does it with a flash.

@@ -32,10 +32,12 @@ class HudUIScreen : public Component {
     void OnGameStart();
     void OnMovesChanged(const Notification& note);
     void OnObjectiveChanged(const Notification& note);
-    void OnWordDoesNotExist() { lostMove->Leap(); }
+    void OnWordDoesNotExist();
+    Routine ExplainLostMoveOnce();
     void ShowMoves(int movesLeft);
     void StrikeMoves();
     void ArrangeObjectives(std::size_t count);
 
     int shownMoves = 0;
+    RoutineId explanation;
 };

@@ -18,11 +18,11 @@ void LostMove::Leap() {
 }
 
 void LostMove::OnUpdate() {
-    constexpr float seconds = 0.6f, shakeSeconds = 0.3f;
+    constexpr float shakeSeconds = 0.3f;
     constexpr Vec2 start{92, -10}, way{120, -430};
     constexpr float leap = 150;
     age += Clock::Delta();
-    const float share = std::min(age / seconds, 1.0f);
+    const float share = std::min(age / SECONDS, 1.0f);
     disc->SetRotation(age < shakeSeconds ? 9 * (1 - age / shakeSeconds) * std::sin(age * 50) : 0);
     Host().SetPosition(start + Vec2{way.x * share, way.y * share * share + leap * share * (1 - share)});
     Host().SetRotation(-10 * share);

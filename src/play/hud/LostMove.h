@@ -5,6 +5,8 @@
 
 class LostMove : public Component {
   public:
+    static constexpr float SECONDS = 0.6f;
+
     Handle<Object> disc;
 
     void Leap();

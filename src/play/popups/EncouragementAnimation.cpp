@@ -22,7 +22,9 @@ void EncouragementAnimation::Describe(Class<EncouragementAnimation>& c) {
 }
 
 void EncouragementAnimation::OnCreate() {
-    NotificationCenter::AddListener({this, &EncouragementAnimation::OnViewingMap}, NotificationType::ViewingMap);
+    using enum NotificationType;
+    NotificationCenter::AddListener({this, &EncouragementAnimation::OnViewingMap}, ViewingMap);
+    NotificationCenter::AddListener({this, &EncouragementAnimation::MakeRoom}, ClickedOnInGamePowerUp);
 }
 
 void EncouragementAnimation::Show(const std::string& text, Object& parent, Vec2 newPlace) {

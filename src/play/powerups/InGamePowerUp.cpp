@@ -53,6 +53,7 @@ void InGamePowerUp::OnCreate() {
     using enum NotificationType;
     const std::pair<Listener, NotificationType> listeners[] = {
         {{this, &Self::OnGameStart}, GameStart},
+        {{this, &Self::OnPlayerStartedPlaying}, PlayerStartedPlaying},
         {{this, &Self::OnInventoryUpdated}, InventoryUpdated},
         {{this, &Self::OnCancelledBuying}, CancelledBuyingPowerUp},
         {{this, &Self::OnBalloonReward}, BalloonADRewarded},
@@ -68,7 +69,7 @@ void InGamePowerUp::OnCreate() {
 void InGamePowerUp::OnGameStart() {
     const auto& offered = Level()->levelTemplate.inGamePowerUps;
     const auto slot = static_cast<std::size_t>(powerUpIndex);
-    isQueued = isWaitingForPlayerToBuyPack = false;
+    isOpen = isQueued = isWaitingForPlayerToBuyPack = false;
     AttractAttention(false);
     Host().SetActive(slot < offered.size() && PowerUpUse::HasUse(offered[slot]));
     if (socket) socket->SetActive(!Host().IsActive() && !Level()->start.isEndless);
@@ -145,7 +146,7 @@ void InGamePowerUp::OnClick() {
     const TilePuzzleController* level = Level();
     const PowerUpUse* use = PowerUpUse::Current();
     if (GUIManager::IsScreenOpen(SRResources::CanvasScreens::GUI_FreePowerupDialog)) return;
-    if (!level || !use || use->IsRunning() || !TutorialManager::CanUse(item)) return;
+    if (!isOpen || !level || !use || use->IsRunning() || !TutorialManager::CanUse(item)) return;
     if (EndlessModeManager::HasPlayerToWait()) return;
     SoundManager::Play(SoundEvent::SelectPowerUp_Start);
     if (level->player.IsAwaited()) return Use();

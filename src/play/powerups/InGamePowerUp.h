@@ -34,6 +34,7 @@ class InGamePowerUp : public Component {
 
   private:
     void OnGameStart();
+    void OnPlayerStartedPlaying() { isOpen = true; }
     void OnInventoryUpdated(const Notification& note);
     void OnCancelledBuying(const Notification& note);
     void OnBalloonReward(const Notification& note);
@@ -56,6 +57,7 @@ class InGamePowerUp : public Component {
     int count = 0;
     int shownSecond = -1;
     char shownLetter = 0;
+    bool isOpen = false;    // as the board is
     bool isQueued = false;  // tapped while the board was busy
     bool isWaitingForPlayerToBuyPack = false;
     bool isAttracting = false;

@@ -53,16 +53,14 @@ void UIFreePowerupDialog::InitAsFreePowerup() {
 
 // Its button shines above the dialog.
 void UIFreePowerupDialog::PointAtButton() {
-    constexpr int buttonsOfFirstHalf = 3;
     auto* hand = World::FindFirst<TutorialHandPointer>();
     pointed = hand ? hand->ButtonOf(powerup) : nullptr;
     if (!pointed) return;
     pointed->ShowAsFree(true);
     hand->Raise(true);
-    const bool isFirstHalf = pointed->powerUpIndex < buttonsOfFirstHalf;
-    hand->AdjustHandScaleAndOrientation(isFirstHalf ? TutorialStep::HandPosition::FromBottomRight
-                                                    : TutorialStep::HandPosition::FromBottomLeft);
-    hand->PointTo(pointed->Host(), {isFirstHalf ? 50.0f : -50.0f, 0});
+    // On the right of the button stands how many it gives.
+    hand->AdjustHandScaleAndOrientation(TutorialStep::HandPosition::FromBottomLeft);
+    hand->PointTo(pointed->Host(), {-50, 0});
 }
 
 void UIFreePowerupDialog::StopPointing() {

@@ -182,4 +182,10 @@ void UIInvalidWordsWarningDialog::ShowData() {
     const bool hasPencil = UIReportInvalidWordsDialog::TakesReports();
     const char* sentence = hasPencil ? "invalidWordsWarning.text" : "invalidWordsWarning.textWithoutPencil";
     text->SetText(StringExtension::ArabicFix(Localization::Get(sentence)));
+    if (!pause) pause.emplace("unknown word");
+}
+
+void UIInvalidWordsWarningDialog::CloseScreen() {
+    pause.reset();
+    UIScreenBase::CloseScreen();
 }

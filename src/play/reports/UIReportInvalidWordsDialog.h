@@ -1,9 +1,11 @@
 // The words that the player missed in the dictionary: some or all can be sent to its makers.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/input/ScrollView.h"
+#include "play/launch/GamePause.h"
 #include "play/reports/ElementInvalidWord.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
@@ -44,11 +46,15 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     std::vector<Handle<ElementInvalidWord>> invalidWordsElements;
 };
 
-// Tells once what becomes of a refused word, and that it can be reported where that is so.
+// Tells once that an unknown word costs a move, and that it can be reported where that is so.
 class UIInvalidWordsWarningDialog : public UIScreenBase {
   public:
     Handle<Label> text;
 
     void ShowData() override;
+    void CloseScreen() override;
     static void Describe(Class<UIInvalidWordsWarningDialog>& c);
+
+  private:
+    std::optional<GamePause::Scope> pause;  // of the level behind
 };

@@ -8,16 +8,12 @@
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
-#include "core/prefs/QXPrefs.h"
 #include "core/tween/MyTween.h"
 #include "engine/time/Clock.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeScoreCompareDialog.h"
 #include "play/word/LetterRushFeedback.h"
-#include "player/stats/StatsManager.h"
-#include "ui/screens/GUIManager.h"
-#include "ui/screens/SRResources.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -170,17 +166,6 @@ void WordInProgressManager::OnWordDoesNotExist(const Notification& note) {
     SoundManager::Play(SoundEvent::LightningHitsScore);
     for (auto* letter : Host().GetAllInChildren<LetterTileInProgress>()) letter->Blush();
     Start(ShakeHead());
-    WarnOnce();
-}
-
-// That a missing word can be reported interests who has played for a while.
-void WordInProgressManager::WarnOnce() {
-    constexpr const char* seenKey = "HasAlreadySeenInvalidWordsDialog";
-    constexpr int beginnerLevels = 9;
-    if (StatsManager::NumOfLevelsCompleted() <= beginnerLevels || QXPrefs::GetInt(seenKey) == 1) return;
-    QXPrefs::SetInt(seenKey, 1);
-    QXPrefs::Save();
-    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog);
 }
 
 Routine WordInProgressManager::ShakeHead() {

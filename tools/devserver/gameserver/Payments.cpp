@@ -32,11 +32,6 @@ DevReply GameServerPages::GetProducts(DeskWorld&, const DevRequest& request) {
                             {"title", one["title"]["English"]},
                             {"description", ""}});
     }
-    // In any number, at what a phone's bill pays.
-    const std::vector<std::string> wanted = request.List("productIds");
-    if (std::ranges::count(wanted, "coins")) {
-        products.push_back({{"id", "coins"}, {"price", 0.1}, {"title", "Coins"}, {"description", ""}});
-    }
     return Reply({{"products", products}});
 }
 

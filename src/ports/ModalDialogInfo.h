@@ -2,7 +2,10 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
+
+struct MakersLetter;
 
 struct ModalDialogInfo {
     std::string titleKey;
@@ -12,8 +15,9 @@ struct ModalDialogInfo {
     std::function<void()> onOk = {};
     std::function<void()> onCancel = {};
     bool showPrivacyAndTermsOfUse = false;
-    bool isOkToLeave = false;                     // OK gives something up: staying is the easy way
-    std::function<std::string()> textByNow = {};  // of a text that counts down
+    bool isOkToLeave = false;                         // OK gives something up: staying is the easy way
+    std::function<std::string()> textByNow = {};      // of a text that counts down
+    std::shared_ptr<const MakersLetter> letter = {};  // has a screen of its own
 
     std::string ToText() const { return titleKey + ": " + textKey; }
 };

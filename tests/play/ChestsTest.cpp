@@ -213,6 +213,6 @@ TEST_F(Chests, ABubbleShowsWhatAChestHoldsInReadingOrder) {
     EXPECT_TRUE(made->FindChild("bubble")->IsActive());
     EXPECT_EQ(made->FindChild("bubble")->Get<Sprite>()->size.x, 279);
     const bool fromTheRight = Localization::ReadsFromTheRight();
-    EXPECT_EQ(made->FindDeep("prize1")->GetInChildren<Label>()->text, fromTheRight ? "X50" : "X2");
+    EXPECT_EQ(made->FindDeep("prize1")->GetInChildren<Label>()->text, fromTheRight ? "+50" : "+2");
     EXPECT_FALSE(made->FindDeep("prize3")->IsActive());
 }

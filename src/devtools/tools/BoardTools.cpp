@@ -4,6 +4,7 @@
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "engine/object/Template.h"
+#include "levels/Letters.h"
 #include "levels/ObjectiveTraits.h"
 #include "play/board/LevelView.h"
 #include "play/hints/HintDialogsManager.h"
@@ -105,10 +106,17 @@ void ConnectDisconnectLetters() {
     NotificationCenter::Post(NotificationType::CHEAT_OPENED_SCREEN, arabiclettersConnected);
 }
 
+void RefuseWord() {
+    TilePuzzleController* level = LevelView::CurrentLevel();
+    if (!level) return;
+    const std::string_view alphabet = Letters::Of(Localization::Language()).Alphabet();
+    level->progress.statistics.wordsSpelledIncorrectly.emplace_back(alphabet.substr(0, 6));
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog);
+}
+
 }  // namespace
 
 std::vector<DevTool> DevTools::BoardTools() {
-    using SRResources::CanvasScreens::GUI_InvalidWordsWarningDialog;
     const char* letters = arabiclettersConnected ? "Arabic Letters: CONNECTED" : "Arabic Letters: DISCONNECTED";
     return {
         {"The level"},
@@ -122,7 +130,7 @@ std::vector<DevTool> DevTools::BoardTools() {
         {"Balloon with a gift", SendBalloon, "landBalloon", {}, true},
         {"No joker left", [] { UINeedsToBuyPowerupDialog::Offer(VorlandexInventoryItem::joker); }, "powerUpIcon_joker"},
         {"Letters explained", ExplainLetters, "iconHelp", {}, true},
-        {"Too many wrong words", [] { GUIManager::ShowGUI(GUI_InvalidWordsWarningDialog); }, "iconPencil"},
+        {"Too many wrong words", RefuseWord, "iconPencil"},
         {"Look closer"},
         {letters, ConnectDisconnectLetters, "iconPencil"},
         {"Creature walks right", [] { Walk(step); }, "iconCreatures", {}, true},

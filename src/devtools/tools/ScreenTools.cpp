@@ -16,6 +16,7 @@
 #include "player/inventory/FreeHeartsData.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/InvalidWordsManager.h"
+#include "ports/MakersLetter.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -94,6 +95,13 @@ void OpenPost() {
     if (auto* dialog = GUIManager::ShowGUI<NewsFeedItemMoreInfoDialog>(GUI_NewsFeedItemMoreInfoDialog)) {
         dialog->Show(post);
     }
+}
+
+void BringLetter() {
+    const MakersLetter letter{Localization::Get("game.tagline"), {{Item::coins, 10}, {Item::unlimitedLives, 1}}, 2};
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = Localization::Get("game.title", true),
+                                             .letter = std::make_shared<MakersLetter>(letter)});
 }
 
 // Where the shop has no subscription, one of its packs stands for it.
@@ -176,6 +184,7 @@ std::vector<DevTool> DevTools::ScreenTools() {
         Opening("Help", GUI_HelpDialog, "iconHelp"),
         Opening("Treasure hunt invites", GUI_TreasureHuntInterstitialDialog, "iconMap"),
         {"News", OpenPost, "iconMail"},
+        {"Letter with gifts", BringLetter, "iconMail"},
         {"A language arrives", DownloadLanguage, "iconGlobe"},
         {"Question", Ask, "iconInfo"},
         Opening("Save lost", GUI_LostSaveDialog, "iconInfo"),

@@ -1,17 +1,18 @@
-// In a level: slides in for some seconds when golden letters have been counted.
+// In a level: stands over the counters of other events from the first golden letter on.
 #pragma once
 
 #include "engine/text/Label.h"
 
 class GoldenLetterCounter : public Component {
   public:
-    static void Show();
+    static void Count();
 
     void OnStart() override;
     static void Describe(Class<GoldenLetterCounter>& c);
 
   private:
-    Routine StayAWhile();
+    Routine CountLetters();
+    void Leave();
     void ShowCount(int used);
 
     Handle<Label> letter;

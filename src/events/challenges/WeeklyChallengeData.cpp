@@ -112,7 +112,7 @@ void WeeklyChallengeData::CountGoldenLetters(int letters) {
         if (NumOfGoldenTilesUsed() >= goal) Win();
     }
     Report();
-    GoldenLetterCounter::Show();
+    GoldenLetterCounter::Count();
 }
 
 // The chest is owed from here on, and opens after the level.

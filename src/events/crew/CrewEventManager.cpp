@@ -194,7 +194,7 @@ void CrewEventManager::DressPieces() {
 }
 
 Collected CrewEventManager::Letters(int amount) const {
-    return {.picture = "letterTileTinted", .colors = ColorsOf(Theme()).colors, .amount = amount};
+    return {.sign = "crewSign", .picture = "letterTileTinted", .colors = ColorsOf(Theme()).colors, .amount = amount};
 }
 
 std::vector<Collected> CrewEventManager::Stake() const {
@@ -284,8 +284,8 @@ void CrewEventManager::CollectChest(Chest chest) {
     const std::string words = Text("crewEvent.subpopup.", isForBadges ? "badgeschest" : "milestonereward");
     const std::string id = Text("crew ", Period(), " chest ", number + 1);
     const bool isNew = RewardChestManager::Win(id,
-                                               {.title = Localization::Get(words + ".title", true),
-                                                .text = Localization::Get(words + ".description", true),
+                                               {.title = words + ".title",
+                                                .text = words + ".description",
                                                 .chest = {prizes},
                                                 .chestMaterial = materials[number]},
                                                [&] { GivenKey(chest).Write(Period(), 1); });

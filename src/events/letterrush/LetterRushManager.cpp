@@ -125,9 +125,9 @@ void LetterRushManager::OnWordMatched(const Notification& note) {
 }
 
 Collected LetterRushManager::Letters() const {
-    return {.picture = "letterTileTinted",
-            .colors = {Color::FromHex(0xd6f7ff), Color::FromHex(0x7fd4f2)},
-            .amount = lettersInProgress};
+    constexpr Color asDrawn;
+    return {
+        .sign = "leagueSign", .picture = "letterTileGold", .colors = {asDrawn, asDrawn}, .amount = lettersInProgress};
 }
 
 void LetterRushManager::Join(LevelStart& start) const { start.countsLetters = IsEnabled() && DoesChosenLevelCount(); }
@@ -160,7 +160,7 @@ void LetterRushManager::WinSeat() {
         Text(Format(Localization::Get("letterRushChest.engagement.subtitle"), {Text(EngagementPhaseProgress())}), "\n",
              Localization::Get("letterRushChest.engagement.text"));
     RewardChestManager::Win(seatChest,
-                            {.title = Localization::Get("letterRushEngagementInterstitial.title", true),
+                            {.title = "letterRushEngagementInterstitial.title",
                              .text = StringExtension::ArabicFix(text),
                              .chest = {data.EngagementChest},
                              .chestMaterial = ChestType::letterRushEngagementChest},
@@ -304,7 +304,7 @@ void LetterRushManager::TakeRank(int rank) {
         if (!prizes.empty()) {
             constexpr ChestType materials[] = {ChestType::gold, ChestType::silver, ChestType::bronze};
             RewardChestManager::Win(ChestOf(result),
-                                    {.title = Localization::Get("letterRushChest.title", true),
+                                    {.title = "letterRushChest.title",
                                      .text = Fixed("letterRushChest.text",
                                                    {Text(rank), LetterRushLeagueExtensions::LocalizedString(league)}),
                                      .chest = {prizes},

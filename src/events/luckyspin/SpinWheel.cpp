@@ -32,7 +32,7 @@ void SpinWheel::Init(const std::vector<SpinPrizeData>& prizes) {
         const ChestPrizeData& prize = prizes[slot].prize;
         const bool isCoins = prize.item == VorlandexInventoryItem::coins;
         pictures[slot]->ShowWithin(isCoins ? "coins" : Items::GetSpriteName(prize.item), 118);
-        amounts[slot]->SetText(Items::GetSuffix(prize.item, prize.count));
+        amounts[slot]->SetText(Items::AmountOf(prize));
     }
 }
 

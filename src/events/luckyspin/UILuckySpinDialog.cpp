@@ -105,7 +105,7 @@ void UILuckySpinDialog::ShowRewardZone(const ChestPrizeData& prize) {
     NotificationCenter::Post(NotificationType::LuckySpinPrizeSelected, prize);
     const bool isCoins = prize.item == VorlandexInventoryItem::coins;
     rewardSprite->ShowWithin(isCoins ? "coins" : Items::GetSpriteName(prize.item), 330);
-    RewardAmountText->SetText(Items::GetSuffix(prize.item, prize.count));
+    RewardAmountText->SetText(Items::AmountOf(prize));
     RewardPanel->SetActive(true);
     MyTween::ValueTo(*this, 0.2f, 1, 0.5f, [this](float size) { RewardPanel->SetScale(size); },
                      {.ease = Ease::easeOutBack, .useRealTime = true});

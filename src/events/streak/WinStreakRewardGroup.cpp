@@ -47,7 +47,7 @@ float WinStreakRewardGroup::Init(int tier, Look look, std::span<const WinStreakP
     for (int i = 0; i < count; ++i) {
         const auto& [item, amount] = items[static_cast<std::size_t>(i)];
         Rewards[static_cast<std::size_t>(i)]->ShowWithin(Items::GetSpriteName(item), sizeOfReward);
-        Text[static_cast<std::size_t>(i)]->SetText(amount > 1 ? Items::GetSuffix(item, amount) : "");
+        Text[static_cast<std::size_t>(i)]->SetText(amount > 1 ? Items::AmountOf({item, amount}) : "");
     }
     return width;
 }

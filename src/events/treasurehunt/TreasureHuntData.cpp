@@ -106,11 +106,10 @@ void TreasureHuntData::IncrementProgress() {
     const auto chest = std::ranges::find(chests, progress, &Chest::levels);
     if (chest != chests.end()) {
         if (chest->type == ChestType::gold) isOver.Write(Id, 1);
-        RewardChestManager::Win(Text(Id, " ", NameOf(chest->type)),
-                                {.title = Localization::Get("treasureHuntChest.title", true),
-                                 .text = Localization::Get("openChestDialog.title.congratulations", true),
-                                 .chest = {chest->prizes},
-                                 .chestMaterial = chest->type});
+        RewardChestManager::Win(Text(Id, " ", NameOf(chest->type)), {.title = "treasureHuntChest.title",
+                                                                     .text = "openChestDialog.title.congratulations",
+                                                                     .chest = {chest->prizes},
+                                                                     .chestMaterial = chest->type});
         StatsManager::Instance()->SetLastParticipatedEvent(group);
     }
     Analytics::Get().TrackMilestone({.type = "treasure hunt",

@@ -217,7 +217,7 @@ void UIWordfestDialog::ShowPrize(Object& place, const ChestPrizeData& prize) {
     Sprite& picture = *place.FindChild("picture")->Get<Sprite>();
     picture.ShowWithin(Items::GetSpriteName(prize.item), std::max(picture.size.x, picture.size.y));
     if (Object* amount = place.FindChild("amount/text")) {
-        amount->Get<Label>()->SetText(Items::GetSuffix(prize.item, prize.count));
+        amount->Get<Label>()->SetText(Items::AmountOf(prize));
     }
 }
 

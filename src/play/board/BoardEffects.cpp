@@ -137,6 +137,7 @@ void BoardEffects::LightningStruck(const Tile* from, GridVector cell) {
 
 // Lightning jumps from one to the next as they are read, and leaves ice behind.
 void BoardEffects::LetterTimeStopped(std::span<Tile* const> letters) {
+    NotificationCenter::Post(NotificationType::EncouragePlayer, std::string_view("feedback.clocksStopped"));
     std::vector<GridVector> cells;
     for (const Tile* letter : letters) cells.push_back(letter->currentHolder->gridCoord);
     const int onwards = Localization::ReadsFromTheRight() ? -1 : 1;

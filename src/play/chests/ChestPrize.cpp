@@ -21,7 +21,7 @@ void ChestPrize::SetPrize(ChestPrizeData newPrize) {
     ShowCount(prize.count);
 }
 
-void ChestPrize::ShowCount(int count) { amount->SetText(Items::GetSuffix(prize.item, count)); }
+void ChestPrize::ShowCount(int count) { amount->SetText(Items::AmountOf({prize.item, count}, "+")); }
 
 void ChestPrize::StandAt(Vec2 place, float scale) {
     Host().SetPosition(place);

@@ -9,6 +9,9 @@ static const Registered<ChestView> registered("ChestView");
 
 namespace {
 
+constexpr float crackLight = 0.5f;
+constexpr Vec2 handAway{80, -90};  // between two taps
+
 struct Coat {
     unsigned above;
     unsigned below;
@@ -50,6 +53,10 @@ void ChestView::Describe(Class<ChestView>& c) {
     c.Field("open", &ChestView::open);
     c.Field("coins", &ChestView::coins);
     c.Field("gleam", &ChestView::gleam);
+    c.Field("crack", &ChestView::crack);
+    c.Field("call", &ChestView::call);
+    c.Field("hand", &ChestView::hand);
+    c.Field("rings", &ChestView::rings);
     c.Field("sand", &ChestView::sand);
     c.Field("fountains", &ChestView::fountains);
 }
@@ -61,7 +68,11 @@ void ChestView::Paint(ChestType type, bool holdsCoins) {
     for (const auto& part : trims) part->SetGradient(Color::FromHex(coat.trimAbove), Color::FromHex(coat.trimBelow));
 }
 
-void ChestView::OnCreate() { rest = Host().Position(); }
+void ChestView::OnCreate() {
+    rest = Host().Position();
+    lidShut = lid->Position();
+    finger = hand->Position();
+}
 
 void ChestView::Land() {
     Host().SetPosition(rest + Vec2{0, 1700});
@@ -93,6 +104,8 @@ Routine ChestView::Hop() {
     for (float passed = 0; passed < length; passed += Clock::UnscaledDelta()) {
         const float share = passed / length;
         Host().SetPosition(rest + Vec2{0, 260 * share * (1 - share)});
+        gleam->color.a = crackLight + 2 * share * (1 - share);
+        hand->SetPosition(finger + handAway * share);
         co_await NextFrame();
     }
     Host().SetPosition(rest);
@@ -100,16 +113,43 @@ Routine ChestView::Hop() {
 }
 
 Routine ChestView::AskToBeOpened() {
+    SetAjar(true);
+    co_await Hop();
+    co_await RealSeconds(0.2);
+    call->SetActive(true);
+    MyTween::ValueTo(*this, 0, 1, 0.2f, [this](float t) { call->SetScale(Eased(Ease::easeOutBack, 0.0f, 1.0f, t)); },
+                     {.useRealTime = true});
     for (;;) {
+        co_await Tap();
         co_await Hop();
-        co_await RealSeconds(0.9);
+        co_await RealSeconds(0.5);
     }
+}
+
+Routine ChestView::Tap() {
+    constexpr float length = 0.25f;
+    for (float passed = 0; passed < length; passed += Clock::UnscaledDelta()) {
+        hand->SetPosition(finger + handAway * (1 - passed / length));
+        co_await NextFrame();
+    }
+    rings->Emit(1);
+}
+
+void ChestView::SetAjar(bool isAjar) {
+    constexpr float gap = 44, tilt = 2.5f;
+    lid->SetPosition(lidShut + Vec2{0, isAjar ? gap : 0});
+    lid->SetRotation(isAjar ? tilt : 0);
+    crack->SetActive(isAjar);
+    gleam->Host().SetActive(isAjar);
+    gleam->color.a = crackLight;
+    call->SetActive(false);
 }
 
 Routine ChestView::Shake() {
     constexpr float shaking = 0.5f;
     constexpr float breath = 0.2f;
     Host().SetPosition(rest);
+    SetAjar(false);
     gleam->Host().SetActive(true);
     for (float passed = 0; passed < shaking + breath; passed += Clock::UnscaledDelta()) {
         const float strength = std::min(1.0f, passed / shaking);
@@ -145,6 +185,7 @@ void ChestView::StandOpen() {
     Host().SetPosition(rest);
     Host().SetRotation(0);
     Host().SetScale(1);
+    SetAjar(false);
     lid->SetActive(false);
     gleam->Host().SetActive(false);
     open->SetActive(true);

@@ -13,7 +13,7 @@ class ChestView : public Component {
     void Paint(ChestType type, bool holdsCoins);
 
     void Land();              // from above, and throws up sand
-    Routine AskToBeOpened();  // hops now and then
+    Routine AskToBeOpened();  // ajar and glowing; hops under a hand that shows where to touch
     Routine Shake();          // something wants out; at the end it holds its breath
     void Burst();
     void StandOpen();
@@ -25,9 +25,13 @@ class ChestView : public Component {
   private:
     Routine Squash();
     Routine Hop();
+    Routine Tap();
+    void SetAjar(bool isAjar);
     Routine SwingLid();
 
     Vec2 rest;
+    Vec2 lidShut;
+    Vec2 finger;
 
     std::vector<Handle<Sprite>> coats;
     std::vector<Handle<Sprite>> trims;
@@ -35,6 +39,10 @@ class ChestView : public Component {
     Handle<Object> open;                // swung up, with what lies below it
     std::vector<Handle<Object>> coins;  // what is seen only where there are some
     Handle<Sprite> gleam;               // through the gap, before it opens
+    Handle<Object> crack;               // the light below a lid that stands ajar
+    Handle<Object> call;                // says that the chest wants a touch
+    Handle<Object> hand;
+    Handle<ParticleSystem> rings;  // from its finger
     std::vector<Handle<ParticleSystem>> sand;
     std::vector<Handle<ParticleSystem>> fountains;
 };

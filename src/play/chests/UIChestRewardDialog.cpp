@@ -5,6 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/draw/Panel.h"
 #include "engine/input/Button.h"
 #include "engine/object/Template.h"
 #include "engine/time/Clock.h"
@@ -21,6 +22,7 @@ namespace {
 
 constexpr double betweenPrizes = 0.85;
 constexpr double beforeButtons = 0.3;
+constexpr float promisedLight = 0.5f;  // while the chest waits for a touch
 
 // Its name in settings and reports.
 std::string PlacementOf(ChestType type) {
@@ -32,6 +34,11 @@ std::string PlacementOf(ChestType type) {
         default:
             return "DoubleDailyReward";
     }
+}
+
+// A chest may wait for long: it keeps keys where its words need nothing else.
+std::string InTodaysLanguage(const std::string& keyOrText) {
+    return Localization::Exists(keyOrText) ? Localization::Get(keyOrText, true) : keyOrText;
 }
 
 // Buttons pop in, one after the other.
@@ -67,9 +74,11 @@ void UIChestRewardDialog::Init(const Debt& newChest) {
     chest = newChest;
     const ChestType type = chest.reward.chestMaterial;
     canDouble = RewardChestManager::canDoubleRewards(type);
-    titleText->SetText(chest.reward.title.empty() ? RewardChestManager::getChestPopupTitle(type) : chest.reward.title);
-    descriptionText->SetText(chest.reward.text.empty() ? RewardChestManager::getChestPopupDescription(type)
-                                                       : chest.reward.text);
+    const std::string& title = chest.reward.title;
+    const std::string& text = chest.reward.text;
+    titleText->SetText(title.empty() ? RewardChestManager::getChestPopupTitle(type) : InTodaysLanguage(title));
+    descriptionText->SetText(text.empty() ? RewardChestManager::getChestPopupDescription(type)
+                                          : InTodaysLanguage(text));
     view->Paint(type, HoldsCoins());
     view->Land();
 }
@@ -88,6 +97,8 @@ void UIChestRewardDialog::OnClickOpenChest() {
     if (step != Step::Closed) return;
     step = Step::Waiting;
     openChestButton->SetActive(false);
+    light->SetActive(true);
+    light->Get<Panel>()->alpha = promisedLight;
     waiting = view->Start(view->AskToBeOpened());
 }
 
@@ -121,14 +132,13 @@ Routine UIChestRewardDialog::OpenChest() {
 }
 
 Routine UIChestRewardDialog::LightUp() {
-    light->SetActive(true);
     spilled->SetActive(HoldsCoins());
     constexpr float seconds = 0.2f;
     for (float passed = 0; passed < seconds; passed += Clock::UnscaledDelta()) {
-        light->SetScale(passed / seconds);
+        light->Get<Panel>()->alpha = promisedLight + (1 - promisedLight) * passed / seconds;
         co_await NextFrame();
     }
-    light->SetScale(1);
+    light->Get<Panel>()->alpha = 1;
 }
 
 // The coins fly from the open chest to the purse.
@@ -155,7 +165,7 @@ void UIChestRewardDialog::ShowSummary() {
     view->StandOpen();
     if (reel) reel->Host().SetActive(false);
     light->SetActive(true);
-    light->SetScale(1);
+    light->Get<Panel>()->alpha = 1;
     spilled->SetActive(HoldsCoins());
     MakePrizes();
     for (std::size_t i = 0; i < shown.size(); ++i) {

@@ -17,7 +17,7 @@ class UIChestRewardDialog : public UIScreenBase {
     void Init(const Debt& newChest);
 
     void OnClickOpenChest();          // the button
-    void OnClickPlayOpenAnimation();  // the chest itself
+    void OnClickPlayOpenAnimation();  // a touch anywhere
     void OnClickDoubleRewards();
     void OnClickCloseScreen();
 

@@ -36,6 +36,8 @@ bool CollectablesPanel::Show(const PlayedLevel& play) {
             tile.FindChild("letter")->Get<Label>()->SetText(EncodeUtf8(word.substr(letter++, 1)));
         }
         amounts[i]->SetText(Text("×", collected.amount));
+        constexpr float sizeOfSign = 120;
+        amounts[i]->Host().Parent()->FindChild("sign")->Get<Sprite>()->ShowWithin(collected.sign, sizeOfSign);
     }
     Host().SetActive(count > 0);
     return count > 0;

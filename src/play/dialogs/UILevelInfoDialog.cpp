@@ -71,6 +71,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("piggyBank", &UILevelInfoDialog::piggyBank);
     c.Field("collectables", &UILevelInfoDialog::collectables);
     c.Field("friends", &UILevelInfoDialog::friends);
+    c.Field("logIn", &UILevelInfoDialog::logIn);
     c.Field("levelInfoButtons", &UILevelInfoDialog::levelInfoButtons);
     c.Field("playWithVideo", &UILevelInfoDialog::playWithVideo);
     c.Field("pauseButtons", &UILevelInfoDialog::pauseButtons);
@@ -194,9 +195,26 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
 // Only where there is a network of friends. It is asked anew for each level.
 void UILevelInfoDialog::ShowFriends() {
     friends->SetActive(false);
-    if (!Port<SocialPort>::Get().HasNetwork()) return;
-    if (friends->Children().empty()) Template::Make("social/Ranking", friends.Get())->SetActive(true);
-    friends->SetActive(true);
+    logIn->SetActive(false);
+    const SocialPort& social = Port<SocialPort>::Get();
+    if (!social.HasNetwork()) return;
+    const bool isFeast = status == GameStatusScreen::GAME_OVER && isWon;
+    const bool isBelow = isFeast && social.UserId().empty();
+    Object& place = isBelow ? *logIn : *friends;
+    if (place.Children().empty()) {
+        Template::Make(isBelow ? "social/LogInRow" : "social/Ranking", &place)->SetActive(true);
+    }
+    place.SetActive(true);
+    const Listener loggedIn{this, &UILevelInfoDialog::OnLoggedIn};
+    if (!NotificationCenter::IsAlreadyRegistered(loggedIn, NotificationType::FB_LoggedIn)) {
+        NotificationCenter::AddListener(loggedIn, NotificationType::FB_LoggedIn);
+    }
+}
+
+void UILevelInfoDialog::OnLoggedIn() {
+    if (!logIn->IsActiveSelf()) return;
+    ShowFriends();
+    Arrange();
 }
 
 void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level) {
@@ -289,6 +307,8 @@ void UILevelInfoDialog::FitOnScreen(float height) {
     if (!window) return;
     const float room = window->SafeArea().max.y - window->SafeArea().min.y - 2 * edge;
     paper->Host().SetScale(std::min(1.0f, room / height));
+    constexpr float heightOfLogIn = 136;
+    if (room - height < 2 * heightOfLogIn) logIn->SetActive(false);
 }
 
 // ---- the buttons

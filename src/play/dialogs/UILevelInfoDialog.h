@@ -44,6 +44,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<PiggyBankPanel> piggyBank;
     Handle<CollectablesPanel> collectables;
     Handle<Object> friends;  // how they did in this level
+    Handle<Object> logIn;    // the way to them, on the shore below a victory
     Handle<Object> levelInfoButtons;
     Handle<ElementWatchVideoADForPowerup> playWithVideo;
     Handle<Object> pauseButtons;
@@ -75,6 +76,7 @@ class UILevelInfoDialog : public UIScreenBase {
     void ShowPowerUps(int levelNumber, const LevelTemplate& level);
     void PlayWith(VorlandexInventoryItem boost);
     void ShowFriends();
+    void OnLoggedIn();
     void ShowResult(const LevelTemplate& level, int reachedScore);
     void CountUp(int reachedScore, float seconds);
     Routine PlayMenuMusic(float delay);

@@ -16,7 +16,7 @@ static const Registered<CollectedCounters> registered("CollectedCounters");
 
 void CollectedCounters::Describe(Class<CollectedCounters>& c) {
     c.Field("places", &CollectedCounters::places);
-    c.Field("tiles", &CollectedCounters::tiles);
+    c.Field("signs", &CollectedCounters::signs);
     c.Field("amounts", &CollectedCounters::amounts);
     c.Field("glows", &CollectedCounters::glows);
 }
@@ -63,11 +63,17 @@ void CollectedCounters::Count() {
     for (std::size_t i = 0; i < count; ++i) {
         const Collected& collected = play->collected[i];
         places[i]->SetActive(true);
-        tiles[i]->image = collected.picture;
-        tiles[i]->SetGradient(collected.colors[0], collected.colors[1]);
+        constexpr float sizeOfSign = 94;
+        signs[i]->ShowWithin(collected.sign, sizeOfSign);
         amounts[i]->SetText(Text(collected.amount));
         if (std::exchange(shown[i], collected.amount) != collected.amount) Glow(i);
     }
+}
+
+Vec2 CollectedCounters::NextPlace() const {
+    constexpr float distance = 94;
+    const auto shownOnes = std::ranges::count_if(places, [](const auto& place) { return place->IsActive(); });
+    return Host().ToWorld({0, distance * static_cast<float>(shownOnes)});
 }
 
 // Something flies here first.

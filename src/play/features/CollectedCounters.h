@@ -1,4 +1,4 @@
-// What the running level has brought to events so far: for each of them a letter in its colours and how many there are.
+// What the running level has brought to events so far: for each of them its sign and how many there are.
 #pragma once
 
 #include <vector>
@@ -8,6 +8,9 @@
 
 class CollectedCounters : public Component {
   public:
+    // Over those that show.
+    Vec2 NextPlace() const;
+
     void OnCreate() override;
     static void Describe(Class<CollectedCounters>& c);
 
@@ -21,7 +24,7 @@ class CollectedCounters : public Component {
     void Glow(std::size_t place);
 
     std::vector<Handle<Object>> places;
-    std::vector<Handle<Sprite>> tiles;
+    std::vector<Handle<Sprite>> signs;
     std::vector<Handle<Label>> amounts;
     std::vector<Handle<Sprite>> glows;
     std::vector<int> shown;

@@ -6,12 +6,22 @@
 #include "ports/PublisherPort.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
 
 static const Registered<UILevelHintDialog> registered("UILevelHintDialog");
 
 namespace {
 
 constexpr std::string_view pauseReason = "hint";
+
+struct Page {
+    Handle<Object> UILevelHintDialog::*picture;
+    const char* text;
+};
+constexpr Page pages[] = {{&UILevelHintDialog::level66Panel, "levelHint.combine"},
+                          {&UILevelHintDialog::level66_part2Panel, "levelHint.gems"},
+                          {&UILevelHintDialog::level82Panel, "levelHint.wood"},
+                          {&UILevelHintDialog::match3Panel, "levelHint.match3"}};
 
 }  // namespace
 
@@ -21,6 +31,7 @@ void UILevelHintDialog::Describe(Class<UILevelHintDialog>& c) {
     c.Field("level66_part2Panel", &UILevelHintDialog::level66_part2Panel);
     c.Field("level82Panel", &UILevelHintDialog::level82Panel);
     c.Field("match3Panel", &UILevelHintDialog::match3Panel);
+    c.Field("text", &UILevelHintDialog::text);
     c.Field("helpButton", &UILevelHintDialog::helpButton);
     c.Handler("onClickNext", &UILevelHintDialog::onClickNext);
     c.Handler("onClickHelp", &UILevelHintDialog::onClickHelp);
@@ -32,9 +43,10 @@ void UILevelHintDialog::Open(LevelHintType type) {
 }
 
 void UILevelHintDialog::Init(LevelHintType newType) {
-    const Handle<Object>* const pages[] = {&level66Panel, &level66_part2Panel, &level82Panel, &match3Panel};
     type = newType;
-    for (std::size_t i = 0; i < std::size(pages); ++i) (*pages[i])->SetActive(i == static_cast<std::size_t>(type));
+    const Page& shown = pages[static_cast<std::size_t>(type)];
+    for (const Page& page : pages) (this->*page.picture)->SetActive(&page == &shown);
+    text->SetText(Localization::Get(shown.text, true));
     helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
     GamePause::Hold(pauseReason);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/base/EnumNames.h"
 #include "engine/object/Object.h"
+#include "engine/text/Label.h"
 #include "ui/screens/UIScreenBase.h"
 
 class UILevelHintDialog : public UIScreenBase {
@@ -13,6 +14,7 @@ class UILevelHintDialog : public UIScreenBase {
     Handle<Object> level66_part2Panel;
     Handle<Object> level82Panel;
     Handle<Object> match3Panel;
+    Handle<Label> text;
     Handle<Object> helpButton;
 
     static void Open(LevelHintType type);

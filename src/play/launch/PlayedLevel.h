@@ -16,7 +16,8 @@ struct BankedCoins {
 
 // What a level brought to an event.
 struct Collected {
-    Image picture;
+    Image sign = {};                   // the event's own, as on the map
+    Image picture = {};                // of what was collected
     std::array<Color, 2> colors = {};  // from top to bottom
     int amount = 0;
 };

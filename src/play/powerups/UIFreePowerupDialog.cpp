@@ -102,13 +102,13 @@ void UIFreePowerupDialog::GiveForRetention(std::string_view advisor) {
     }
 }
 
-void UIFreePowerupDialog::InitAsRetention(VorlandexInventoryItem item, int amount) {
+void UIFreePowerupDialog::InitAsRetention(VorlandexInventoryItem item, int count) {
     dialogType = FreePowerupDialogType::Retention;
     const std::string name = Localization::Get(Items::NameKey(item));
     ShowItem(item,
-             amount > 1 ? Format(Localization::Get("freePowerUpMultiple.title"), {name, Text(amount)})
-                        : Format(Localization::Get("freePowerUp.title"), {name}),
-             Localization::Get(Items::DescriptionKey(item)));
+             count > 1 ? Format(Localization::Get("freePowerUpMultiple.title"), {name, Text(count)})
+                       : Format(Localization::Get("freePowerUp.title"), {name}),
+             Localization::Get(Items::DescriptionKey(item)), count);
 }
 
 void UIFreePowerupDialog::OnClickAccept() {

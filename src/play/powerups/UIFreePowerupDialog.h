@@ -26,7 +26,7 @@ class UIFreePowerupDialog : public ItemDialog {
     FreePowerupDialogType dialogType = FreePowerupDialogType::Free_Powerup;
     int levelIndex = -1;
 
-    void InitAsRetention(VorlandexInventoryItem item, int amount);
+    void InitAsRetention(VorlandexInventoryItem item, int count);
 
     void PointAtButton();
     void StopPointing();

@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
+#include "ui/text/Localization.h"
 
 static const Registered<UINewPowerupDialog> registered("UINewPowerupDialog");
 
@@ -15,19 +16,21 @@ bool UINewPowerupDialog::AlreadyClaimed(VorlandexInventoryItem item) { return QX
 
 void UINewPowerupDialog::Describe(Class<UINewPowerupDialog>& c) {
     c.Include<ItemDialog>();
-    c.Field("amount", &UINewPowerupDialog::amount);
     c.Handler("onClickClaim", &UINewPowerupDialog::onClickClaim);
 }
 
 void UINewPowerupDialog::Init(VorlandexInventoryItem item) {
-    ShowItem(item);
-    amount->SetText(Items::GetSuffix(item, FREE_COUNT));
+    powerup = item;
+    ShowItem(item, Localization::Get(Items::NameKey(item)), Localization::Get(Items::DescriptionKey(item)), Missing());
+}
+
+int UINewPowerupDialog::Missing() const {
+    return std::max(0, FREE_COUNT - InventoryManager::Instance()->GetItemCount(powerup));
 }
 
 void UINewPowerupDialog::onClickClaim() {
     if (IsHiding()) return;
-    InventoryManager* inventory = InventoryManager::Instance();
-    const int missing = std::max(0, FREE_COUNT - inventory->GetItemCount(powerup));
-    inventory->Exchange("new power-up", {{powerup, missing}}, [this] { QXPrefs::SetInt(ClaimedKey(powerup), 1); });
+    InventoryManager::Instance()->Exchange("new power-up", {{powerup, Missing()}},
+                                           [this] { QXPrefs::SetInt(ClaimedKey(powerup), 1); });
     CloseScreen();
 }

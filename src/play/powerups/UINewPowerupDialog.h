@@ -9,9 +9,10 @@ class UINewPowerupDialog : public ItemDialog {
 
     static bool AlreadyClaimed(VorlandexInventoryItem item);
 
-    Handle<Label> amount;
-
     void Init(VorlandexInventoryItem item);
     void onClickClaim();
     static void Describe(Class<UINewPowerupDialog>& c);
+
+  private:
+    int Missing() const;
 };

@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
+#include "levels/Letters.h"
+#include "play/board/LevelView.h"
 #include "play/reports/ReportWords.h"
 #include "player/words/InvalidWordsManager.h"
 #include "ports/AnalyticsPort.h"
@@ -176,12 +179,35 @@ void UIReportInvalidWordsDialog::OnReported(const std::vector<std::string>& word
 void UIInvalidWordsWarningDialog::Describe(Class<UIInvalidWordsWarningDialog>& c) {
     c.Include<UIScreenBase>();
     c.Field("text", &UIInvalidWordsWarningDialog::text);
+    c.Field("word", &UIInvalidWordsWarningDialog::word);
+}
+
+// In an arch over the friend's head.
+void UIInvalidWordsWarningDialog::HangUp(std::string_view letters) {
+    constexpr float width = 940, widestStep = 158, spaced = 141, bend = 13, tilt = 6;
+    const Letters& alphabet = Letters::Of(Localization::Language());
+    const float step = std::min(widestStep, width / static_cast<float>(letters.size()));
+    const float middle = static_cast<float>(letters.size() - 1) / 2;
+    for (std::size_t i = 0; i < letters.size(); ++i) {
+        Object* tile = Template::Make("wordfest/Letter", &*word);
+        if (!tile) return;
+        const float place = (static_cast<float>(i) - middle) * (Localization::ReadsFromTheRight() ? -1.0f : 1.0f);
+        const float turn = place * step / widestStep;
+        tile->SetPosition({place * step, -bend * turn * turn});
+        tile->SetRotation(-tilt * turn);
+        tile->SetScale(step / spaced);
+        tile->FindChild("letter")->Get<Label>()->SetText(alphabet.GetCharacterToDisplay(letters[i]));
+        tile->SetActive(true);
+    }
 }
 
 void UIInvalidWordsWarningDialog::ShowData() {
     const bool hasPencil = UIReportInvalidWordsDialog::TakesReports();
     const char* sentence = hasPencil ? "invalidWordsWarning.text" : "invalidWordsWarning.textWithoutPencil";
     text->SetText(StringExtension::ArabicFix(Localization::Get(sentence)));
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    const bool hasRefused = level && !level->progress.statistics.wordsSpelledIncorrectly.empty();
+    if (hasRefused && word->Children().empty()) HangUp(level->progress.statistics.wordsSpelledIncorrectly.back());
     if (!pause) pause.emplace("unknown word");
 }
 

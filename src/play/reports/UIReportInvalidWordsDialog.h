@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "engine/input/ScrollView.h"
@@ -50,11 +51,14 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
 class UIInvalidWordsWarningDialog : public UIScreenBase {
   public:
     Handle<Label> text;
+    Handle<Object> word;  // its letters hang here
 
     void ShowData() override;
     void CloseScreen() override;
     static void Describe(Class<UIInvalidWordsWarningDialog>& c);
 
   private:
+    void HangUp(std::string_view letters);
+
     std::optional<GamePause::Scope> pause;  // of the level behind
 };

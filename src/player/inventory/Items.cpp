@@ -45,6 +45,10 @@ std::string GetSuffix(Item item, int count) {
     return StringExtension::ArabicFix(Text(count, Localization::Get("unlimitedLives.hoursAmountSuffix")));
 }
 
+std::string AmountOf(const ChestPrizeData& prize, std::string_view sign) {
+    return prize.item == Item::unlimitedLives ? GetSuffix(prize.item, prize.count) : Text(sign, prize.count);
+}
+
 bool ParseItem(std::string_view text, Item& item) {
     const auto known = FromName<Item>(text);
     item = known.value_or(Item::coins);

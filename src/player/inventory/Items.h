@@ -15,7 +15,8 @@ std::string NameKey(VorlandexInventoryItem item);
 std::string DescriptionKey(VorlandexInventoryItem item);
 std::string GetLocalizedName(VorlandexInventoryItem item);  // ready to show
 std::string GetLocalizedDescription(VorlandexInventoryItem item);
-std::string GetSuffix(VorlandexInventoryItem item, int count);  // "X3", or hours
+std::string GetSuffix(VorlandexInventoryItem item, int count);                   // "X3", or hours
+std::string AmountOf(const ChestPrizeData& prize, std::string_view sign = "×");  // the same as players see it
 
 // The member of exactly that name; otherwise false, and `item` becomes coins.
 bool ParseItem(std::string_view text, VorlandexInventoryItem& item);

@@ -1,5 +1,7 @@
 #include "services/news/InboxManager.h"
 
+#include <algorithm>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -10,6 +12,7 @@
 #include "player/inventory/Items.h"
 #include "player/inventory/Owed.h"
 #include "ports/AnalyticsPort.h"
+#include "ports/MakersLetter.h"
 #include "ports/ModalDialogInfo.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/AppInbox.h"
@@ -46,6 +49,12 @@ RewardList ReadRewards(const InboxMessage& message) {
         list.text += Text(Localization::Get(Items::NameKey(item)), " +", value, "\n");
     }
     return list;
+}
+
+int OthersWaiting(const InboxMessage& message) {
+    return static_cast<int>(std::ranges::count_if(QuorvaneSDK::Inbox().InboxMessages(), [&](const InboxMessage& other) {
+        return !other.IsRead && other.MessageId != message.MessageId;
+    }));
 }
 
 std::string DebtOf(const InboxMessage& message) { return "letter " + message.MessageId; }
@@ -93,6 +102,8 @@ void InboxManager::ShowPopUp(const InboxMessage& message) {
     Analytics::Get().SendEvent("compensation_received", {}, rewards.change);
     NotificationCenter::Post(
         NotificationType::UI_ShowModalDialog,
-        ModalDialogInfo{.titleKey = StringExtension::ArabicFix(message.Title),
-                        .textKey = StringExtension::ArabicFix(Text(rewards.text, "\n", message.Subtitle))});
+        ModalDialogInfo{
+            .titleKey = StringExtension::ArabicFix(message.Title),
+            .textKey = StringExtension::ArabicFix(Text(rewards.text, "\n", message.Subtitle)),
+            .letter = std::make_shared<MakersLetter>(message.Subtitle, rewards.prizes, OthersWaiting(message))});
 }

@@ -16,12 +16,6 @@ namespace {
 constexpr float rowWidth = 972, gap = 16, widest = 278, cardHeight = 316;
 constexpr float aroundCard = 24;  // its shadow
 
-// "×4", or hours.
-std::string Amount(const ChestPrizeData& prize) {
-    const bool isTime = prize.item == VorlandexInventoryItem::unlimitedLives;
-    return isTime ? Items::GetSuffix(prize.item, prize.count) : Text("×", prize.count);
-}
-
 }  // namespace
 
 void OfferCard::Describe(Class<OfferCard>& c) {
@@ -56,7 +50,7 @@ void OfferCard::Show(const ChestPrizeData& prize, float width) {
     icon->ShowWithin(Items::GetSpriteName(prize.item), std::min(150.0f, width - 40));
     amount->box.x = width - 24;
     const bool isCoins = prize.item == VorlandexInventoryItem::coins;
-    amount->SetText(isCoins ? GroupedDigits(prize.count) : Amount(prize));
+    amount->SetText(isCoins ? GroupedDigits(prize.count) : Items::AmountOf(prize));
 }
 
 void OfferCard::Land(float delay) {

@@ -1,5 +1,7 @@
 #include "ui/dialogs/ModalDialogsManager.h"
 
+#include <utility>
+
 #include "core/messages/NotificationCenter.h"
 #include "ui/dialogs/UIModalDialog.h"
 #include "ui/screens/GUIManager.h"
@@ -7,7 +9,7 @@
 
 static const Registered<ModalDialogsManager> registered("ModalDialogsManager");
 
-using SRResources::CanvasScreens::GUI_ModalDialog;
+using namespace SRResources::CanvasScreens;
 
 void ModalDialogsManager::OnBegin() {
     NotificationCenter::AddListener({this, &ModalDialogsManager::OnShowModalDialog},
@@ -16,23 +18,24 @@ void ModalDialogsManager::OnBegin() {
 
 void ModalDialogsManager::OnShowModalDialog(const Notification& note) {
     const auto info = note.Get<ModalDialogInfo>();
-    if (isShowing) {
+    if (shown) {
         queue.push_back(info);
         return;
     }
-    auto* dialog = GUIManager::ShowGUI<UIModalDialog>(GUI_ModalDialog);
-    isShowing = dialog != nullptr;
-    if (dialog) dialog->Set(info);
+    const ResourceRef& screen = info.letter ? GUI_LetterDialog : GUI_ModalDialog;
+    auto* dialog = GUIManager::ShowGUI<UIModalDialog>(screen);
+    if (!dialog) return;
+    shown = &screen;
+    dialog->Set(info);
 }
 
 void ModalDialogsManager::resetInfo() {
-    isShowing = false;
-    GUIManager::DisableGUI(GUI_ModalDialog);
+    if (const ResourceRef* screen = std::exchange(shown, nullptr)) GUIManager::DisableGUI(*screen);
 }
 
 // The screen flow posts the request again one frame later.
 void ModalDialogsManager::DialogDisabled() {
-    if (isShowing || queue.empty()) return;
+    if (shown || queue.empty()) return;
     const ModalDialogInfo next = std::move(queue.front());
     queue.pop_front();
     NotificationCenter::Post(NotificationType::UI_DequeueModalDialog, next);

@@ -8,6 +8,7 @@
 #include "ports/ModalDialogInfo.h"
 
 class Notification;
+struct ResourceRef;
 
 class ModalDialogsManager : public SingleInstance<ModalDialogsManager> {
   public:
@@ -20,6 +21,6 @@ class ModalDialogsManager : public SingleInstance<ModalDialogsManager> {
   private:
     void OnShowModalDialog(const Notification& note);
 
-    bool isShowing = false;
+    const ResourceRef* shown = nullptr;
     std::deque<ModalDialogInfo> queue;
 };

@@ -10,7 +10,7 @@
 
 class UIModalDialog : public UIScreenBase {
   public:
-    void Set(const ModalDialogInfo& newInfo);
+    virtual void Set(const ModalDialogInfo& newInfo);
     void ShowData() override {}
 
     void OnOKClickedButtonMsg();
@@ -20,15 +20,17 @@ class UIModalDialog : public UIScreenBase {
     void OnDisable() override;
     static void Describe(Class<UIModalDialog>& c);
 
+  protected:
+    std::optional<ModalDialogInfo> info;
+    Handle<GrowingPaper> paper;
+    Handle<Label> titleText;
+    Handle<Label> descriptionText;
+
   private:
     void ShowButtons();
     void Answer(std::function<void()> ModalDialogInfo::*action);
 
-    std::optional<ModalDialogInfo> info;
     int shownSecond = 0;
-    Handle<GrowingPaper> paper;
-    Handle<Label> titleText;
-    Handle<Label> descriptionText;
     Handle<Object> okButtonParent;
     Handle<Object> okCancelButtonsParent;
     Handle<Object> leaveStayButtonsParent;  // where staying is the golden way

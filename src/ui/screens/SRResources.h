@@ -57,6 +57,7 @@ inline const ResourceRef GUI_InOutLevelMessageCanvas{"CanvasScreens/GUI_InOutLev
 inline const ResourceRef GUI_InvalidWordsWarningDialog{"CanvasScreens/GUI_InvalidWordsWarningDialog"};
 inline const ResourceRef GUI_WinStreakDialog{"CanvasScreens/GUI_WinStreakDialog"};
 inline const ResourceRef GUI_ModalDialog{"CanvasScreens/GUI_ModalDialog"};
+inline const ResourceRef GUI_LetterDialog{"CanvasScreens/GUI_LetterDialog"};
 inline const ResourceRef GUI_LostSaveDialog{"CanvasScreens/GUI_LostSaveDialog"};
 inline const ResourceRef GUI_WinStreakExtraMoves{"CanvasScreens/GUI_WinStreakExtraMoves"};
 inline const ResourceRef GUI_Input_Blocker{"CanvasScreens/GUI_Input_Blocker"};

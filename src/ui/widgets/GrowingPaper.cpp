@@ -5,10 +5,18 @@ static const Registered<GrowingPaper> registered("GrowingPaper");
 void GrowingPaper::Describe(Class<GrowingPaper>& c) {
     c.Field("top", &GrowingPaper::top);
     c.Field("bottom", &GrowingPaper::bottom);
+    c.Field("text", &GrowingPaper::text);
+    c.Field("aroundText", &GrowingPaper::aroundText);
 }
 
 void GrowingPaper::OnCreate() {
     if (const auto* paper = Host().Get<Sprite>()) SetHeight(paper->Size().y);
+}
+
+void GrowingPaper::OnLateUpdate() {
+    if (!text) return;
+    const float height = aroundText + text->PrintedSize().y;
+    if (height != -bottom->Position().y) SetHeight(height, -height / 2);
 }
 
 void GrowingPaper::SetHeight(float height, float rise) {

@@ -1,9 +1,15 @@
 #include "ui/widgets/ReadingOrder.h"
 
 #include "engine/draw/Anchor.h"
+#include "engine/text/Label.h"
 #include "ui/text/Localization.h"
 
 static const Registered<ReadingOrder> registered("ReadingOrder");
+
+static TextAlign Opposite(TextAlign side) {
+    if (side == TextAlign::Center) return side;
+    return side == TextAlign::Left ? TextAlign::Right : TextAlign::Left;
+}
 
 void ReadingOrder::OnStart() {
     callback = Localization::OnLocalize([this] { Arrange(); });
@@ -19,6 +25,7 @@ void ReadingOrder::Arrange() {
     if (shouldMirror == isMirrored) return;
     isMirrored = shouldMirror;
     for (Object* child : Host().Children()) {
+        if (Label* text = child->Get<Label>()) text->align = Opposite(text->align);
         if (Anchor* anchor = child->Get<Anchor>()) {
             anchor->place.x = 1 - anchor->place.x;
             anchor->offset.x = -anchor->offset.x;

@@ -1,5 +1,5 @@
 // A row, or what hangs at the edges of the screen, laid out for Arabic, from the right. Other languages see it
-// mirrored, each child whole.
+// mirrored, each child whole; texts keep to the side where reading starts.
 #pragma once
 
 #include "engine/object/ClassInfo.h"

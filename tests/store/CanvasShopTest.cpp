@@ -27,8 +27,11 @@ class CanvasShop : public OnlineTest {
     }
     void OnBegun() { ++begun; }
 
+    // As after a start: of an earlier shop nothing is left, and what is pending has been looked up.
     void Open() {
-        shop = std::make_unique<FacebookStoreManager>(*session);
+        if (till) till->Host().DestroyNow();
+        till = &Object::Create("till").Add<Till>();
+        shop = std::make_unique<FacebookStoreManager>(*till);
         shop->onOpened = [this](const auto& all) { shelf = all; };
         shop->onPaid = [this](const Quorvane::ShopPurchase& purchase) { paid.push_back(purchase); };
         shop->onRefused = [this](const std::string& product, const std::string& why) {
@@ -38,14 +41,18 @@ class CanvasShop : public OnlineTest {
         wanted[0].ReferenceName = "coins_1";
         wanted[1].ReferenceName = "coins_3";
         wanted[2].ReferenceName = FacebookStoreManager::coins;
+        shelf.clear();
+        const int lookUps = Asked("GetPendingPayments");
         shop->Open(wanted);
-        EXPECT_TRUE(FramesUntil([this] { return shelf.size() == 3; }));
+        EXPECT_TRUE(FramesUntil([&] { return shelf.size() == 3 && Asked("GetPendingPayments") > lookUps; }));
     }
     bool IsAnswered() {
         return FramesUntil([this] { return !shop->IsAskingPlayer(); });
     }
     int Pending() const { return static_cast<int>(world->PendingPayments("1005").size()); }
 
+    struct Till : Component {};
+    Till* till = nullptr;
     LocalShop::Answer sheet = LocalShop::Answer::Pays;
     std::unique_ptr<FacebookStoreManager> shop;
     std::vector<Quorvane::ShopProduct> shelf;

@@ -1,5 +1,4 @@
 // The power goes at any moment around a purchase: whatever has been paid for is there at the next start, once.
-// POWER_CUTS=200 tries more moments.
 #include "tests/PowerCut.h"
 
 #include <random>
@@ -9,13 +8,12 @@
 TEST_F(StoreTest, WhatTheShopWasToldOutlivesAPowerCut) {
     PowerCut power(folder);
     Begin();
-    const char* asked = getenv("POWER_CUTS");
     const auto isCharged = [] {
         return Files::Read(Quorvane::LocalShop::StateFile()).value_or("").find("transaction") != std::string::npos;
     };
     std::mt19937 random(3);
     int told = 0;
-    for (int round = 0, rounds = asked ? atoi(asked) : 20; round < rounds; ++round) {
+    for (int round = 0, rounds = PowerCut::Rounds(20); round < rounds; ++round) {
         const int before = Coins();
         Purchase(*inventory, {.reason = "a pack", .contents = {{Item::coins, 60}}, .product = "coins_3"},
                  PurchaseLocation::BUNDLE, [](bool) {});

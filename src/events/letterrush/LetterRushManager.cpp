@@ -212,10 +212,23 @@ void LetterRushManager::CountPostLevelLeaderboard() {
 
 // An answer that comes after the end of the period, or of the player's seat, is for nobody.
 void LetterRushManager::GetLeaderboardId(std::function<void(std::optional<std::string>)> then) {
+    if (!then) then = [](const auto&) {};
     const std::string known = CachedLeaderboardId();
-    if (!known.empty() || UserId().empty()) {
-        if (then) then(known.empty() ? std::nullopt : std::optional(known));
-        return;
+    if (!known.empty() || UserId().empty()) return then(known.empty() ? std::nullopt : std::optional(known));
+    Start(AskForLeaderboard(std::move(then)));
+}
+
+// From here on the server counts on the player's seat: it has to outlive a power cut, and so has the mark that the last
+// place is told, or the next one would be taken for it. What the level brought is stored by the next frame.
+Routine LetterRushManager::AskForLeaderboard(std::function<void(std::optional<std::string>)> then) {
+    co_await NextFrame();
+    if (!Preferences::SaveForGood()) {
+        then({});
+        co_return;
+    }
+    if (HasUntoldResult()) {
+        TellServer([this, then](bool hasHeard) { hasHeard ? GetLeaderboardId(then) : then({}); });
+        co_return;
     }
     const std::string league = Text(NameOf(CurrentLeague()), "LIVE");
     Ask<std::string>(*this, GetEventLeaderboardId(UserId(), league),
@@ -226,7 +239,7 @@ void LetterRushManager::GetLeaderboardId(std::function<void(std::optional<std::s
                              QXPrefs::SetString(leaderboardKey, *id);
                              QXPrefs::SetString(leaderboardPeriodKey, period);
                          }
-                         if (then) then(id);
+                         then(id);
                      });
 }
 
@@ -265,7 +278,7 @@ void LetterRushManager::CheckForRewards(std::function<void(bool)> then) {
     const auto end = [then = std::move(then)](bool hasCome) {
         if (then) then(hasCome);
     };
-    if (LastResult() && QXPrefs::GetInt(isResultToldKey) == 0) {
+    if (HasUntoldResult()) {
         TellServer();
         return end(false);
     }
@@ -316,11 +329,16 @@ void LetterRushManager::TakeRank(int rank) {
     QueueResult();
 }
 
-void LetterRushManager::TellServer() {
-    if (UserId().empty() || !Preferences::SaveForGood()) return;
-    Ask<std::string>(*this, ResetEventLeaderboardLastPos(UserId()), [](const std::optional<std::string>& answer) {
-        if (answer) QXPrefs::SetInt(isResultToldKey, 1);
-    });
+bool LetterRushManager::HasUntoldResult() const { return LastResult() && QXPrefs::GetInt(isResultToldKey) == 0; }
+
+void LetterRushManager::TellServer(std::function<void(bool)> then) {
+    if (!then) then = [](bool) {};
+    if (UserId().empty() || !Preferences::SaveForGood()) return then(false);
+    Ask<std::string>(*this, ResetEventLeaderboardLastPos(UserId()),
+                     [then = std::move(then)](const std::optional<std::string>& answer) {
+                         if (answer) QXPrefs::SetInt(isResultToldKey, 1);
+                         then(answer.has_value());
+                     });
 }
 
 // The chest first, where it is still closed.

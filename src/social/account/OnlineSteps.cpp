@@ -224,6 +224,7 @@ void FacebookHelper::Join(const RegisteredUser& user, const std::string& person,
 void FacebookHelper::PayGift(int coins) {
     InventoryManager* inventory = InventoryManager::Find();
     if (coins <= 0 || !inventory || !inventory->AddToItem("gift of the makers", Item::coins, coins)) return;
+    Preferences::SaveForGood();  // the server has forgotten it already
     Analytics::Get().TrackEconomyChange("gift", coins);
     Analytics::Get().SendEvent("Received Currency Gift", {{"giftAmount", coins}});
     NotificationCenter::Post(

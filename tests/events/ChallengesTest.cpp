@@ -11,6 +11,7 @@
 #include "engine/storage/Files.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/challenges/WeeklyPrizes.h"
 #include "levels/Letters.h"
 #include "play/chests/RewardChestManager.h"
 #include "player/stats/StatsManager.h"
@@ -168,4 +169,10 @@ TEST_F(Challenges, GoldenLettersOfAWeekWinOneChest) {
     Clock::SetUtc(Clock::Utc() + std::chrono::days(7));
     EXPECT_EQ(gold(), 'c');
     EXPECT_EQ(weekly->NumOfGoldenTilesUsed(), 0);
+}
+
+TEST_F(Challenges, TheWeeklyChestTellsOfItsMostCoinsFirst) {
+    using enum VorlandexInventoryItem;
+    const std::vector<ChestLoot> loot = {{{joker, 3}, 1}, {{coins, 15}, 1}, {{coins, 50}, 1}, {{coins, 20}, 1}};
+    EXPECT_EQ(WeeklyPrizes::Choices(loot), (std::vector<ChestPrizeData>{{coins, 50}, {joker, 3}}));
 }

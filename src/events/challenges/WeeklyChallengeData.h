@@ -25,6 +25,7 @@ class WeeklyChallengeData : public SingleInstance<WeeklyChallengeData> {
     int WordsToForm() const { return goal; }  // golden letters to use
     int NumOfGoldenTilesUsed() const;
     bool HasAlreadyWonWeeklyChallenge() const;
+    const std::vector<ChestLoot>& Loot() const { return loot; }
 
     void CountGoldenLetters(int letters);  // of an accepted word
 

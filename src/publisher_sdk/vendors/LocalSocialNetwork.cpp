@@ -150,7 +150,11 @@ void LocalSocialNetwork::Pay(const SocialPayment& payment, const Then& then) {
     const auto charge = [this, payment, then](LocalShop::Answer answer) {
         if (answer == LocalShop::Answer::Refuses) return then({.error = "Cancelled"});
         const bool isLost = answer == LocalShop::Answer::LosesAnswer;
-        owner.Start(Transfer("payments", HttpFields{{"product", payment.productUrl}, {"request_id", payment.requestId}},
+        owner.Start(Transfer("payments",
+                             HttpFields{{"product", payment.productUrl},
+                                        {"request_id", payment.requestId},
+                                        {"quantity", Text(payment.quantity)},
+                                        {"pricepoint_id", payment.pricePoint}},
                              [then, isLost](const SocialAnswer& made) {
                                  if (!isLost) then(made);
                              }));

@@ -48,6 +48,8 @@ struct SocialPayment {
     std::string requestId;
     std::string title = {};
     std::string price = {};
+    int quantity = 1;
+    std::string pricePoint = {};  // paid with the phone's bill, at one of the prices that the country knows
 };
 
 class SocialNetwork {

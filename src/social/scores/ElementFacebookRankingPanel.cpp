@@ -16,8 +16,10 @@
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
 #include "social/friends/FriendsBeatenDialog.h"
+#include "social/match/MultiplayerManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
+#include "ui/utils/UIUtils.h"
 
 static const Registered<ElementFacebookRankingPanel> registered("ElementFacebookRankingPanel");
 
@@ -155,6 +157,7 @@ void ElementFacebookRankingPanel::Fill(Object& row, int index) {
     row.SetName(Text("friend", index + 1));
     user.onTapped = [this, index] { Choose(index); };
     user.onSendLife = [this, index] { SendLife(index); };
+    user.onChallenge = [this, index] { Challenge(index); };
     user.Init(score, score.user.id == OwnId() ? Kind::Self : index == chosen ? Kind::Chosen : Kind::Friend);
 }
 
@@ -169,6 +172,14 @@ void ElementFacebookRankingPanel::Choose(int index) {
 void ElementFacebookRankingPanel::SendLife(int index) {
     AppRequests::SendLifeTo({scores[static_cast<std::size_t>(index)].user.id});
     Choose(index);
+}
+
+// No network of rooms is there yet to play a duel in, and whoever asks for one hears it.
+void ElementFacebookRankingPanel::Challenge(int index) {
+    constexpr const char* noRoomForChallenge = "4";
+    if (!MultiplayerManager::IsMultiplayerEnabled()) return UIUtils::MultiplayerNotPlayableYet();
+    Choose(index);
+    MultiplayerManager::Tell(MatchTrouble::ConnectionError, noRoomForChallenge);
 }
 
 void ElementFacebookRankingPanel::OnInviteFriendButtonMsg() {

@@ -26,6 +26,7 @@ class ElementFacebookRankingPanel : public Component {
     void Fill(Object& row, int index);
     void Choose(int index);
     void SendLife(int index);
+    void Challenge(int index);
 
     Handle<Object> shore;  // all of them stand on it
     Handle<Object> loginToFacebookBanner;
@@ -35,6 +36,6 @@ class ElementFacebookRankingPanel : public Component {
     Handle<LongList> leaderboardItems;
 
     std::vector<Score> scores;
-    int chosen = -1;  // whose card offers a heart
+    int chosen = -1;  // whose card offers a heart and a duel
     RoutineId loading;
 };

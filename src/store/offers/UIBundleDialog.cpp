@@ -97,7 +97,8 @@ void UIBundleDialog::ShowPrice() {
     priceField->SetActive(canBeHad);
     buttonText->Host().SetActive(canBeHad);
     whyNot->Host().SetActive(!canBeHad);
-    buyButton->Host().Get<Sprite>()->image = canBeHad ? "buttonAction" : "buttonPaper";
+    const Image inviting = page.buttonPicture.IsPlain() ? Image("buttonAction") : page.buttonPicture;
+    buyButton->Host().Get<Sprite>()->image = canBeHad ? inviting : Image("buttonPaper");
     if (!canBeHad) return whyNot->SetText(Localization::Get(why, true));
     price->SetText(IsForCoins() ? GroupedDigits(page.offer.coins) : StringExtension::ArabicFix(product->price));
     coin->SetActive(IsForCoins());

@@ -22,6 +22,7 @@ struct OfferPage {
     Image picture;
     std::string title = {};
     std::string buttonText = {};
+    Image buttonPicture = {};  // a campaign's own
     std::string seal = {};
     std::optional<Moment> until = {};
     int usualCoins = 0;              // what the same costs otherwise

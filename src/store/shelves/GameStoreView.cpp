@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
 #include "play/hud/InfoBar.h"
+#include "ports/ModalDialogInfo.h"
 #include "store/purchases/Purchase.h"
 #include "store/shelves/Assortment.h"
 #include "store/shelves/BundlePages.h"
@@ -58,8 +60,19 @@ void GameStoreView::Describe(Class<GameStoreView>& c) {
 }
 
 void GameStoreView::OnEnable() {
+    NotificationCenter::AddListener({this, &GameStoreView::TellOfBegunPayment},
+                                    NotificationType::FacebookPaymentInitiated);
     Fit();
     Start(Fill());
+}
+
+void GameStoreView::OnDisable() { NotificationCenter::RemoveReceiver(this); }
+
+// Whoever pays with the phone's bill on the web waits for it.
+void GameStoreView::TellOfBegunPayment() {
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = "facebookPaymentInitiated.title", .textKey = "facebookPaymentInitiated.text"});
 }
 
 // Prices come from the shop of the phone, and may take a while.

@@ -19,12 +19,14 @@ class GameStoreView : public Component {
     std::function<void(const BundleData& bought)> onBought;
 
     void OnEnable() override;
+    void OnDisable() override;
     void OnLateUpdate() override { Fit(); }
     static void Describe(Class<GameStoreView>& c);
 
   private:
     Routine Fill();
     Routine Restock();
+    void TellOfBegunPayment();
     void Say(std::string_view textKey);
     void Clear();
     void PutOnShelf(std::span<const BundleData> packs);

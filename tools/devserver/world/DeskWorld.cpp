@@ -189,11 +189,12 @@ std::string DeskWorld::CreatePayment(const std::string& person, const std::strin
     return payments.back().id;
 }
 
-std::optional<Payment> DeskWorld::TakePayment(std::string_view id, std::string_view person) {
+std::optional<Payment> DeskWorld::TakePayment(std::string_view id, std::string_view person, int quantity) {
     const std::scoped_lock lock(mutex);
     const auto payment = std::ranges::find(payments, id, &Payment::id);
     if (payment == payments.end() || payment->person != person) return {};
     payment->isPaid = true;
+    payment->quantity = quantity;
     return *payment;
 }
 

@@ -7,7 +7,7 @@ set(ROOMS
   publisher_sdk/base publisher_sdk/states publisher_sdk/vendors publisher_sdk/device publisher_sdk/events
   publisher_sdk/fronts publisher_sdk/trackers
   player/levels player/stats player/inventory player/piggybank player/words
-  social/questions social/account social/friends social/scores social/match
+  social/questions social/account social/friends social/match social/scores
   store/catalogue store/purchases store/piggybank store/shelves store/offers)
 
 option(DEVTOOLS "With src/devtools: tools that give and take away anything. Never in a game that players get" OFF)

@@ -1,5 +1,6 @@
 // Knows of each file in a folder what the disk has for certain: its content when it was last synced. Names count at
-// once. One file of a test program may include this: it stands between the program and the system.
+// once. One file of a test program may include this: it stands between the program and the system. Tests cut the power
+// at some moments; POWER_CUTS=200 tries so many.
 #pragma once
 
 #include <dlfcn.h>
@@ -7,6 +8,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -16,10 +18,22 @@
 
 class PowerCut {
   public:
-    explicit PowerCut(std::filesystem::path watched) : folder(std::move(watched)) { watching = this; }
+    // What lies there already is safe.
+    explicit PowerCut(std::filesystem::path watched) : folder(std::move(watched)) {
+        std::filesystem::create_directories(folder);
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+            if (entry.is_regular_file()) synced[entry.path()] = Read(entry.path());
+        }
+        watching = this;
+    }
     ~PowerCut() { watching = nullptr; }
     PowerCut(const PowerCut&) = delete;
     PowerCut& operator=(const PowerCut&) = delete;
+
+    static int Rounds(int usual) {
+        const char* asked = std::getenv("POWER_CUTS");
+        return asked ? std::atoi(asked) : usual;
+    }
 
     using Files = std::map<std::string, std::string>;
     Files Left() {
@@ -30,7 +44,10 @@ class PowerCut {
     void Leave(const Files& files) {
         std::filesystem::remove_all(folder);
         std::filesystem::create_directories(folder);
-        for (const auto& [path, bytes] : files) std::ofstream(path, std::ios::binary) << bytes;
+        for (const auto& [path, bytes] : files) {
+            std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+            std::ofstream(path, std::ios::binary) << bytes;
+        }
         const std::scoped_lock lock(mutex);
         synced = files;
     }
@@ -40,10 +57,11 @@ class PowerCut {
         const ssize_t length = readlink(("/proc/self/fd/" + std::to_string(file)).c_str(), path, sizeof path);
         if (!watching || length <= 0) return;
         const std::string name(path, static_cast<std::size_t>(length));
-        std::ifstream stream(name, std::ios::binary);
-        if (!name.starts_with(watching->folder.string() + "/")) return;
+        const bool isWatched = name.starts_with(watching->folder.string() + "/");
+        if (!isWatched || !std::filesystem::is_regular_file(name)) return;
+        const std::string bytes = Read(name);
         const std::scoped_lock lock(watching->mutex);
-        watching->synced[name] = {std::istreambuf_iterator<char>(stream), {}};
+        watching->synced[name] = bytes;
     }
     static void OnRename(const std::string& from, const std::string& to) {
         if (!watching) return;
@@ -59,6 +77,11 @@ class PowerCut {
     }
 
   private:
+    static std::string Read(const std::filesystem::path& path) {
+        std::ifstream stream(path, std::ios::binary);
+        return {std::istreambuf_iterator<char>(stream), {}};
+    }
+
     static inline PowerCut* watching = nullptr;
     const std::filesystem::path folder;
     std::mutex mutex;

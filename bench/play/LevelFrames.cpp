@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Allocations.h"
+#include "engine/base/Random.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Renderer.h"
 #include "engine/object/Template.h"
@@ -26,13 +27,19 @@ class RunningLevel {
         managers.Add<GameplaySettings>();
         managers.Add<InventoryManager>();
         for (const char* part : {"play/Level", "play/hud"}) Template::Make(part)->SetActive(true);
-        LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+        LevelTemplate level = WithoutLesson(0);
         level.objectives[0].targetValue = 1000;  // it never ends
         LevelView::Current()->Launch({.level = &level, .language = "Arabic"});
         while (!Level().player.IsAwaited()) Frame();
     }
     ~RunningLevel() { World::Clear(); }
 
+    // Lessons let the player do one thing only.
+    static LevelTemplate WithoutLesson(int number) {
+        LevelTemplate level = LevelsManager::Instance().GetLevel(number);
+        level.tutorial = nullptr;
+        return level;
+    }
     static TilePuzzleController& Level() { return *LevelView::Current()->Level(); }
     static void Frame() {
         RunFrame(1.0 / 60);
@@ -76,14 +83,15 @@ void BusiestEffects(benchmark::State& state) {
 }
 BENCHMARK(BusiestEffects)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
-// Fifty levels, each played for a while and left: the memory must stay level.
+// Each level is played for a while and left, and all of them again: the second time nothing more may be kept.
 void LevelsInARow(benchmark::State& state) {
     RunningLevel level;
-    constexpr int warmUp = 20;
+    constexpr int warmUp = 25;
     long long before = 0;
     int played = 0;
     for (auto _ : state) {
-        const LevelTemplate next = LevelsManager::Instance().GetLevel(played);
+        Random::Seed(static_cast<std::uint64_t>(played % warmUp));
+        const LevelTemplate next = RunningLevel::WithoutLesson(played % warmUp);
         LevelView::Current()->Launch({.level = &next, .language = "Arabic"});
         for (int i = 0; i < 600; ++i) SweepTheBoard();
         LevelView::Current()->Kill();

@@ -4,6 +4,7 @@
 #include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Servers.h"
+#include "engine/net/Http.h"
 #include "play/features/WindowsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -12,6 +13,7 @@
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/CustomerSupportManager.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
+#include "publisher_sdk/vendors/LocalCampaigns.h"
 #include "publisher_sdk/vendors/LocalSocialNetwork.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
 #include "services/links/DeepLinkManager.h"
@@ -28,9 +30,9 @@ namespace {
 // Words of its own, or those for a plain question. Back means no.
 void ShowAlert(const Quorvane::DialogConfig& config, Quorvane::LocalSupport::Answer answer) {
     const bool isPlain = config.pos_btn_label.empty();
-    const bool hasMap = WindowsManager::Find();
+    const bool waitsForMap = WindowsManager::Find() && !config.isAwaited;
     NotificationCenter::Post(
-        hasMap ? NotificationType::UI_TellOnMap : NotificationType::UI_ShowModalDialog,
+        waitsForMap ? NotificationType::UI_TellOnMap : NotificationType::UI_ShowModalDialog,
         ModalDialogInfo{.titleKey = config.title,
                         .textKey = config.message,
                         .okButtonTextKey = isPlain ? "button.yes" : config.pos_btn_label,
@@ -48,6 +50,20 @@ void AskAboutRenewal(const Quorvane::ShopProduct& product, bool isRenewed, Quorv
                                              .cancelButtonTextKey = isRenewed ? "trialShop.keep" : "button.notNow",
                                              .onOk = [answer, isRenewed] { answer(!isRenewed); },
                                              .isOkToLeave = isRenewed});
+
+// Neither answer costs anything, so the careful one is the easy one, and what Back means.
+void AskForAdsConsent(const std::function<void(bool)>& answer) {
+    const std::string text =
+        Text(Localization::Get("adsConsent.question"), "\n\n", Localization::Get("adsConsent.text"));
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "adsConsent.title",
+                                             .textKey = text,
+                                             .okButtonTextKey = "button.yes",
+                                             .cancelButtonTextKey = "doYouLikeGameDialog.button.no",
+                                             .onOk = [answer] { answer(true); },
+                                             .onCancel = [answer] { answer(false); },
+                                             .showPrivacyAndTermsOfUse = true,
+                                             .isOkToLeave = true});
 }
 
 void Follow(const std::string& url, LinkOrigin origin) {
@@ -62,12 +78,22 @@ bool FollowLink(const Quorvane::QVDeepLink& link) {
     return true;
 }
 
+// What campaigns ask for has a link of its own.
 void FollowCampaigns(Quorvane::Campaigns& campaigns) {
     const auto follow = [](const std::string& url) { Follow(url, LinkOrigin::Inside); };
+    const auto followWith = [follow](std::string_view name, const HttpFields& parameters) {
+        follow(Text(DeepLinkManager::DEEP_LINK_PREFIX, name, '?', Http::EncodeForm(parameters)));
+    };
     campaigns.OnDeepLinkDefaultActionQVOpenURL.Add(follow);
     campaigns.OnDeepLinkCustom.Add(follow);
     campaigns.OnDeepLinkDefaultActionGotoScreen.Add(
         [follow](const std::string& screen) { follow(Text(DeepLinkManager::DEEP_LINK_PREFIX, screen)); });
+    campaigns.OnDeepLinkDefaultActionPurchaseItem.Add([followWith](const std::string& sku, const std::string&) {
+        followWith("buy", {{"sku", sku}});
+    });
+    campaigns.OnDeepLinkDefaultActionGift.Add([followWith](const std::string&, const std::string& name, int count) {
+        followWith("give", {{"item1", Text(count, '_', name)}});
+    });
 }
 
 }  // namespace
@@ -75,6 +101,7 @@ void FollowCampaigns(Quorvane::Campaigns& campaigns) {
 void PublisherLink::OnBegin() {
     Port<PublisherPort>::Register(this);
     Quorvane::LocalSupport::showAlert = ShowAlert;
+    Quorvane::LocalCampaigns::askForAdsConsent = AskForAdsConsent;
     Quorvane::LocalSocialNetwork::showCard = NetworkCard::Ask;
     Quorvane::LocalShop::askPlayer = PurchaseSheet::Ask;
     Quorvane::LocalShop::askAboutRenewal = AskAboutRenewal;

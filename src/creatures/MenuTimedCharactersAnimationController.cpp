@@ -44,8 +44,10 @@ Routine MenuTimedCharactersAnimationController::Show(const SoundChannel* channel
             character->ChangeMask();
             character->WalkIn();
         }
+        const int begin = channel->Position();  // later where the music has gone on from another screen
         for (const MenuCharacterTiming& timing : timings) {
             const int sample = static_cast<int>(timing.time * static_cast<float>(clip->SamplesPerSecond()));
+            if (sample < begin) continue;
             co_await Until([&] { return channel->Position() >= sample; });
             Animate(timing);
         }

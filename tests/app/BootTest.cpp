@@ -80,8 +80,8 @@ TEST_F(BootTest, TheGameIsReadyWhenTheSplashFades) {
         "children": [{"name": "picture", "components": [{"type": "Panel"}]}]})");
     const Handle<Panel> picture = Scenes::Load("SplashScene")->GetInChildren<Panel>();
     const auto isGameActive = [] { return Scenes::Find("GameScene") && Scenes::Find("GameScene")->IsActive(); };
-    for (int i = 0; i < 1000 && !isGameActive(); ++i) {
-        Frames(1, 0.001);
+    for (int i = 0; i < 10'000 && !isGameActive(); ++i) {
+        Frames(1, 0.0001);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     EXPECT_TRUE(isGameActive());

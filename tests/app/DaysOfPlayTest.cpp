@@ -21,6 +21,7 @@
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/videos/RewardedVideo.h"
+#include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
 #include "player/stats/StatsManager.h"
 #include "publisher_sdk/QuorvaneSDK.h"
@@ -312,6 +313,36 @@ player, total_suns_earned 3
 game_progress Won
 mission_progression
 )") << "after three days without it";
+}
+
+TEST_F(DaysOfPlay, CampaignsGiveAndSellAndALatePurchaseIsReportedWhole) {
+    using enum VorlandexInventoryItem;
+    const auto count = [](VorlandexInventoryItem item) { return InventoryManager::Instance()->GetItemCount(item); };
+    StartGame("2030-03-04T18:00:00");
+    const int jokers = count(joker);
+    QuorvaneSDK::Crm().OnDeepLinkDefaultActionGift.Raise("item", "joker", 2);
+    EXPECT_EQ(count(joker), jokers + 2);
+
+    const int owned = count(coins);
+    QuorvaneSDK::Crm().OnDeepLinkDefaultActionPurchaseItem.Raise("coins_3", "");
+    EXPECT_TRUE(FramesUntil([&] { return count(coins) == owned + 60; }));
+    const auto wasTold = [this](std::string_view what) {
+        return [this, what] {
+            return std::ranges::any_of(quiet.Lines(), [what](const auto& line) { return line.find(what) != line.npos; });
+        };
+    };
+    EXPECT_TRUE(FramesUntil(wasTold("fb_mobile_add_to_cart _valueToSum=4.99")));
+    EXPECT_TRUE(FramesUntil(wasTold("hears of a purchase: 4.99 USD")));
+
+    BuyCoins(LocalShop::Answer::LosesAnswer);
+    EndGame();
+    journal.Take();
+    shopAnswer = LocalShop::Answer::Pays;
+    StartGame("2030-03-05T08:00:00");
+    EXPECT_TRUE(FramesUntil([&] { return count(coins) == owned + 120; }));
+    Frames(5);
+    EXPECT_NE(journal.Take().find(R"(purchase Purchase coins_3 {"product_coins_3":1,"hard_coins":60} 4.99)"),
+              std::string::npos);
 }
 
 }  // namespace

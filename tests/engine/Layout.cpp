@@ -130,6 +130,11 @@ TEST_F(Layout, ATextFieldTakesWhatIsTypedUpToItsLength) {
     send(Kind::KeyDown, "Backspace");
     send(Kind::KeyDown, "Backspace");
     EXPECT_EQ(field.text, "n");
+
+    field.isProposal = true;
+    send(Kind::TextTyped, "A");
+    send(Kind::TextTyped, "l");
+    EXPECT_EQ(field.text, "Al") << "the first letter takes the place of what was proposed";
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "tools/sound_maker/Finish.h"
+#include "tools/sound_maker/Meter.h"
 #include "tools/sound_maker/Recipe.h"
 
 namespace {
@@ -84,6 +85,22 @@ TEST(SoundMaker, MeasuresLoudnessByTheStandard) {
     EXPECT_NEAR(Loudness(sound), -20, 0.05f);
     SetLoudness(sound, 10);
     EXPECT_LE(Peak(sound), 0.81f) << "never clips";
+}
+
+// Half a minute of silence counts for nothing. A sine at a quarter of the sample rate, sampled beside its peaks, has
+// them all the same.
+TEST(SoundMaker, MeasuresRecordingsWithoutTheirPauses) {
+    Meter tone;
+    for (int i = 0; i < 33 * samplesPerSecond; ++i) {
+        const bool sounds = i < 3 * samplesPerSecond;
+        tone.Add(sounds ? static_cast<float>(std::sin(2 * M_PI * 997 * i / samplesPerSecond)) : 0, 0);
+    }
+    EXPECT_NEAR(tone.Loudness(), -3.01f, 0.3f);
+    EXPECT_NEAR(tone.TruePeak(), 0, 0.1f);
+
+    Meter high;
+    for (int i = 0; i < samplesPerSecond; ++i) high.Add(0, static_cast<float>(0.5 * std::sin(M_PI / 4 + M_PI / 2 * i)));
+    EXPECT_NEAR(high.TruePeak(), -6.02f, 0.3f);
 }
 
 TEST(SoundMaker, WhatRingsOnSoundsUnderTheLoopsBeginning) {

@@ -3,10 +3,15 @@
 
 #include <nlohmann/json.hpp>
 
+#include "board/BuiltInWords.h"
+#include "board/objectives/LevelObjectives.h"
+#include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/storage/Files.h"
 #include "events/challenges/DailyChallengeManager.h"
 #include "events/challenges/WeeklyChallengeData.h"
+#include "events/challenges/WeeklyPrizes.h"
 #include "levels/Letters.h"
 #include "play/chests/RewardChestManager.h"
 #include "player/stats/StatsManager.h"
@@ -107,6 +112,31 @@ TEST_F(Challenges, EachDayHasItsTaskAndTheListBeginsAnew) {
     EXPECT_EQ(daily->getRemainingSeconds(), 15 * 3600);
 }
 
+// Without a server the built-in tasks hold. Known words are those that people think of.
+TEST_F(Challenges, EachTaskCanBeDoneWithWordsThatPeopleKnow) {
+    RemoteValues::ReturnToBuiltIn();
+    for (const std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
+        const BuiltInWords dictionary(".", language);
+        const auto list = Text("assets/dictionaries/KnownWords/", language, ".txt");
+        const std::vector<std::string> known = RemoteValues::Split(*Files::Read(list), '\n');
+        const auto tasks = DailyChallengeManager::ParseObjectives(
+            RemoteValues::Get<std::string>("Daily Challenge", Text(language, "_Objectives")));
+        EXPECT_GE(tasks.size(), 28u) << language;
+        for (const LevelObjective& task : tasks) {
+            const auto counts = [&](const std::string& word) {
+                return LevelObjectives::DoesWordCount(task, word) && dictionary.IsWordValid(word);
+            };
+            if (task.type == LevelObjectiveType::FindSpecificWord) {
+                EXPECT_TRUE(dictionary.IsWordValid(task.text)) << language << ": " << task.text;
+                continue;
+            }
+            EXPECT_GE(std::ranges::count_if(known, counts), 20 * task.targetValue)
+                << language << ": " << task.targetValue << " " << NameOf(task.type) << " " << task.text
+                << task.wordLength;
+        }
+    }
+}
+
 TEST_F(Challenges, TheWeeksLetterWandersThroughEachAlphabet) {
     BeginWeeks();
     EXPECT_EQ(weekly->Letter(), 'b');
@@ -139,4 +169,10 @@ TEST_F(Challenges, GoldenLettersOfAWeekWinOneChest) {
     Clock::SetUtc(Clock::Utc() + std::chrono::days(7));
     EXPECT_EQ(gold(), 'c');
     EXPECT_EQ(weekly->NumOfGoldenTilesUsed(), 0);
+}
+
+TEST_F(Challenges, TheWeeklyChestTellsOfItsMostCoinsFirst) {
+    using enum VorlandexInventoryItem;
+    const std::vector<ChestLoot> loot = {{{joker, 3}, 1}, {{coins, 15}, 1}, {{coins, 50}, 1}, {{coins, 20}, 1}};
+    EXPECT_EQ(WeeklyPrizes::Choices(loot), (std::vector<ChestPrizeData>{{coins, 50}, {joker, 3}}));
 }

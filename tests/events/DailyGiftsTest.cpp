@@ -76,12 +76,15 @@ TEST_F(DailyGifts, FifteenDaysUnlockASlotEachAcrossTheEndOfAMonth) {
     EXPECT_THAT(DailyReward::Waiting(), IsEmpty()) << "the first day";
     for (int day = 1; day <= 16; ++day) {
         OpenGameNextDay();
-        EXPECT_THAT(DailyReward::Waiting(), ElementsAre(day % DailyReward::days));
+        const int slot = (day - 1) % DailyReward::days;
+        EXPECT_THAT(DailyReward::Waiting(), ElementsAre(slot));
+        EXPECT_EQ(DailyReward::DaysTaken(), slot);
         OpenGame();  // once more on the same day
-        EXPECT_THAT(DailyReward::Waiting(), ElementsAre(day % DailyReward::days));
+        EXPECT_THAT(DailyReward::Waiting(), ElementsAre(slot));
         const std::string gift = DailyReward::Collect();
         EXPECT_EQ(DailyReward::Collect(), "");
         EXPECT_TRUE(Owed::Pay(gift));
+        EXPECT_EQ(DailyReward::DaysTaken(), slot + 1);
         OpenGame();
         EXPECT_THAT(DailyReward::Waiting(), IsEmpty());
     }
@@ -95,7 +98,7 @@ TEST_F(DailyGifts, SubscribersGetTwoADay) {
         bool HasActiveSubscription() const override { return true; }
     } shop;
     OpenGameNextDay();
-    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1, 2));
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(0, 1));
     OpenGame();
     EXPECT_EQ(DailyReward::Waiting().size(), 2u);
 }
@@ -109,18 +112,18 @@ TEST_F(DailyGifts, AClockSetBackAndForthBringsNothing) {
         EXPECT_THAT(DailyReward::Waiting(), IsEmpty());
     }
     OpenGameNextDay();
-    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(2));
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1));
 }
 
 TEST_F(DailyGifts, WhatIsNotTakenWaitsAndWhatIsTakenIsNeverLost) {
     OpenGameNextDay();
     OpenGameNextDay();
-    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1, 2));
-    const int before = inventory->GetItemCount(VorlandexInventoryItem::lives);
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(0, 1));
+    const int before = inventory->GetItemCount(VorlandexInventoryItem::removeSingleTilePowerUp);
     DailyReward::Collect();
     OpenGame();  // killed before the parcel was opened
-    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::lives), before + 1);
-    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(2));
+    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::removeSingleTilePowerUp), before + 1);
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1));
 }
 
 TEST_F(DailyGifts, ADayThatBeginsWhileTheGameIsOpenBringsItsGift) {
@@ -129,9 +132,9 @@ TEST_F(DailyGifts, ADayThatBeginsWhileTheGameIsOpenBringsItsGift) {
     EXPECT_THAT(DailyReward::Waiting(), IsEmpty()) << "an hour before midnight";
     MoveWallClock(1h);
     Frames(2);
-    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1));
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(0));
     OpenGame();
-    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1)) << "the day has been greeted";
+    EXPECT_THAT(DailyReward::Waiting(), ElementsAre(0)) << "the day has been greeted";
 }
 
 TEST_F(DailyGifts, TheCalendarComesByItselfAndHandsOverTheGift) {
@@ -143,11 +146,17 @@ TEST_F(DailyGifts, TheCalendarComesByItselfAndHandsOverTheGift) {
     calendar->OnCollectClickedMsg();
     Frames(10);
     EXPECT_EQ(Shown(), "GUI_RewardInfoDialog");
-    const int before = inventory->GetItemCount(VorlandexInventoryItem::lives);
+    const int before = inventory->GetItemCount(VorlandexInventoryItem::removeSingleTilePowerUp);
     GUIManager::ShowGUI(GUI_RewardInfoDialog)->CloseScreen();
-    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::lives), before + 1);
+    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::removeSingleTilePowerUp), before + 1);
     Frames(20);
     EXPECT_EQ(Shown(), "");
+    const auto sign = Features().front().sign();
+    ASSERT_TRUE(sign) << "the calendar can still be looked at";
+    EXPECT_EQ(std::chrono::round<std::chrono::hours>(*sign->until - NowUtc()), 15h) << "until midnight";
+    Features().front().open();
+    Frames(20);
+    EXPECT_EQ(Shown(), "GUI_DailyRewardDialog");
 }
 
 TEST_F(DailyGifts, DaysAreCountedByTheCalendar) {

@@ -3,11 +3,13 @@
 
 #include <atomic>
 #include <nlohmann/json.hpp>
+#include <random>
 
 #include "core/settings/RemoteValues.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/PlayedLevel.h"
+#include "tests/PowerCut.h"
 #include "tests/social/OnlineTest.h"
 
 using namespace std::chrono_literals;
@@ -182,6 +184,45 @@ TEST_F(LetterRush, AMonthOfPeriodsPaysAndMovesOnceEach) {
         EXPECT_EQ(rush->EngagementPhaseProgress(), 0);
         EXPECT_TRUE(world->FindPlayer(User())->league.empty()) << "the server knows that it is known";
     }
+}
+
+// The server forgets a place once it has heard that the game knows it: its chest is there.
+TEST_F(LetterRush, ChestsOutliveAPowerCut) {
+    EndGame();
+    PowerCut power(folder);
+    const auto begin = [this] {
+        rush = nullptr;
+        StartOn("phone");
+        EXPECT_TRUE(Settle());
+        Begin();
+    };
+    begin();
+    std::mt19937 random(3);
+    int told = 0;
+    for (std::size_t round = 0, rounds = static_cast<std::size_t>(PowerCut::Rounds(12)); round < rounds; ++round) {
+        const auto playUntilTheCut = [&](auto frames) {
+            for (; frames > 0; --frames) {
+                RunFrame(0.01);
+                usleep(100);
+            }
+            const PowerCut::Files left = power.Left();
+            EndGame();
+            power.Leave(left);
+            begin();
+        };
+        WinLevel(twentyLetters);
+        playUntilTheCut(random() % 40);
+        WinLevel(twentyLetters);
+        ASSERT_TRUE(IsSeated());
+        Spell(100'000);
+        EndPeriod();
+        rush->CheckForRewards();
+        playUntilTheCut(random() % 40);
+        told += world->FindPlayer(User())->league.empty();
+        for (int visit = 0; visit < 3; ++visit) Check();
+        ASSERT_EQ(ChestsOf(ChestType::gold), round + 1) << "cut " << round;
+    }
+    EXPECT_GT(told, 0);
 }
 
 TEST_F(LetterRush, PlacesLeadUpAndDownWithinTheLeagues) {

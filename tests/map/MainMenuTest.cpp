@@ -4,6 +4,7 @@
 #include "engine/draw/UiFrame.h"
 #include "engine/input/TouchArea.h"
 #include "engine/object/Template.h"
+#include "map/menu/ExpandFeaturesButton.h"
 #include "map/menu/MainMenuButtonSelected.h"
 #include "map/menu/NewInfoBar.h"
 #include "play/launch/Feature.h"
@@ -80,6 +81,40 @@ TEST_F(MainMenuTest, TheLeaderboardOpensWhenItsEventHasALeague) {
     EXPECT_EQ(click(), MenuScreen::Map);
     hasLeague = true;
     EXPECT_EQ(click(), MenuScreen::Leaderboard);
+    Features().clear();
+}
+
+// The urgent ones stay outside; a red dot tells of what the player hasn't seen.
+TEST_F(MainMenuTest, MoreSignsThanFitWaitInATile) {
+    const auto sign = [](std::string_view name, bool isToCollect = false) {
+        return Feature{.name = name, .sign = [isToCollect] { return MapSign{.picture = {}, .isToCollect = isToCollect}; }};
+    };
+    auto& column = *Tab("fills").GetInChildren<ExpandFeaturesButton>();
+    const Object& tile = *column.Host().FindDeep("fillsTile");
+    const auto shown = [&column] {
+        std::string names;
+        for (const Object* each : column.Place().Children()) names += each->IsActive() ? each->Name() : "";
+        return names;
+    };
+    Features() = {sign("a"), sign("b"), sign("c", true)};
+    Frames(15);
+    EXPECT_EQ(shown(), "abc");
+    EXPECT_FALSE(tile.IsActive());
+
+    Features().push_back(sign("d"));
+    Frames(10);
+    EXPECT_EQ(shown(), "c");
+    EXPECT_TRUE(tile.FindChild("news")->IsActive());
+
+    column.OnClick();
+    Frames(10);
+    EXPECT_EQ(shown(), "abcd");
+    column.OnClick();
+    Frames(10);
+    EXPECT_EQ(shown(), "c");
+    EXPECT_TRUE(tile.IsActive());
+    EXPECT_FALSE(tile.FindChild("news")->IsActive());
+
     Features().clear();
 }
 

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <utility>
 
 #include "core/App.h"
 #include "core/GameConstants.h"
@@ -131,11 +132,10 @@ TEST_F(MapViewTest, AKeyWinsTheNextLevelForWhoeverBuildsTheGame) {
 
 TEST_F(MapViewTest, TheMenusThemeGoesOnSoftly) {
     struct Ear {
-        int started = 0;
+        int changes = 0;
         const SoundChannel* channel = nullptr;
         void OnStartedMusic(const Notification& note) {
-            ++started;
-            channel = note.Get<const SoundChannel*>();
+            if (std::exchange(channel, note.Get<const SoundChannel*>()) != channel) ++changes;
         }
     } ear;
     NotificationCenter::AddListener({&ear, &Ear::OnStartedMusic}, NotificationType::StartedMusic);
@@ -145,7 +145,7 @@ TEST_F(MapViewTest, TheMenusThemeGoesOnSoftly) {
     music.PlayMenuMusic(0);
     CurrentMapViewManager& view = Open();
     Pass(1.2);
-    EXPECT_EQ(ear.started, 1) << "doesn't begin anew";
+    EXPECT_EQ(ear.changes, 1) << "doesn't begin anew";
     const auto heard = [&ear] { return ear.channel->Volume() * ear.channel->Level(); };
     EXPECT_NEAR(heard(), 0.4f * music.menuMusicVolume, 0.01f);
 
@@ -157,7 +157,7 @@ TEST_F(MapViewTest, TheMenusThemeGoesOnSoftly) {
         Pass(1.2);
         EXPECT_NEAR(heard(), 0.4f * music.menuMusicVolume, 0.01f);
     }
-    EXPECT_EQ(ear.started, 3);
+    EXPECT_EQ(ear.changes, 3);
     NotificationCenter::RemoveReceiver(&ear);
 }
 

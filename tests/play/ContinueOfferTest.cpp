@@ -18,6 +18,7 @@
 #include "ports/StorePort.h"
 #include "tests/play/ReadyVideo.h"
 #include "tests/player/PlayerTest.h"
+#include "ui/sound/MusicManager.h"
 
 using enum NotificationType;
 
@@ -64,6 +65,33 @@ TEST_F(ContinueOffer, DoublesUpToTheDearestPackAndStartsAnewWithTheLevel) {
     NotificationCenter::Post(GameStart);
     NotificationCenter::Post(OfferToContinuePlaying);
     EXPECT_EQ(offers->GetCost(), 10);
+}
+
+TEST_F(ContinueOffer, LetsTheMusicGoOnVerySoftly) {
+    struct Ear {
+        Ear() { NotificationCenter::AddListener({this, &Ear::OnStartedMusic}, StartedMusic); }
+        ~Ear() { NotificationCenter::RemoveReceiver(this); }
+        void OnStartedMusic(const Notification& note) { music = note.Get<const SoundChannel*>(); }
+        const SoundChannel* music = nullptr;
+    } ear;
+    Object::Create("music").Add<MusicManager>().downloadableTracks = {};
+    Frames(1);
+    NotificationCenter::Post(GameStart);
+    Frames(11);
+    ASSERT_TRUE(ear.music);
+    NotificationCenter::Post(OfferToContinuePlaying);
+    Frames(12);
+    EXPECT_EQ(ear.music->Level(), 0);
+    Frames(30);
+    EXPECT_NEAR(ear.music->Level(), 0.25f, 0.01f);
+
+    offers->RejectedOffer();
+    Frames(12);
+    EXPECT_EQ(ear.music->Level(), 1);
+    NotificationCenter::Post(OfferToContinuePlaying);
+    offers->RejectedOffer();  // at once: the hush comes too late
+    Frames(40);
+    EXPECT_EQ(ear.music->Level(), 1);
 }
 
 TEST_F(ContinueOffer, IsAnsweredPaidAndReportedOnce) {

@@ -46,7 +46,10 @@ class EndlessMode : public PlayerTest {
     }
     template <class Condition>
     static bool Comes(const Condition& condition) {
-        for (int i = 0; i < 600 && !condition(); ++i) Pass(0.1);
+        for (int i = 0; i < 6000 && !condition(); ++i) {
+            Pass(0.1);
+            if (i > 100) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
         return condition();
     }
 

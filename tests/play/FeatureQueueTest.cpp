@@ -84,6 +84,7 @@ class FeatureQueue : public PlayerTest {
         Frames(1);
     }
     void LeaveResults(bool toNextLevel) {
+        NotificationCenter::Post(PlayerStartedPlaying);
         flow.state = MenuState::GameOver;
         windows->CheckShowScreensAfterClosingGame(toNextLevel);
         Frames(15);
@@ -178,6 +179,23 @@ TEST_F(FeatureQueue, ChestsComeFirstAndTakeNobodysTurn) {
     EXPECT_EQ(Close(), "GUI_ChestRewardDialog");
     EXPECT_EQ(Owed::Open().size(), 1u) << "one at a time";
     EXPECT_EQ(Close(), "wordfest");
+    EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
+}
+
+TEST_F(FeatureQueue, AStartShowsTwoScreensAndAllThatIsOwedComesAfterALevel) {
+    const auto gift = [] { return GUIManager::ShowGUI(wordfest) != nullptr; };
+    WinChest();
+    windows->AddStepAfterLevel(gift, Urgency::Owed, "calendar", 2);
+    windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(piggyBank) != nullptr; });
+    Frames(60);
+    EXPECT_EQ(Shown(), "wordfest");
+    EXPECT_EQ(Close(), "") << "its second screen follows";
+    windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(bundle) != nullptr; }, Urgency::Asked);
+    EXPECT_EQ(Shown(), "bundle") << "what the player asks for comes always";
+    EXPECT_EQ(Close(), "");
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "piggyBank");
+    EXPECT_EQ(Close(), "GUI_ChestRewardDialog");
     EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
 }
 

@@ -2,6 +2,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/dialogs/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -10,6 +11,8 @@
 #include "play/powerups/UINewPowerupDialog.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -25,6 +28,7 @@ class Gifts : public PlayerTest {
         managers.Add<StatsManager>();
         managers.Add<LevelLauncher>();
         managers.Add<LevelMapManager>();
+        managers.Add<RewardChestManager>();
         managers.Add<WindowsManager>();
         Object* board = Template::Make("play/Level");
         board->SetActive(true);
@@ -70,7 +74,19 @@ TEST_F(Gifts, TheSecondLossInARowBringsAWordFinderOnce) {
 
 TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
     inventory->AddToItem("test", joker, 1 - Count(joker));
+    NotificationCenter::Post(UI_SelectedMapNode, 11);
+    NotificationCenter::Post(LaunchLevel);
     NotificationCenter::Post(NewPowerup, joker);
+    Frames(1);
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_NewPowerupDialog)) << "tiles still fall";
+    LevelView::Current()->Level()->ending.Decide(false);
+    NotificationCenter::Post(KillLevel);
+    const struct OnMap : ScreenFlowPort {
+        OnMap() { Port<ScreenFlowPort>::Register(this); }
+        ~OnMap() override { Port<ScreenFlowPort>::Register(nullptr); }
+        MenuState CurrentState() const override { return MenuState::ViewingMap; }
+    } flow;
+    Frames(30);
     auto* dialog = Open<UINewPowerupDialog>(GUI_NewPowerupDialog);
     ASSERT_TRUE(dialog);
     dialog->onClickClaim();

@@ -76,3 +76,14 @@ TEST_F(LevelHints, SomeLevelsExplainThemselvesOnce) {
     ASSERT_TRUE(Shown());
     EXPECT_EQ(Shown()->Type(), Level82);
 }
+
+TEST_F(LevelHints, TheTimeOfLettersIsExplainedUntilSomebodyHasSeenIt) {
+    const auto isSeen = [] { return QXPrefs::GetInt(HintDialogsManager::letterTimeSeenKey) == 1; };
+    Begin(83);  // left before there was a letter
+    EXPECT_FALSE(isSeen());
+    Begin(83);
+    NotificationCenter::Post(UpdatedScore, 100);
+    Frames(30);
+    EXPECT_TRUE(isSeen());
+    EXPECT_EQ(Clock::Scale(), 0) << "the letters wait";
+}

@@ -1,7 +1,13 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
+#include "engine/storage/Files.h"
 #include "play/board/LevelView.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/GiveUpQuestion.h"
@@ -9,6 +15,7 @@
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/powerups/PowerUpUse.h"
 #include "player/levels/LevelsManager.h"
 #include "player/piggybank/PiggyBankData.h"
 #include "player/stats/StatsManager.h"
@@ -102,6 +109,47 @@ TEST_F(LevelDialog, OverTheLevelsOfAnIslandHangsWhoeverTheyFree) {
         Dialog().InitAsLevelInfo(number);
         EXPECT_EQ(Dialog().cage->Host().FindChild("swing/front")->IsActive(), isCaged) << number;
     }
+}
+
+// Won, bought or given: settings name it somewhere.
+static std::set<Item> ItemsInSettings() {
+    std::set<Item> items;
+    for (const char* folder : {"assets/settings/remote", "tools/devserver/demo/groups"}) {
+        for (const auto& file : std::filesystem::directory_iterator(folder)) {
+            if (file.path().extension() != ".json") continue;
+            const Json values = Json::parse(*Files::Read(file.path())).flatten();
+            for (const auto& [path, value] : values.items()) {
+                const std::string text = value.is_string() ? value.get<std::string>() : "";
+                for (auto word = text.begin(); word != text.end();) {
+                    const auto end =
+                        std::find_if_not(word, text.end(), [](unsigned char c) { return std::isalnum(c); });
+                    if (const auto item = FromName<Item>(std::string(word, end))) items.insert(*item);
+                    word = end == text.end() ? end : end + 1;
+                }
+            }
+        }
+    }
+    return items;
+}
+
+TEST_F(LevelDialog, WhateverIsGivenAwayHasAUse) {
+    std::set<Item> useful = {Item::coins, Item::lives, Item::unlimitedLives, Item::Sunchest};
+    inventory->AddToItem("test", Item::beginWithStriped, 1);
+    for (int number = 1; number <= GameConstants::NUM_OF_LEVELS; ++number) {
+        for (const Item item : LevelsManager::Instance().GetLevel(number - 1).inGamePowerUps) {
+            EXPECT_TRUE(PowerUpUse::HasUse(item)) << NameOf(item) << " in level " << number;
+            useful.insert(item);
+        }
+    }
+    for (const int number : {50, 51}) {  // without crates, and with some
+        Dialog().InitAsLevelInfo(number);
+        for (const auto& card : Dialog().powerups) {
+            if (card->Host().IsActive() && !card->IsLocked()) useful.insert(card->Powerup());
+        }
+    }
+    const std::set<Item> given = ItemsInSettings();
+    EXPECT_GT(given.size(), 10u);
+    for (const Item item : given) EXPECT_TRUE(useful.contains(item)) << NameOf(item) << " can be used nowhere";
 }
 
 TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {

@@ -53,8 +53,8 @@ TEST_F(Tutorials, CanBeSkippedFromTheSecondPlayOn) {
     Frames(30);
     EXPECT_FALSE(TutorialManager::IsLevelWithTutorial());
     EXPECT_EQ(QXPrefs::GetInt("TutorialDoneForLevelIndex1"), 1);
-    const auto first = static_cast<unsigned>(Lessons::All()[0].steps.size());
-    EXPECT_EQ(analytics.grades, (std::vector{first, first + 1, first + 2}));
+    constexpr unsigned ofLevelOne = 6;
+    EXPECT_EQ(analytics.grades, (std::vector{ofLevelOne, ofLevelOne + 1, ofLevelOne + 2}));
 
     Begin(2);
     EXPECT_TRUE(TutorialManager::ShouldShowSkipButton());

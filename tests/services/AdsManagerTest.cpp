@@ -18,8 +18,8 @@
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/base/ConsentHelper.h"
 #include "publisher_sdk/fronts/Advertising.h"
-#include "publisher_sdk/vendors/Journal.h"
 #include "publisher_sdk/vendors/LocalAds.h"
+#include "publisher_sdk/vendors/LocalSupport.h"
 #include "tests/player/PlayerTest.h"
 
 namespace {
@@ -132,23 +132,41 @@ TEST_F(AdsManagerTest, WhateverBecomesOfAVideoTheGameGoesOnAndItPaysOnce) {
     }
 }
 
-TEST_F(AdsManagerTest, AQuestionForConsentIsNotCovered) {
+TEST_F(AdsManagerTest, TheVideoFollowsTheQuestionForConsent) {
     const std::string data = testing::TempDir() + Text("consent_", getpid());
     Files::SetDataFolder(data);
-    Files::Write(data + "/campaigns.json", R"({"groups": {"GDPR Popout Enabled": true}})");
-    Begin(0);
-    WatchVideo("Life", {.reason = "test"}, [this](bool paid) { answers.push_back(paid); });
-    Frames(1);
-    EXPECT_TRUE(DoesGameGoOn());
+    std::function<void(bool)> answer;
+    Quorvane::LocalSupport::showAlert = [&](const auto& question, auto told) {
+        EXPECT_TRUE(question.isAwaited);
+        answer = std::move(told);
+    };
+    const auto begin = [&](const char* actions) {
+        Files::Write(data + "/campaigns.json",
+                     Text(R"({"groups": {"GDPR Popout Enabled": true}, "onEvents": [)", actions, "]}"));
+        Begin(0);
+        Watch();
+    };
+    begin("");
+    Frames(60);
+    EXPECT_TRUE(DoesGameGoOn()) << "nobody asks";
     EXPECT_EQ(answers, std::vector{false});
-    EXPECT_THAT(Files::Read(Quorvane::Journal::File()).value_or(""), testing::HasSubstr("ask_adsconsent"));
+    EXPECT_EQ(messages.at(0).titleKey, "adFailed.title");
 
-    Quorvane::ConsentHelper::AdTargeting().SetValue(false);
-    Frames(1);
-    Watch();
+    begin(R"({"id": "consent", "event": "ask_adsconsent", "name": "QV SetAdsConsent", "message": {"text": "May they?"},
+              "arguments": {"HasConsent": true}, "argumentsOfNo": {"HasConsent": false}})");
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(covers, 0) << "the question can be answered";
+    Frames(100);
+    EXPECT_FALSE(card);
+    answer(false);
+    Frames(3);
+    EXPECT_FALSE(Quorvane::ConsentHelper::AdTargeting().Value());
+    ASSERT_TRUE(card);
     card(true);
     Frames(3);
     EXPECT_EQ(answers, std::vector{true});
+    EXPECT_TRUE(DoesGameGoOn());
+    Quorvane::LocalSupport::showAlert = {};
     Files::SetDataFolder({});
     std::filesystem::remove_all(data);
 }

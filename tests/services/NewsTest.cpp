@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
+#include <random>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
@@ -28,6 +29,7 @@
 #include "services/news/InboxManager.h"
 #include "services/news/NewsFeedManager.h"
 #include "tests/FullDisk.h"
+#include "tests/PowerCut.h"
 #include "tests/player/PlayerTest.h"
 #include "tools/devserver/Pages.h"
 #include "ui/text/Localization.h"
@@ -218,7 +220,7 @@ struct MapFlow : ScreenFlowPort {
 
 class Letters : public News {
   protected:
-    void Start() {
+    void Start(int frames = 60) {
         StartGame();
         feed = nullptr;
         Quorvane::QuorvaneSDKConfig::LoadFromResources();
@@ -237,7 +239,7 @@ class Letters : public News {
         const auto hasAnswer = std::make_shared<bool>(false);
         QuorvaneSDK::Crm().OnResourcesChanged.Add([hasAnswer] { *hasAnswer = true; });
         WaitUntil([hasAnswer] { return *hasAnswer; });
-        Frames(60);
+        Frames(frames);
     }
     const MapFlow flow;
     static Json Letter(const std::string& id, const Json& rewards) {
@@ -282,6 +284,39 @@ TEST_F(Letters, StayWhileTheDiskRefuses) {
     EXPECT_TRUE(QuorvaneSDK::Inbox().InboxMessages().empty());
     EXPECT_EQ(inventory->GetItemCount(coins), 7);
     EXPECT_EQ(told.size(), 1u);
+}
+
+// Whoever has thrown a letter away has what was in it.
+TEST_F(Letters, OutliveAPowerCut) {
+    Preferences::Close();
+    PowerCut power(std::filesystem::temp_directory_path());
+    std::mt19937 random(3);
+    int thrownAway = 0;
+    for (int round = 0, rounds = PowerCut::Rounds(12); round < rounds; ++round) {
+        Publish("inbox",
+                Json::array({Letter(Text("storm ", round), {{"reward_id_1", "coins"}, {"reward_value_1", "7"}})}));
+        Preferences::Open(folder / "preferences");
+        Start(0);
+        QuorvaneSDK::Instance().SetPlayerID("17");  // as the game does at each start
+        Frames(static_cast<int>(random() % 60));
+        const PowerCut::Files left = power.Left();
+        thrownAway += QuorvaneSDK::Inbox().InboxMessages().empty();
+        World::Clear();
+        Preferences::Close();
+        power.Leave(left);
+        Preferences::Open(folder / "preferences");
+        Start();
+        QuorvaneSDK::Instance().SetPlayerID("17");
+        for (int level = 0; level < 3 && !QuorvaneSDK::Inbox().InboxMessages().empty(); ++level) {
+            WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
+            Frames(15);
+        }
+        ASSERT_EQ(inventory->GetItemCount(coins), 7 * (round + 1)) << "cut " << round;
+        World::Clear();
+        Preferences::Close();
+    }
+    EXPECT_GT(thrownAway, 0);
+    Preferences::Open(folder / "preferences");
 }
 
 }  // namespace

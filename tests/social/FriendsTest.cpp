@@ -1,4 +1,8 @@
 // What friends see of each other, and what they send.
+#include "tests/PowerCut.h"
+
+#include <random>
+
 #include "core/prefs/PlayerPrefsUtils.h"
 #include "play/chests/RewardChestManager.h"
 #include "player/inventory/Owed.h"
@@ -222,6 +226,59 @@ TEST_F(HeartsTest, WhatWasInterruptedIsFinishedByTheNextRun) {
     }
     ASSERT_TRUE(FramesUntil([&] { return world->RequestsTo("1005").empty(); }));
     EXPECT_EQ(Lives(), before + 1);
+}
+
+// What the network has forgotten is there at the next start, once.
+TEST_F(HeartsTest, OutliveAPowerCut) {
+    EndGame();
+    PowerCut power(folder);
+    const auto begin = [this] {
+        StartOn("phone");
+        Object::Create("chests").Add<RewardChestManager>();
+        return FramesUntil([this] { return identity->IsLoggedIn() && HasSettled(); });
+    };
+    const auto answerAll = [] {
+        for (const Letter& letter : MessageCenter::Instance()->Letters()) {
+            MessageCenter::Instance()->Answer(letter, [](bool) {});
+        }
+    };
+    ASSERT_TRUE(begin());
+    std::mt19937 random(3);
+    int told = 0;
+    for (int round = 0, rounds = PowerCut::Rounds(12); round < rounds; ++round) {
+        ASSERT_TRUE(FramesUntil([&] {
+            answerAll();
+            return world->RequestsTo("1005").empty() && MessageCenter::Instance()->PendingRequests() == 0;
+        }));
+        for (const FriendRequest& old : world->RequestsTo("1006")) world->DeleteRequest(old.id, "1006");
+        const int full = LiveManager::Instance()->MaxRechargeableLives();
+        inventory->Exchange("test", {{VorlandexInventoryItem::lives, full - 1 - Lives()}});
+        ASSERT_TRUE(Preferences::SaveForGood());
+        for (const char* kind : {"lifedemand", "lifegift"}) {
+            world->Send({.id = {}, .from = "1006", .to = "1005", .message = {}, .data = Text("type=", kind)});
+        }
+        ASSERT_TRUE(FramesUntil([] { return MessageCenter::Instance()->PendingRequests() == 2; }));
+        answerAll();
+        for (auto frames = random() % 40; frames > 0; --frames) {
+            RunFrame(0.01);
+            usleep(100);
+        }
+        const PowerCut::Files left = power.Left();
+        told += world->RequestsTo("1005").size() < 2;
+        EndGame();
+        power.Leave(left);
+        ASSERT_TRUE(begin());
+        ASSERT_TRUE(FramesUntil([&] {
+            answerAll();
+            return world->RequestsTo("1005").empty();
+        }));
+        for (int i = 0; i < 10; ++i) RunFrame(0.01);
+        ASSERT_EQ(Lives(), full) << "cut " << round;
+        std::set<std::string> given;
+        for (const FriendRequest& gift : world->RequestsTo("1006")) given.insert(gift.data);
+        ASSERT_EQ(given.size(), 1u) << "cut " << round;
+    }
+    EXPECT_GT(told, 0);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The shop of a game that runs in the social network's pages, against the servers of the desk.
 #include <gmock/gmock.h>
 
+#include "core/messages/NotificationCenter.h"
 #include "publisher_sdk/vendors/LocalShop.h"
 #include "store/purchases/FacebookStoreManager.h"
 #include "tests/social/OnlineTest.h"
@@ -14,36 +15,50 @@ class CanvasShop : public OnlineTest {
   protected:
     CanvasShop() {
         LocalShop::askPlayer = [this](const auto&, const LocalShop::Reply& reply) { reply(sheet); };
+        NotificationCenter::AddListener({this, &CanvasShop::OnBegun}, NotificationType::FacebookPaymentInitiated);
         SetOnline(true);
         LogInAs("1005");
         EXPECT_TRUE(Settle());
         Open();
     }
-    ~CanvasShop() override { LocalShop::askPlayer = {}; }
+    ~CanvasShop() override {
+        LocalShop::askPlayer = {};
+        NotificationCenter::RemoveReceiver(this);
+    }
+    void OnBegun() { ++begun; }
 
+    // As after a start: of an earlier shop nothing is left, and what is pending has been looked up.
     void Open() {
-        shop = std::make_unique<FacebookStoreManager>(*session);
+        if (till) till->Host().DestroyNow();
+        till = &Object::Create("till").Add<Till>();
+        shop = std::make_unique<FacebookStoreManager>(*till);
         shop->onOpened = [this](const auto& all) { shelf = all; };
         shop->onPaid = [this](const Quorvane::ShopPurchase& purchase) { paid.push_back(purchase); };
         shop->onRefused = [this](const std::string& product, const std::string& why) {
             refused.push_back(product + " " + why);
         };
-        std::vector<Quorvane::CrossPlatformProduct> wanted(2);
+        std::vector<Quorvane::CrossPlatformProduct> wanted(3);
         wanted[0].ReferenceName = "coins_1";
         wanted[1].ReferenceName = "coins_3";
+        wanted[2].ReferenceName = FacebookStoreManager::coins;
+        shelf.clear();
+        const int lookUps = Asked("GetPendingPayments");
         shop->Open(wanted);
-        EXPECT_TRUE(FramesUntil([this] { return shelf.size() == 2; }));
+        EXPECT_TRUE(FramesUntil([&] { return shelf.size() == 3 && Asked("GetPendingPayments") > lookUps; }));
     }
     bool IsAnswered() {
         return FramesUntil([this] { return !shop->IsAskingPlayer(); });
     }
     int Pending() const { return static_cast<int>(world->PendingPayments("1005").size()); }
 
+    struct Till : Component {};
+    Till* till = nullptr;
     LocalShop::Answer sheet = LocalShop::Answer::Pays;
     std::unique_ptr<FacebookStoreManager> shop;
     std::vector<Quorvane::ShopProduct> shelf;
     std::vector<Quorvane::ShopPurchase> paid;
     std::vector<std::string> refused;
+    int begun = 0;  // payments that take their time
 };
 
 }  // namespace
@@ -70,6 +85,26 @@ TEST_F(CanvasShop, WhoeverChangesHisMindPaysNothing) {
     EXPECT_THAT(refused, ElementsAre("coins_1 UserCancelled"));
     EXPECT_TRUE(paid.empty());
     EXPECT_EQ(Pending(), 0);
+}
+
+TEST_F(CanvasShop, APhonesBillBuysAsManyCoinsAsItIsWorth) {
+    EXPECT_EQ(shop->mobileCountry(), "SA");
+    EXPECT_THAT(shop->possibleMobileCountries(), ElementsAre("SA", "EG", "AE"));
+    const std::vector<Quorvane::ShopProduct> points = shop->GetIAPProductsFromPricePoints();
+    ASSERT_EQ(points.size(), 3u);
+    EXPECT_EQ(points[1].price, "10.00 SAR");
+    EXPECT_EQ(shop->CoinsFor(points[1]), 26) << "at 0.38 each";
+
+    shop->Purchase(FacebookStoreManager::coins, 26, points[1].id);
+    ASSERT_TRUE(IsAnswered());
+    EXPECT_EQ(begun, 1);
+    EXPECT_TRUE(paid.empty()) << "the phone's company takes its time";
+    shop->ProcessPendingPayments();
+    ASSERT_TRUE(FramesUntil([this] { return !paid.empty(); }));
+    EXPECT_EQ(paid[0].quantity, 26);
+
+    shop->ChooseCountry("EG");
+    EXPECT_EQ(shop->GetIAPProductsFromPricePoints()[0].currency, "EGP");
 }
 
 TEST(CanvasCurrency, RoundsToWholeMinorUnits) {

@@ -203,3 +203,18 @@ TEST_F(OffersTest, ANewcomerStartsWithCoins) {
         EXPECT_EQ(InventoryManager::IsFirstLaunchOfInventoryManager(), coins == 0);
     }
 }
+
+TEST_F(OffersTest, WhoWaitedWhileTheWalletChangedGetsWhatHeHoldsSoOften) {
+    QXPrefs::DeleteAll();
+    QXPrefs::SetInt("numOfLevelsCompleted", 3);
+    RemoteValues::Replace("Player Wallet",
+                          {{"DefaultWallet", 30}, {"Multiplier", 5}, {"AppliedDate", "2019-01-29 00:00:00"}});
+    Restart();
+    EXPECT_EQ(Coins(), 0) << "the server hasn't told yet when he came";
+    InventoryManager::Instance()->Exchange("test", {{Item::coins, 7}});
+    QXPrefs::SetString("AppInstallDate", "2018-01-01T00:00:00");
+    RemoteValues::Replace("Player Wallet",
+                          {{"DefaultWallet", 30}, {"Multiplier", 2}, {"AppliedDate", "2019-01-29 00:00:00"}});
+    Restart();
+    EXPECT_EQ(Coins(), 7 + 2 * 7);
+}

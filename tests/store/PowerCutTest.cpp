@@ -53,11 +53,10 @@ class KilledGames : public StoreTest {
 TEST_F(KilledGames, PayEachWishOnce) {
     PowerCut power(folder);
     Begin();
-    const char* asked = getenv("POWER_CUTS");
     std::mt19937 random(3);
     const auto isOneOf = [&random](unsigned int count) { return random() % count == 0; };
     int told = 0, late = 0, used = 0, kept = 0;
-    for (int round = 0, rounds = asked ? atoi(asked) : 40; round < rounds; ++round) {
+    for (int round = 0, rounds = PowerCut::Rounds(40); round < rounds; ++round) {
         constexpr Answer answers[] = {Answer::Pays, Answer::Pays, Answer::PaysLater, Answer::LosesAnswer,
                                       Answer::Refuses};
         answer = answers[random() % std::size(answers)];

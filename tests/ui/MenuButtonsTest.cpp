@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "core/messages/NotificationCenter.h"
+#include "engine/input/Button.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/widgets/ButtonMenuTransitionEvent.h"
+#include "ui/widgets/DisableButtonOnClick.h"
 
 namespace {
 
@@ -34,6 +36,27 @@ TEST_F(MenuButtons, FriendsAreShownToWhoeverIsLoggedIn) {
     button.OnClick();
     EXPECT_EQ(network.asked, 1);
     EXPECT_THAT(flow.heard, testing::ElementsAre(MenuTransition::ViewFacebookRequests));
+}
+
+// Each is out of reach for a moment, whichever was tapped, and comes back also when it was hidden meanwhile.
+TEST_F(MenuButtons, AreNotHitTwice) {
+    const auto make = [](const char* name) -> DisableButtonOnClick& {
+        Object& object = Object::Create(name);
+        object.Add<Button>();
+        return object.Add<DisableButtonOnClick>();
+    };
+    DisableButtonOnClick& tapped = make("tapped");
+    DisableButtonOnClick& other = make("other");
+    EXPECT_FALSE(tapped.IsRunning());
+    tapped.Host().Get<Button>()->Click();
+    EXPECT_TRUE(tapped.IsRunning() && other.IsRunning());
+    other.Host().SetActive(false);
+    other.Host().SetActive(true);
+    EXPECT_FALSE(other.IsRunning());
+    Frames(2);
+    EXPECT_TRUE(tapped.IsRunning());
+    Frames(2);
+    EXPECT_FALSE(tapped.IsRunning());
 }
 
 }  // namespace

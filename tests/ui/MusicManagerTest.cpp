@@ -78,6 +78,48 @@ TEST_F(MusicManagerTest, ThePlaylistGoesOnWhilePausedAndRepeatsNoTrack) {
     for (std::size_t i = 1; i < played.size(); ++i) EXPECT_NE(played[i], played[i - 1]);
 }
 
+TEST_F(MusicManagerTest, TheMenusThemeGoesOnFromScreenToScreen) {
+    music->PlayMenuMusic(0, 0.2f);
+    Frames(10);
+    const SoundChannel* theme = current;
+    const int position = theme->Position();
+    music->PlayMenuMusic(1);
+    EXPECT_EQ(played.size(), 2u) << "whoever dances to it is told";
+    EXPECT_EQ(current, theme);
+    EXPECT_GE(theme->Position(), position);
+    Frames(11);
+    EXPECT_NEAR(VolumeOf(theme), 0.5f, 0.01f);
+
+    music->StopMusic();
+    Frames(1);
+    music->PlayMenuMusic(0);
+    EXPECT_NE(current, theme) << "after silence it begins";
+}
+
+TEST_F(MusicManagerTest, EachStartBeginsThePlaylistWithAnotherTrack) {
+    music->PlayGameMusic();
+    music->Host().DestroyNow();
+    Frames(1);
+    auto& next = Object::Create("music").Add<MusicManager>();
+    next.gameTracks = {"../sounds/GameWin", "../sounds/GameLose"};
+    next.downloadableTracks = {};
+    Frames(1);
+    next.PlayGameMusic();
+    ASSERT_EQ(played.size(), 2u);
+    EXPECT_TRUE(played.back().ends_with("GameLose.ogg"));
+}
+
+TEST_F(MusicManagerTest, WhatWasTurnedDownStaysSoftInTheNextTrack) {
+    music->PlayGameMusic();
+    music->FadeCurrentSourceToVolume(0.5f, 0);
+    while (played.size() < 2) Frames(1);
+    Frames(11);
+    EXPECT_NEAR(VolumeOf(current), 0.15f, 0.01f);
+    music->FadeInCurrentSource(0.2f);
+    Frames(3);
+    EXPECT_NEAR(VolumeOf(current), 0.3f, 0.01f);
+}
+
 TEST_F(MusicManagerTest, AFadeDuringAChangeLeavesOnePieceOfMusic) {
     music->PlayStoryBoardMusic();
     Frames(11);

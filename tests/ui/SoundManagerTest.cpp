@@ -40,8 +40,9 @@ class SoundManagerTest : public DrivenWorld {
 
 using enum SoundEvent;
 
-TEST_F(SoundManagerTest, EveryEventSoundsInEveryLanguage) {
+TEST_F(SoundManagerTest, EveryEventOfTheTableSoundsInEveryLanguage) {
     const Log::Capture log;
+    const Json table = Json::parse(*Files::Read("assets/sounds/events.json"));
     const std::pair<const char*, std::string_view> lettersOf[] = {
         {"Arabic", "abcdefghijklmnopqrstuvwxyz!@#$%^&"}, {"English", "abcdefghijklmnopqrstuvwxyz"},
         {"French", "abcdefghijklmnopqrstuvwxyz"},        {"Italian", "abcdefghilmnopqrstuvz"},
@@ -50,11 +51,9 @@ TEST_F(SoundManagerTest, EveryEventSoundsInEveryLanguage) {
     for (const auto& [language, letters] : lettersOf) {
         ChangeLanguage(language);
         manager->SetSfxVolume(1);
-        for (int i = 0; i < soundEventCount; ++i) {
-            const auto event = static_cast<SoundEvent>(i);
-            const std::string name(NameOf(event));
-            const bool isLetter = (name.size() == 7 && name.starts_with("Letter")) || name.starts_with("SpecialLetter");
-            if (name == "NULL" || name.starts_with("UNUSED") || isLetter) continue;
+        for (const auto& [name, config] : table.at("events").items()) {
+            const SoundEvent event = FromName<SoundEvent>(name).value_or(Null);
+            if (config.value("category", "") == "Letters") continue;
             SoundManager::Play(event);
             EXPECT_TRUE(SoundManager::IsPlaying(event)) << language << " " << name;
             SoundManager::Stop(event);
@@ -67,7 +66,7 @@ TEST_F(SoundManagerTest, EveryEventSoundsInEveryLanguage) {
     EXPECT_TRUE(log.Lines().empty()) << log.Lines().front();
 }
 
-TEST_F(SoundManagerTest, AnEventSoundsOnceAFrameAndOnceAPause) {
+TEST_F(SoundManagerTest, AnEventSoundsOnceAFrameAlsoInAPause) {
     SoundManager::Play(ButtonClick);
     SoundManager::Stop(ButtonClick);
     SoundManager::Play(ButtonClick);
@@ -76,13 +75,26 @@ TEST_F(SoundManagerTest, AnEventSoundsOnceAFrameAndOnceAPause) {
     EXPECT_TRUE(SoundManager::IsPlaying(CloseButton));
 
     Clock::HoldScale("pause", 0);
-    Frames(2);
-    SoundManager::Play(ButtonClick);
-    EXPECT_FALSE(SoundManager::IsPlaying(ButtonClick));
+    for (int i = 0; i < 3; ++i) {
+        Frames(1);
+        SoundManager::Play(ButtonClick);
+        EXPECT_TRUE(SoundManager::IsPlaying(ButtonClick)) << i;
+        SoundManager::Stop(ButtonClick);
+    }
     Clock::ReleaseScale("pause");
+}
+
+TEST_F(SoundManagerTest, ALoopNeverEndsAtOnce) {
+    SoundManager::Loop(CoinLoop);
+    Frames(2);
+    SoundManager::Stop(CoinLoop);
+    EXPECT_TRUE(SoundManager::IsPlaying(CoinLoop)) << "it fades";
+    SoundManager::Loop(CoinLoop);
+    Frames(2);
+    EXPECT_TRUE(SoundManager::IsPlaying(CoinLoop)) << "wanted again";
+    SoundManager::Stop(CoinLoop);
     Frames(1);
-    SoundManager::Play(ButtonClick);
-    EXPECT_TRUE(SoundManager::IsPlaying(ButtonClick));
+    EXPECT_FALSE(SoundManager::IsPlaying(CoinLoop));
 }
 
 TEST_F(SoundManagerTest, ADelayRunsWhilePausedAndCanBeStopped) {
@@ -112,7 +124,7 @@ TEST_F(SoundManagerTest, CompletionComesWithTheEndOrInTheNextFrame) {
 }
 
 TEST_F(SoundManagerTest, LoopsFadeInAndOutOnceAlsoByReference) {
-    for (const SoundEvent event : {Rain, TreasureHuntChestIdleLoop}) {
+    for (const SoundEvent event : {Rain, PowerUpReplenished}) {
         SoundManager::Loop(event, 1);
         Frames(5);
         SoundManager::Loop(event, 1);  // changes nothing
@@ -185,8 +197,9 @@ TEST_F(SoundManagerTest, DownloadedClipsComeFirstAndBuiltInOnesStandIn) {
     Object::Create("bundles").Add<AssetBundleDownloadManager>();
     std::filesystem::create_directories(pack);
     const float builtIn = manager->GetClipLength(GameWin);
-    const auto wait = [] {
-        for (int i = 0; i < 100; ++i) {
+    // Workers read the packs, in real time.
+    const auto waitFor = [](const auto& holds, int frames) {
+        for (int i = 0; i < frames && !holds(); ++i) {
             Frames(1);
             usleep(1000);
         }
@@ -196,20 +209,20 @@ TEST_F(SoundManagerTest, DownloadedClipsComeFirstAndBuiltInOnesStandIn) {
     ASSERT_EQ(std::system(make.c_str()), 0);
 
     ChangeLanguage("French");
-    wait();
+    waitFor([&] { return manager->GetClipLength(GameWin) != builtIn; }, 10'000);
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), 8);
     EXPECT_GT(manager->GetClipLength(GameLose), 0);
 
     ChangeLanguage("German");
     ChangeLanguage("French");
     ChangeLanguage("English");
-    wait();
+    waitFor([] { return false; }, 100);
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn) << "the answer came after the next change";
 
     const Log::Capture log;
     Files::Write(pack + "/Languages_French_1.01.tar", "damaged");
     ChangeLanguage("French");
-    wait();
+    waitFor([&] { return log.Has("Languages_French_1.01"); }, 10'000);
     EXPECT_TRUE(log.Has("Languages_French_1.01"));
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn);
     Files::SetDataFolder({});

@@ -12,5 +12,6 @@ std::shared_ptr<Publisher> AddAllPages(DevServer& server, const std::shared_ptr<
     AddMediaPages(server);
     const auto publisher = AddPublisherPages(server);
     AddNewsPages(server, publisher);
+    AddFollowPage(server);
     return publisher;
 }

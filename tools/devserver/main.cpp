@@ -1,5 +1,6 @@
-// devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER] [--tools]: the makers' servers on a developer's
-// desk. With --tools the game's own tools may give, take away and make heavy traffic.
+// devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER] [--tools] [--day N]: the makers' servers on a
+// developer's desk. With --tools the game's own tools may give, take away and make heavy traffic. With --day its clock
+// is so many days ahead, as that of a game with the same option.
 // README.md tells how the game finds it, and what the folders may hold.
 #include <signal.h>
 
@@ -14,6 +15,7 @@
 #include "engine/run/Application.h"
 #include "tools/devserver/DevServer.h"
 #include "tools/devserver/Pages.h"
+#include "tools/devserver/desk/RelativeDates.h"
 
 namespace {
 
@@ -39,6 +41,8 @@ std::optional<Options> Read(std::span<char*> words) {
         if (++i == words.size()) return {};
         if (name == "--port") {
             options.port = std::atoi(words[i]);
+        } else if (name == "--day") {
+            DeskTime::ahead = std::chrono::days(std::atoi(words[i]));
         } else if (name == "--files") {
             options.files = words[i];
         } else if (name == "--campaigns") {
@@ -55,7 +59,7 @@ std::optional<Options> Read(std::span<char*> words) {
 int main(int count, char** words) {
     auto options = Read(std::span(words, static_cast<std::size_t>(count)).subspan(1));
     if (!options) {
-        Log::Error("Usage: devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER] [--tools]");
+        Log::Error("Usage: devserver [--port N] [--files FOLDER] [--demo | --campaigns FOLDER] [--tools] [--day N]");
         return 2;
     }
     // Its folders are named from where it was started; what it reads of the game lies at home.

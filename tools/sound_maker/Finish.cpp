@@ -4,7 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+#include "Meter.h"
 
 namespace {
 
@@ -56,39 +57,10 @@ void AddRoom(std::vector<float>& side, float share, std::size_t spread) {
     }
 }
 
-struct Biquad {
-    double b0, b1, b2, a1, a2;
-    double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
-
-    double Next(double x) {
-        const double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
-        x2 = x1, x1 = x, y2 = y1, y1 = y;
-        return y;
-    }
-};
-
-// The ear's weighting of the standard, computed for this sample rate.
-Biquad HeadShelf() {
-    const double k = std::tan(std::numbers::pi * 1681.974450955533 / samplesPerSecond);
-    const double q = 0.7071752369554196;
-    const double high = std::pow(10, 3.999843853973347 / 20);
-    const double band = std::pow(high, 0.4996667741545416);
-    const double a0 = 1 + k / q + k * k;
-    return {(high + band * k / q + k * k) / a0, 2 * (k * k - high) / a0, (high - band * k / q + k * k) / a0,
-            2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0};
-}
-Biquad LowCut() {
-    const double k = std::tan(std::numbers::pi * 38.13547087602444 / samplesPerSecond);
-    const double q = 0.5003270373238773;
-    const double a0 = 1 + k / q + k * k;
-    return {1, -2, 1, 2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0};
-}
-
 void AddPower(const std::vector<float>& side, std::vector<double>& power) {
-    Biquad shelf = HeadShelf();
-    Biquad cut = LowCut();
+    Ear ear;
     for (std::size_t i = 0; i < side.size(); ++i) {
-        const double heard = cut.Next(shelf.Next(side[i]));
+        const double heard = ear.Next(side[i]);
         power[i] += heard * heard;
     }
 }
@@ -139,12 +111,12 @@ float Loudness(const Stereo& sound) {
     AddPower(sound.left, power);
     AddPower(sound.right, power);
     double sum = 0;
-    double loudest = 1e-12;
+    double loudest = 0;
     for (std::size_t i = 0; i < power.size(); ++i) {
         sum += power[i] - (i >= window ? power[i - window] : 0);
         loudest = std::max(loudest, sum / window);
     }
-    return static_cast<float>(-0.691 + 10 * std::log10(loudest));
+    return ToLoudness(loudest);
 }
 
 float Peak(const Stereo& sound) {

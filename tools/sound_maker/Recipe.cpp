@@ -103,7 +103,7 @@ class Reader {
             parts[partName] = {.beats = Number(words, 2), .notes = {}};
         } else if (first == "play") {
             for (std::size_t i = 1; i < words.size(); ++i) PlayParts(words[i]);
-        } else if (first == "say" || first == "sing" || first == "spell") {
+        } else if (first == "say") {
             TakeSpeech(words);
         } else if (IsInstrument(first) || IsSampled(first)) {
             TakeNotes(words);
@@ -112,12 +112,10 @@ class Reader {
         }
     }
 
-    // say ar C5 WORDS..., sing ar C5 WORDS..., or spell fr C5 LETTER
+    // say ar C5 WORDS...
     void TakeSpeech(const Words& words) {
-        Speech speech{
-            .voice = Argument(words, 1), .words = {}, .pitch = Pitch(Argument(words, 2)), .isSung = words[0] != "say"};
+        Speech speech{.voice = Argument(words, 1), .words = {}, .pitch = Pitch(Argument(words, 2))};
         for (std::size_t i = 3; i < words.size(); ++i) speech.words += words[i] + " ";
-        if (words[0] == "spell") speech.words = "<say-as interpret-as=\"characters\">" + speech.words + "</say-as>";
         clips.back().speeches.push_back(speech);
     }
 

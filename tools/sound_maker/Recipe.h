@@ -20,8 +20,7 @@ struct Speech {
     std::string voice;  // espeak-ng's name of it
     std::string words;
     double start = 0;
-    float pitch = 0;      // Hz
-    bool isSung = false;  // on one tone; else with the melody of speech around it
+    float pitch = 0;  // Hz; the melody of speech goes around it
 };
 
 struct ClipRecipe {

@@ -30,9 +30,7 @@ Spoken ReadAloud(const Speech& speech) {
     const std::string name = folder / ("spoken_words_" + std::to_string(getpid()));
     const std::string text = name + ".xml";
     const std::string sound = name + ".wav";
-    // Without a range of pitch the voice stays on one tone.
-    std::ofstream(text) << "<speak><prosody range=\"" << (speech.isSung ? "0" : "80") << "%\">" << speech.words
-                        << "</prosody></speak>";
+    std::ofstream(text) << "<speak><prosody range=\"80%\">" << speech.words << "</prosody></speak>";
     const std::string command = "espeak-ng -m -s 170 -p 85 -v " + speech.voice + "+f2 -f " + text + " -w " + sound;
     if (std::system(command.c_str()) != 0) throw RecipeError{"espeak-ng can't say \"" + speech.words + "\""};
     SF_INFO info{};

@@ -2,6 +2,7 @@
 //
 //     sound_maker assets/sounds assets/music        makes what has changed
 //     sound_maker --check assets/sounds             only tells what is out of date, and fails if anything is
+//     sound_maker --measure FILE...                 tells how loud recordings are
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -10,6 +11,7 @@
 #include <vector>
 
 #include "Finish.h"
+#include "Meter.h"
 #include "Sampled.h"
 #include "Speech.h"
 #include "engine/base/Text.h"
@@ -68,15 +70,26 @@ int MakeClips(const std::filesystem::path& recipe, bool onlyCheck) {
     return made;
 }
 
+void Measure(const std::string& path) {
+    const Meter meter = MeasureFile(path);
+    std::printf("%-40s %6.1f LUFS  true peak %5.1f dB\n", std::filesystem::path(path).stem().c_str(), meter.Loudness(),
+                meter.TruePeak());
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     const std::vector<std::string> words(arguments + 1, arguments + count);
     const bool onlyCheck = std::ranges::find(words, "--check") != words.end();
+    const bool onlyMeasure = !words.empty() && words.front() == "--measure";
     int changed = 0;
     try {
         for (const std::string& folder : words) {
-            if (folder == "--check") continue;
+            if (folder.starts_with("--")) continue;
+            if (onlyMeasure) {
+                Measure(folder);
+                continue;
+            }
             for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
                 if (entry.path().extension() == ".recipe") changed += MakeClips(entry.path(), onlyCheck);
             }

@@ -20,10 +20,11 @@ class LateWish : public Component {
   public:
     Routine Follow(std::function<void()> wish) {
         co_await Until([] { return WindowsManager::Find() != nullptr; });
-        WindowsManager::Find()->AddStepAfterLevel([wish = std::move(wish)] {
+        const auto step = [wish = std::move(wish)] {
             wish();
             return ScreenStack::IsAnyOpen();
-        });
+        };
+        WindowsManager::Find()->AddStepAfterLevel(step, Urgency::Asked);
         Host().Destroy();
     }
 };
@@ -60,7 +61,7 @@ void LostSaveDialog::OnLogInButtonMsg() {
 
 void LostSaveDialog::OnWriteButtonMsg() {
     if (IsHiding()) return;
-    Wish([] { NotificationCenter::Post(NotificationType::ShowFeedbackDialog); });
+    Wish([] { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, "write"); });
     CloseScreen();
 }
 

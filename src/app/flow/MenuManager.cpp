@@ -13,8 +13,6 @@
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelReport.h"
-#include "play/lessons/TutorialManager.h"
-#include "play/powerups/UIFreePowerupDialog.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -33,7 +31,6 @@ static const Registered<MenuManager> registered("MenuManager");
 namespace {
 
 using enum MenuTransition;
-using SRResources::CanvasScreens::GUI_FreePowerupDialog;
 using SRResources::CanvasScreens::GUI_LevelInfoDialog;
 
 void Post(NotificationType type) { NotificationCenter::Post(type); }
@@ -359,8 +356,6 @@ void MenuManager::Listen() {
         {{this, &MenuManager::KillLevel}, BoardDoorClosed},
         {{this, &MenuManager::OnPrePoolingReady}, PrePoolingReady},
         {{this, &MenuManager::OnDequeueModalDialog}, UI_DequeueModalDialog},
-        {{this, &MenuManager::OnPlayerStartedPlaying}, PlayerStartedPlaying},
-        {{this, &MenuManager::OfferGift}, FinishedTutorial},
         {{this, &MenuManager::OnBoughtLives}, BoughtLives},
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
@@ -390,35 +385,4 @@ void MenuManager::OnDequeueModalDialog(const Notification& note) {
         NotificationCenter::Post(NotificationType::UI_ShowModalDialog, info);
     };
     Start(showAgain(note.Get<ModalDialogInfo>()));
-}
-
-void MenuManager::OnPlayerStartedPlaying() {
-    if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = false;
-    OfferGift();
-}
-
-// After the lesson, where there is one.
-void MenuManager::OfferGift() {
-    if (!TutorialManager::IsLevelWithTutorial() && UIFreePowerupDialog::hasToShowFreePowerupDialog()) {
-        Start(ShowGift());
-    }
-}
-
-// When the player has seen what came of a lesson, and neither tiles nor a word are on their way. The level may have
-// ended with it.
-Routine MenuManager::ShowGift() {
-    const auto level = [] {
-        const LevelView* view = LevelView::Current();
-        TilePuzzleController* running = view ? view->Level() : nullptr;
-        return running && !running->ending.HasBegun() ? running : nullptr;
-    };
-    const auto isAtRest = [&level] {
-        return !level() || (level()->CurrentStateID() == TilePuzzleStateID::Idle && level()->word.Letters().empty());
-    };
-    do {
-        co_await Until(isAtRest);
-        co_await Seconds(0.5);
-    } while (!isAtRest());
-    if (!level()) co_return;
-    if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreePowerup();
 }

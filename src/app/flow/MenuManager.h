@@ -97,9 +97,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void OnShowNoMoreLivesDialog();
     void OnPrePoolingReady() { _isPrePoolingReady = true; }
     void OnDequeueModalDialog(const Notification& note);
-    void OnPlayerStartedPlaying();
-    void OfferGift();
-    Routine ShowGift();
     void OnBoughtLives();
     void OnRestoredAtlases();
 

@@ -8,11 +8,18 @@ class CanvasTrial : public Component {
     void QueryForProducts();
     const std::vector<Quorvane::ShopProduct>& Products() const { return products; }  // none until they have come
     void Purchase(const std::string& product);
+    void PurchaseCoins(const Quorvane::ShopProduct& pricePoint);
+    void ChooseNextCountry();
     void ProcessPendingPayments();
+    void RestorePayments();
+    const FacebookStoreManager& Shop() const { return shop; }
 
     void OnCreate() override;
 
   private:
+    void OnBegunPayment();
+    void OnRestored();
+
     FacebookStoreManager shop{*this};
     std::vector<Quorvane::ShopProduct> products;
 };

@@ -11,6 +11,7 @@
 #include "play/hints/UILevelHintDialog.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/powerups/UIFreePowerupDialog.h"
+#include "play/powerups/UINewPowerupDialog.h"
 #include "player/inventory/FreeHeartsData.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/InvalidWordsManager.h"
@@ -44,6 +45,10 @@ void ShowNextLevel() {
     if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) {
         dialog->InitAsLevelInfo(MapArithmetic::GetLevelNumberForMapNodeIndex(node));
     }
+}
+
+void GiveNewPowerUp() {
+    if (auto* dialog = GUIManager::ShowGUI<UINewPowerupDialog>(GUI_NewPowerupDialog)) dialog->Init(Item::joker);
 }
 
 void ConsoleWithLongestWord() {
@@ -151,8 +156,7 @@ std::vector<DevTool> DevTools::ScreenTools() {
     std::vector<DevTool> tools = {
         {"Around a level"},
         {"Next level", ShowNextLevel, "iconPlay", {}, true},
-        {"New power-up", [] { NotificationCenter::Post(NotificationType::NewPowerup, Item::joker); },
-         "powerUpIcon_joker"},
+        {"New power-up", GiveNewPowerUp, "powerUpIcon_joker"},
         {"Gift after two losses", ConsoleWithLongestWord, "powerUpIcon_findBestWord"},
         {"Gift for coming back", [] { UIFreePowerupDialog::GiveForRetention("bonus_joker_2"); }, "powerUpIcon_joker"},
         {"No hearts left", [] { NotificationCenter::Post(NotificationType::ShowNoMoreLivesDialog); },

@@ -34,11 +34,20 @@ void AddCanvas(std::vector<DevTool>& tools) {
         QuorvaneSDK::Shop().RestorePurchases([](bool hasAny) {
             CheatsManager::Instance()->Say(hasAny ? "Purchases come back" : "Nothing that is sold here lasts");
         });
+        The<CanvasTrial>().RestorePayments();
     };
     tools.push_back({"Restore transactions", restore, "iconRestart"});
     for (const ShopProduct& product : The<CanvasTrial>().Products()) {
         tools.push_back({Text("Purchase ", product.title, " (", product.price, ")"),
                          [id = product.id] { The<CanvasTrial>().Purchase(id); }, "coins"});
+    }
+    const FacebookStoreManager& shop = The<CanvasTrial>().Shop();
+    if (shop.possibleMobileCountries().empty()) return;
+    tools.push_back({Text("By phone in ", shop.mobileCountry(), ": next country"),
+                     [] { The<CanvasTrial>().ChooseNextCountry(); }, "iconPhone"});
+    for (const ShopProduct& point : shop.GetIAPProductsFromPricePoints()) {
+        tools.push_back({Text(shop.CoinsFor(point), " coins (", point.price, ")"),
+                         [point] { The<CanvasTrial>().PurchaseCoins(point); }, "coins"});
     }
 }
 

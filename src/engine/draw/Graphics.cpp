@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/platform/Device.h"
 #include "engine/platform/Window.h"
 
 namespace {
@@ -201,6 +203,17 @@ float MeanPaint() {
     double sum = 0;
     for (std::size_t i = 0; i < pixels.size(); i += 4) sum += pixels[i];
     return static_cast<float>(sum * 4 / static_cast<double>(pixels.size()));
+}
+
+int MemoryInMegabytes() {
+    constexpr unsigned ownKilobytes = 0x9047;  // GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX
+    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    if (!extensions) return 0;
+    if (std::string_view(extensions).find("GL_NVX_gpu_memory_info") == std::string_view::npos)
+        return Device::MemoryInMegabytes();
+    int kilobytes = 0;
+    glGetIntegerv(ownKilobytes, &kilobytes);
+    return kilobytes / 1024;
 }
 
 std::size_t HeldBytes() { return vertexBytesHeld + quadsPerCall * 6 * sizeof(std::uint16_t); }

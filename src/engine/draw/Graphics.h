@@ -23,6 +23,8 @@ void DrawInto(unsigned texture, Vec2 size, const std::function<void()>& draw);
 void CountPaint(bool isCounting);
 float MeanPaint();  // of the whole window
 std::size_t HeldBytes();
+// Of the device; phones share theirs with the program. 0 without a window.
+int MemoryInMegabytes();
 
 // In pixels of the window; what is drawn into has that share of them.
 void SetClip(int x, int y, int width, int height, float share);

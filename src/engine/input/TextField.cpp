@@ -1,5 +1,7 @@
 #include "engine/input/TextField.h"
 
+#include <utility>
+
 #include "engine/base/Utf8.h"
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
@@ -33,6 +35,8 @@ void TextField::Click() {
 void TextField::OnUpdate() {
     if (!isFocused) return;
     if (Input::WasPressed() && Input::TopAt(Input::Position()) != this) return SetFocused(false);
+    const bool isChanged = !Input::Typed().empty() || Input::WasKeyPressed("Backspace");
+    if (isChanged && std::exchange(isProposal, false)) return SetText(std::string(Input::Typed()));
     if (!Input::Typed().empty()) SetText(text + std::string(Input::Typed()));
     if (Input::WasKeyPressed("Backspace") && !text.empty()) {
         std::u32string characters = DecodeUtf8(text);

@@ -13,6 +13,7 @@ class TextField : public TouchArea {
     std::string text;  // in reading order
     std::string hint;  // shown while there is none
     int maxLength = 20;
+    bool isProposal = false;  // the first letter typed takes the place of all
     Handle<Label> label;
     std::string onChange;  // a named handler of the objects above, with the text
     std::string onSubmit;

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/base/Text.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -27,6 +28,7 @@ std::shared_ptr<CURLM> Transfers() {
 }
 
 int inFlight = 0;
+double waitedForServers = 0;  // in seconds, since something was asked or answered
 bool isPlainHttpAllowed = false;
 
 constexpr std::size_t largestHead = 256 << 10;
@@ -58,6 +60,7 @@ struct HttpTransfer::State {
         Prepare();
         curl_multi_add_handle(multi.get(), easy.get());
         ++inFlight;
+        waitedForServers = 0;
     }
     ~State() { Leave(); }
 
@@ -140,6 +143,7 @@ struct HttpTransfer::State {
         curl_multi_remove_handle(multi.get(), easy.get());
         easy.reset();
         --inFlight;
+        waitedForServers = 0;
     }
 };
 
@@ -173,9 +177,21 @@ struct HttpStep {
     }
 };
 
+// Servers don't get faster with a driven clock. So while one is asked, a frame takes as long as on a real one, or until
+// something arrives; but whoever is silent for long is not waited for.
+static void LetServersKeepUp(CURLM* multi) {
+    constexpr double longestSilence = 1;
+    if (!Clock::IsDriven() || waitedForServers > longestSilence) return;
+    const double frame = Clock::UnscaledDelta();
+    int ready = 0;
+    curl_multi_poll(multi, nullptr, 0, static_cast<int>(frame * 1000), &ready);
+    if (ready == 0) waitedForServers += frame;
+}
+
 void Http::Step() {
     if (!inFlight) return;
     CURLM* multi = Transfers().get();
+    LetServersKeepUp(multi);
     int running = 0;
     curl_multi_perform(multi, &running);
     int left = 0;

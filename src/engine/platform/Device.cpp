@@ -53,7 +53,7 @@ std::chrono::seconds Device::SinceStart() {
 }
 
 bool Device::OpenPage(const std::string& url) {
-    const bool isKnown = std::ranges::any_of(std::array{"https://", "http://", "market://"},
+    const bool isKnown = std::ranges::any_of(std::array{"https://", "http://", "market://", "mailto:"},
                                              [&url](const char* scheme) { return url.starts_with(scheme); });
     return isKnown && SDL_OpenURL(url.c_str()) == 0;
 }

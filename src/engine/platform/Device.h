@@ -15,7 +15,8 @@ std::string OperatingSystem();
 std::string StartName();
 std::chrono::seconds SinceStart();
 
-// In the browser or the app store. False where the address leads elsewhere, or nothing is there to open it.
+// In the browser, the app store or the mail program. False where the address leads elsewhere, or nothing is there to
+// open it.
 bool OpenPage(const std::string& url);
 
 }  // namespace Device

@@ -39,6 +39,7 @@ constexpr const char* usage =
     "  --record FILE        writes what an offscreen run sounds like, as WAV\n"
     "  --scene NAME         begins there\n"
     "  --fast               as fast as the machine can\n"
+    "  --day N              so many days from now, with --fast\n"
     "  --seed N             fixes every draw that has no seed of its own\n"
     "  --messages           logs each message between the parts of the game\n";
 
@@ -65,10 +66,9 @@ bool ReadMargins(std::span<char*> words, ApplicationOptions& options) {
     return true;
 }
 
-bool ReadSeed(const std::string& text, ApplicationOptions& options) {
-    std::uint32_t seed = 0;
-    const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), seed);
-    options.seed = seed;
+template <class Number>
+bool ReadNumber(const std::string& text, Number& number) {
+    const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && stop == text.data() + text.size();
 }
 
@@ -118,7 +118,9 @@ bool ApplicationOptions::Read(int count, char** words, ApplicationOptions& optio
         } else if (word == "--size") {
             isUnderstood = ReadSize(value, options);
         } else if (word == "--seed") {
-            isUnderstood = ReadSeed(value, options);
+            isUnderstood = ReadNumber(value, options.seed.emplace());
+        } else if (word == "--day") {
+            isUnderstood = ReadNumber(value, options.day);
         }
         if (!isUnderstood) {
             const std::string asked = std::string(word) + (hasValue ? " " : "") + value;
@@ -142,7 +144,9 @@ std::string Application::FindHome() {
 void Application::Quit() { isQuitting = true; }
 
 int Application::Run(const ApplicationOptions& options, const std::string& title, const std::function<void()>& begin) {
-    if (options.fast) Clock::DriveByHand(std::chrono::system_clock::now(), Clock::LocalOffset());
+    if (options.fast) {
+        Clock::DriveByHand(std::chrono::system_clock::now() + std::chrono::days(options.day), Clock::LocalOffset());
+    }
     if (options.seed) Random::Seed(*options.seed);
     const WindowOptions window{
         .title = title, .width = options.width, .height = options.height, .offscreen = options.offscreen};

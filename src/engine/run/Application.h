@@ -11,7 +11,7 @@ struct ApplicationOptions {
     bool offscreen = false;  // draws without a display
     bool fast = false;       // as fast as the machine can
     bool messages = false;   // each in the log, with its content
-    int width = 0;  // 0: 1080x1920, or what a display has room for
+    int width = 0;           // 0: 1080x1920, or what a display has room for
     int height = 0;
     std::array<int, 4> safeMargins{};  // pixels that a notch hides: top, right, bottom, left
     std::string language;              // "ar", "en", ...; empty: as chosen before
@@ -21,6 +21,7 @@ struct ApplicationOptions {
     std::string recording;              // WAV file for the sound of an offscreen run
     std::string scene;                  // begins there instead
     std::optional<std::uint32_t> seed;  // fixes every draw that has no seed of its own
+    int day = 0;                        // from today, for a fast run
 
     // False where a word is not understood; says so and how to call the program.
     static bool Read(int count, char** words, ApplicationOptions& options);

@@ -7,6 +7,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
+#include "events/challenges/WeeklyChallengeData.h"
 #include "levels/Letters.h"
 #include "levels/ObjectiveTraits.h"
 #include "play/chests/RewardChestManager.h"
@@ -198,7 +199,13 @@ std::optional<MapSign> DailyChallengeManager::Sign() const {
     constexpr int levelsOfNewcomers = 3;
     if (!IsEnabled() || StatsManager::NumOfLevelsCompleted() <= levelsOfNewcomers) return {};
     const int progress = getDailyChallengeProgress(), target = objective.targetValue;
-    return MapSign{.picture = "challengesSign",
-                   .text = Text(progress, '/', target),
-                   .share = static_cast<float>(progress) / static_cast<float>(target)};
+    MapSign sign{.picture = "challengesSign",
+                 .text = Text(progress, '/', target),
+                 .share = static_cast<float>(progress) / static_cast<float>(target)};
+    const WeeklyChallengeData* weekly = WeeklyChallengeData::Find();
+    if (weekly && weekly->IsWeeklyChallengeStillRunning() && !weekly->HasAlreadyWonWeeklyChallenge()) {
+        sign.badge = "seal";
+        sign.badgeText = Text(weekly->NumOfGoldenTilesUsed(), '/', weekly->WordsToForm());
+    }
+    return sign;
 }

@@ -39,7 +39,9 @@ void UIChallengeItem::Describe(Class<UIChallengeItem>& c) {
     c.Field("timerText", &UIChallengeItem::timerText);
     c.Field("chestClosed", &UIChallengeItem::chestClosed);
     c.Field("chestOpened", &UIChallengeItem::chestOpened);
+    c.Field("prizes", &UIChallengeItem::prizes);
     c.Field("isDailyChallenge", &UIChallengeItem::isDailyChallenge);
+    c.Handler("OnClickChest", &UIChallengeItem::OnClickChest);
 }
 
 void UIChallengeItem::InitAsDaily() {
@@ -67,6 +69,10 @@ void UIChallengeItem::Fill(const std::string& letters, const std::string& senten
     progressSlider->Init(isWon ? target : progress, target, isWon, true);
     chestClosed->SetActive(!isWon);
     chestOpened->SetActive(isWon);
+}
+
+void UIChallengeItem::OnClickChest() {
+    if (chestClosed->IsActive()) prizes->Toggle(WeeklyChallengeData::Instance()->Loot());
 }
 
 void UIChallengeItem::OnStart() {

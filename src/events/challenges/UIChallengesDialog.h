@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/text/Label.h"
+#include "events/challenges/WeeklyPrizes.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/widgets/ElementProgressSlider.h"
@@ -13,6 +14,8 @@ class UIChallengeItem : public Component {
   public:
     void InitAsDaily();
     void InitAsWeekly();
+
+    void OnClickChest();
 
     void OnStart() override;
     static void Describe(Class<UIChallengeItem>& c);
@@ -27,6 +30,7 @@ class UIChallengeItem : public Component {
     Handle<Countdown> timerText;
     Handle<Object> chestClosed;
     Handle<Object> chestOpened;
+    Handle<WeeklyPrizes> prizes;  // none for the day's chest
     bool isDailyChallenge = true;
 };
 

@@ -34,7 +34,14 @@ const Letters& Alphabet() { return Letters::Of(Localization::Language()); }
 }  // namespace
 
 Feature WeeklyChallengeData::AsFeature() {
-    return {.name = "weeklyChallenge", .join = IfThere(&WeeklyChallengeData::Join)};
+    return {.name = "weeklyChallenge",
+            .join = IfThere(&WeeklyChallengeData::Join),
+            .running = IfThere(&WeeklyChallengeData::Running)};
+}
+
+std::optional<RunningEvent> WeeklyChallengeData::Running() const {
+    if (!IsWeeklyChallengeStillRunning()) return {};
+    return RunningEvent{"weekly challenge", std::string(1, Letter()), Week().start, Week().end};
 }
 
 void WeeklyChallengeData::OnBegin() {

@@ -25,6 +25,7 @@ class WeeklyChallengeData : public SingleInstance<WeeklyChallengeData> {
     int WordsToForm() const { return goal; }  // golden letters to use
     int NumOfGoldenTilesUsed() const;
     bool HasAlreadyWonWeeklyChallenge() const;
+    const std::vector<ChestLoot>& Loot() const { return loot; }
 
     void CountGoldenLetters(int letters);  // of an accepted word
 
@@ -32,6 +33,7 @@ class WeeklyChallengeData : public SingleInstance<WeeklyChallengeData> {
 
   private:
     void Join(LevelStart& level) const;
+    std::optional<RunningEvent> Running() const;
     void ParseFromDynamicData();
     void OnPreWordMatched(const Notification& note);
     void Win() const;

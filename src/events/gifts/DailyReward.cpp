@@ -5,6 +5,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/prefs/SecureValue.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/Windows.h"
 #include "engine/base/Text.h"
 #include "events/gifts/RewardInfoDialog.h"
 #include "play/chests/RewardChestManager.h"
@@ -39,13 +40,18 @@ void StoreWaiting(const std::vector<int>& waiting) {
 bool ShowCalendar() { return !DailyReward::Waiting().empty() && GUIManager::ShowGUI(GUI_DailyRewardDialog); }
 
 void ShowCalendarOnMap() {
+    constexpr int screens = 2;  // the gift follows
     WindowsManager* windows = WindowsManager::Find();
-    if (windows && !DailyReward::Waiting().empty()) windows->AddStepAfterLevel(ShowCalendar);
+    if (!windows || DailyReward::Waiting().empty()) return;
+    windows->AddStepAfterLevel(ShowCalendar, Urgency::Owed, "calendar", screens);
 }
 
+// Between two gifts it tells when the next one comes, and opens the calendar.
 std::optional<MapSign> Sign() {
-    if (DailyReward::Waiting().empty()) return {};
-    return MapSign{.picture = "giftParcel", .isToCollect = true};
+    if (!DailyReward::Waiting().empty()) return MapSign{.picture = "giftParcel", .isToCollect = true};
+    if (DailyReward::GetTotalRewardsUnlocked() == 0) return {};
+    const Moment tomorrow = std::chrono::floor<std::chrono::days>(NowOnTheWall()) + std::chrono::days(1);
+    return MapSign{.picture = "giftParcel", .until = NowUtc() + (tomorrow - NowOnTheWall())};
 }
 
 // From its button on the map the gift comes at once.
@@ -91,6 +97,13 @@ int DailyReward::CurrentRewardIndex() {
     return waiting.empty() ? GetTotalRewardsUnlocked() % days : waiting.front();
 }
 
+int DailyReward::DaysTaken() {
+    const std::vector<int> waiting = Waiting();
+    if (!waiting.empty()) return waiting.front();
+    const int total = GetTotalRewardsUnlocked();
+    return total == 0 ? 0 : (total - 1) % days + 1;
+}
+
 // A day brings one gift, also when the clock is set back and forth; to subscribers that of the next day as well.
 void DailyReward::Unlock(int daysUnplayed) {
     const std::string today = DailyMessagesManager::GetTodaysDate();
@@ -100,8 +113,8 @@ void DailyReward::Unlock(int daysUnplayed) {
     const SecureIntValue total = Total();
     const int gifts = Port<StorePort>::Get().HasActiveSubscription() ? 2 : 1;
     for (int i = 0; i < gifts; ++i) {
-        total.SetValue(total.Value() + 1);
         waiting.push_back(total.Value() % days);
+        total.SetValue(total.Value() + 1);
     }
     StoreWaiting(waiting);
     QXPrefs::SetString(lastDayKey, today);

@@ -22,7 +22,8 @@ Feature AsFeature();
 
 void Unlock(int daysUnplayed);
 std::vector<int> Waiting();     // days whose gifts can be taken, oldest first
-int CurrentRewardIndex();       // of these the first; without one, the day whose gift was taken last
+int CurrentRewardIndex();       // of these the first; without one, the next to come
+int DaysTaken();                // of this row
 int GetTotalRewardsUnlocked();  // through all rows
 
 // Owes the player the gift that waits longest. From then on nothing can take it away; the debt's name, empty: none.

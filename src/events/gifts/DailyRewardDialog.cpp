@@ -18,12 +18,12 @@ void DailyRewardDialog::Describe(Class<DailyRewardDialog>& c) {
 void DailyRewardDialog::ShowData() {
     using enum DailyRewardSlot::Look;
     const bool isGiftWaiting = !DailyReward::Waiting().empty();
-    const int current = DailyReward::CurrentRewardIndex();
+    const int taken = DailyReward::DaysTaken();
     isCollected = false;
     for (int day = 0; day < std::ssize(slots); ++day) {
-        const bool isToday = day == current && isGiftWaiting;
+        const bool isToday = day == taken && isGiftWaiting;
         const auto slot = slots[static_cast<std::size_t>(day)];
-        slot->Show(day, isToday ? Today : day <= current ? Taken : ToCome);
+        slot->Show(day, isToday ? Today : day < taken ? Taken : ToCome);
         slot->PopIn(0.25f + 0.03f * static_cast<float>(isToday ? std::ssize(slots) : day), isToday);
     }
     collectButton->SetActive(isGiftWaiting);

@@ -32,6 +32,7 @@ using namespace SRResources::CanvasScreens;
 
 constexpr const char* nameOfEvent = "Letter Rush";
 constexpr int levelsForSeat = 8;
+constexpr int chestAndWords = 2;  // screens
 
 constexpr const char* seatChestKey = "LetterRushSeatChest";  // until it was opened, and the leagues explained
 constexpr const char* isGatheringKey = "LetterRushIsInEngagementPhase";
@@ -182,10 +183,11 @@ void LetterRushManager::WinSeat() {
 void LetterRushManager::CheckShowLetterRush() {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows) return;
-    windows->AddStepAfterLevel([this] {
+    const auto show = [this] {
         ShowEngagementChestAfterGameWon();
         return ScreenStack::IsAnyOpen();
-    });
+    };
+    windows->AddStepAfterLevel(show, Urgency::Owed, "seat in the letter rush", chestAndWords);
 }
 
 void LetterRushManager::ShowEngagementChestAfterGameWon() {
@@ -217,10 +219,23 @@ void LetterRushManager::CountPostLevelLeaderboard() {
 
 // An answer that comes after the end of the period, or of the player's seat, is for nobody.
 void LetterRushManager::GetLeaderboardId(std::function<void(std::optional<std::string>)> then) {
+    if (!then) then = [](const auto&) {};
     const std::string known = CachedLeaderboardId();
-    if (!known.empty() || UserId().empty()) {
-        if (then) then(known.empty() ? std::nullopt : std::optional(known));
-        return;
+    if (!known.empty() || UserId().empty()) return then(known.empty() ? std::nullopt : std::optional(known));
+    Start(AskForLeaderboard(std::move(then)));
+}
+
+// From here on the server counts on the player's seat: it has to outlive a power cut, and so has the mark that the last
+// place is told, or the next one would be taken for it. What the level brought is stored by the next frame.
+Routine LetterRushManager::AskForLeaderboard(std::function<void(std::optional<std::string>)> then) {
+    co_await NextFrame();
+    if (!Preferences::SaveForGood()) {
+        then({});
+        co_return;
+    }
+    if (HasUntoldResult()) {
+        TellServer([this, then](bool hasHeard) { hasHeard ? GetLeaderboardId(then) : then({}); });
+        co_return;
     }
     const std::string league = Text(NameOf(CurrentLeague()), "LIVE");
     Ask<std::string>(*this, GetEventLeaderboardId(UserId(), league),
@@ -231,7 +246,7 @@ void LetterRushManager::GetLeaderboardId(std::function<void(std::optional<std::s
                              QXPrefs::SetString(leaderboardKey, *id);
                              QXPrefs::SetString(leaderboardPeriodKey, period);
                          }
-                         if (then) then(id);
+                         then(id);
                      });
 }
 
@@ -270,7 +285,7 @@ void LetterRushManager::CheckForRewards(std::function<void(bool)> then) {
     const auto end = [then = std::move(then)](bool hasCome) {
         if (then) then(hasCome);
     };
-    if (LastResult() && QXPrefs::GetInt(isResultToldKey) == 0) {
+    if (HasUntoldResult()) {
         TellServer();
         return end(false);
     }
@@ -321,22 +336,28 @@ void LetterRushManager::TakeRank(int rank) {
     QueueResult();
 }
 
-void LetterRushManager::TellServer() {
-    if (UserId().empty() || !Preferences::SaveForGood()) return;
-    Ask<std::string>(*this, ResetEventLeaderboardLastPos(UserId()), [](const std::optional<std::string>& answer) {
-        if (answer) QXPrefs::SetInt(isResultToldKey, 1);
-    });
+bool LetterRushManager::HasUntoldResult() const { return LastResult() && QXPrefs::GetInt(isResultToldKey) == 0; }
+
+void LetterRushManager::TellServer(std::function<void(bool)> then) {
+    if (!then) then = [](bool) {};
+    if (UserId().empty() || !Preferences::SaveForGood()) return then(false);
+    Ask<std::string>(*this, ResetEventLeaderboardLastPos(UserId()),
+                     [then = std::move(then)](const std::optional<std::string>& answer) {
+                         if (answer) QXPrefs::SetInt(isResultToldKey, 1);
+                         then(answer.has_value());
+                     });
 }
 
 // The chest first, where it is still closed.
 void LetterRushManager::QueueResult() {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || !LastResult() || QXPrefs::GetInt(isResultShownKey) == 1) return;
-    windows->AddStepAfterLevel([this] {
+    const auto show = [this] {
         const auto result = LastResult();
         if (!result || QXPrefs::GetInt(isResultShownKey) == 1) return false;
         return RewardChestManager::Instance()->Show(ChestOf(*result), [this] { ShowResult(); }) || ShowResult();
-    });
+    };
+    windows->AddStepAfterLevel(show, Urgency::Owed, "result of the letter rush", chestAndWords);
 }
 
 bool LetterRushManager::ShowResult() {
@@ -371,8 +392,13 @@ bool LetterRushManager::LeadToLeague() {
     return HasLeaderboard() || say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
 }
 
+// Whoever plays on at once is asked after his level.
 void LetterRushManager::LeaderboardShowing() {
-    if (SocialManager::Name().empty()) GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog);
+    const auto ask = [] {
+        return SocialManager::Name().empty() && GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog) != nullptr;
+    };
+    WindowsManager* windows = WindowsManager::Find();
+    if (windows && SocialManager::Name().empty()) windows->AddStepAfterLevel(ask, Urgency::Question, "name");
 }
 
 // Once a period, and again after certain hours. Several that have passed count as one.

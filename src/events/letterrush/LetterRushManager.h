@@ -77,7 +77,9 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
     void ReportLetters(int letters);
     void CountPostLevelLeaderboard();
     void GetLeaderboardId(std::function<void(std::optional<std::string>)> then);
-    void TellServer();
+    Routine AskForLeaderboard(std::function<void(std::optional<std::string>)> then);
+    bool HasUntoldResult() const;
+    void TellServer(std::function<void(bool hasHeard)> then = {});
     void QueueResult();
     bool ShowResult();
     void ReportProgression(std::string_view type, int rank, int letters, const EconomyChange& change) const;

@@ -26,7 +26,6 @@ void UILetterRushInterstitialDialog::Describe(Class<UILetterRushInterstitialDial
     c.Field("chests", &UILetterRushInterstitialDialog::chests);
     c.Field("contents", &UILetterRushInterstitialDialog::contents);
     c.Field("placement", &UILetterRushInterstitialDialog::placement);
-    c.Handler("OnCloseMsg", &UILetterRushInterstitialDialog::OnCloseMsg);
 }
 
 void UILetterRushInterstitialDialog::Show(bool fromMapButton) {
@@ -72,12 +71,13 @@ void UILetterRushInterstitialDialog::ShowChests() {
                                                            : Text(first, "–", last));
 }
 
-void UILetterRushInterstitialDialog::OnCloseMsg() {
+void UILetterRushInterstitialDialog::CloseScreen() {
+    if (IsHiding()) return;
     if (std::exchange(isShowingFromMapButton, false)) {
         Analytics::Get().SendEvent("lte_check",
                                    {{"lte_clicked", std::string("letter rush interstitial")},
                                     {"time_spent", static_cast<int>(std::lround(Clock::RealNow() - timeOpened))}});
     }
-    CloseScreen();
+    UIScreenBase::CloseScreen();
     NotificationCenter::Post(NotificationType::ClosedLetterRushInterstitial);
 }

@@ -14,7 +14,7 @@ class UILetterRushInterstitialDialog : public UIScreenBase {
   public:
     void Show(bool fromMapButton);  // right after it has been opened by the player
     void ShowData() override;
-    void OnCloseMsg();
+    void CloseScreen() override;
     static void Describe(Class<UILetterRushInterstitialDialog>& c);
 
   private:

@@ -25,18 +25,22 @@ void UILetterRushResultDialog::Describe(Class<UILetterRushResultDialog>& c) {
 
 void UILetterRushResultDialog::ShowData() {
     using LetterRushLeagueExtensions::LocalizedString;
-    const auto result = LetterRushManager::Instance()->LastResult();
+    const LetterRushManager& manager = *LetterRushManager::Instance();
+    const auto result = manager.LastResult();
     if (!result) return;
-    const LetterRushLeague from = result->league, to = LetterRushManager::Instance()->CurrentLeague();
+    const LetterRushLeague from = result->league, to = manager.CurrentLeague();
     const std::string kind = Text("letterRush.", to > from ? "promotion" : to < from ? "demotion" : "sameLeague");
     titleText->SetText(Localization::Get(kind + ".title", true));
     descriptionText->SetText(StringExtension::ArabicFix(
         Format(Localization::Get(kind + ".text"), {Text(result->rank), LocalizedString(from), LocalizedString(to)})));
     feast->SetActive(false);
-    Start(ChangeLeague(from, to));
+    // Above the highest league there is none: who would have risen is celebrated where he is.
+    const bool hasWonAll =
+        from == to && to == LetterRushLeague::diamond && result->rank <= manager.Data().PromotionThreshold;
+    Start(ChangeLeague(from, to, to > from || hasWonAll));
 }
 
-Routine UILetterRushResultDialog::ChangeLeague(LetterRushLeague from, LetterRushLeague to) {
+Routine UILetterRushResultDialog::ChangeLeague(LetterRushLeague from, LetterRushLeague to, bool isFeast) {
     constexpr float timeToLeave = 0.25f, timeToLand = 0.45f;
     const auto show = [this](LetterRushLeague league) {
         leagueIcon->image = ImageReferenceManager::getLeagueIcon(league);
@@ -51,7 +55,7 @@ Routine UILetterRushResultDialog::ChangeLeague(LetterRushLeague from, LetterRush
         show(to);
         MyTween::ScaleTo(*leagueIcon, {1, 1}, timeToLand, {.ease = Ease::easeOutBack});
     }
-    if (to > from) Celebrate();
+    if (isFeast) Celebrate();
 }
 
 void UILetterRushResultDialog::Celebrate() {

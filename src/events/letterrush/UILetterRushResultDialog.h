@@ -17,7 +17,7 @@ class UILetterRushResultDialog : public UIScreenBase {
     static void Describe(Class<UILetterRushResultDialog>& c);
 
   private:
-    Routine ChangeLeague(LetterRushLeague from, LetterRushLeague to);
+    Routine ChangeLeague(LetterRushLeague from, LetterRushLeague to, bool isFeast);
     void Celebrate();
 
     Handle<Label> titleText;

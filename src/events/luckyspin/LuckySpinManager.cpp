@@ -46,6 +46,7 @@ std::optional<MapSign> LuckySpinManager::Sign() const {
     MapSign sign{.picture = "luckySpinSign", .side = MapSide::Ends};
     if (FreeSpins() > 0) {
         sign.text = Text(FreeSpins());
+        sign.isToCollect = true;
     } else {
         sign.until = NowUtc() + std::chrono::seconds(getSecondsLeftForAd());
     }

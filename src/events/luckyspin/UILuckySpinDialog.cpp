@@ -1,6 +1,7 @@
 #include "events/luckyspin/UILuckySpinDialog.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
@@ -27,6 +28,7 @@ void UILuckySpinDialog::Describe(Class<UILuckySpinDialog>& c) {
     c.Field("numberOfSpinsText", &UILuckySpinDialog::numberOfSpinsText);
     c.Field("spinPriceText", &UILuckySpinDialog::spinPriceText);
     c.Field("dancer", &UILuckySpinDialog::dancer);
+    c.Field("speech", &UILuckySpinDialog::speech);
     c.Handler("BuySpinMsg", &UILuckySpinDialog::BuySpinMsg);
     c.Handler("OnSpinButtonClickedMsg", &UILuckySpinDialog::OnSpinButtonClickedMsg);
 }
@@ -38,6 +40,7 @@ void UILuckySpinDialog::ShowData() {
     spinWheelComp->Init(manager->Settings().GetRewardListData());
     clockText->Show([] { return LuckySpinManager::Instance()->getSecondsLeftForAd(); });
     StopAll();
+    said = {};
     Start(KeepButtonsUpToDate());
 }
 
@@ -65,6 +68,14 @@ void UILuckySpinDialog::ShowButtons() {
     Clock->SetActive(isResting && !isForVideo && manager.getSecondsLeftForAd() > 0);
     numberOfSpinsText->SetText(Text(manager.FreeSpins()));
     spinPriceText->SetText(GroupedDigits(manager.currentSpinCost()));
+    Say(!isResting ? "" : manager.FreeSpins() > 0 ? "luckySpin.greeting" : "luckySpin.waiting");
+}
+
+// The dancer has one line for each state, and none while the wheel turns.
+void UILuckySpinDialog::Say(std::string_view textKey) {
+    if (std::exchange(said, textKey) == textKey) return;
+    speech->Host().SetActive(false);
+    if (!textKey.empty()) Start(speech->Say(std::string(textKey), false));
 }
 
 void UILuckySpinDialog::OnSpinButtonClickedMsg() {

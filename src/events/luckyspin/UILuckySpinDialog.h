@@ -4,6 +4,7 @@
 #include "events/luckyspin/SpinWheel.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/Countdown.h"
+#include "ui/widgets/SpeechBubble.h"
 
 class Character;
 
@@ -18,6 +19,7 @@ class UILuckySpinDialog : public UIScreenBase {
   private:
     Routine KeepButtonsUpToDate();
     void ShowButtons();
+    void Say(std::string_view textKey);
     void Spin(int slot);
     void ShowRewardZone(const ChestPrizeData& prize);
 
@@ -33,4 +35,6 @@ class UILuckySpinDialog : public UIScreenBase {
     Handle<Label> numberOfSpinsText;
     Handle<Label> spinPriceText;
     Handle<Character> dancer;
+    Handle<SpeechBubble> speech;
+    std::string_view said;
 };

@@ -95,7 +95,13 @@ void UITreasureHuntInterstitialDialog::Describe(Class<UITreasureHuntInterstitial
     c.Handler("OnClickGo", &UITreasureHuntInterstitialDialog::OnClickGo);
 }
 
-void UITreasureHuntInterstitialDialog::ShowData() { CountDown(*timeLeft, *this); }
+void UITreasureHuntInterstitialDialog::ShowData() {
+    CountDown(*timeLeft, *this);
+    const TreasureHuntData* hunt = TreasureHuntData::Instance();
+    if (!hunt) return;
+    Analytics::Get().SendEvent("lte_interstitial", {{"lte_name", "treasure hunt"},
+                                                    {"lte_time_period", static_cast<int>(hunt->SecondsLeft())}});
+}
 
 void UITreasureHuntInterstitialDialog::OnClickGo() {
     if (IsHiding()) return;

@@ -2,6 +2,7 @@
 
 #include "core/GameConstants.h"
 #include "core/tween/MyTween.h"
+#include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "play/launch/Feature.h"
@@ -16,14 +17,28 @@ void LevelNode::Describe(Class<LevelNode>& c) {
     c.Field("number", &LevelNode::number);
     c.Field("stars", &LevelNode::stars);
     c.Field("eventMark", &LevelNode::eventMark);
+    c.Field("placeOfMask", &LevelNode::placeOfMask);
     c.Handler("OnClick", &LevelNode::OnClick);
 }
 
 void LevelNode::SetLevel(int newLevelIndex) {
     levelIndex = newLevelIndex;
     number->SetText(std::to_string(LevelNumber()));
-    if (MapArithmetic::IsLevelAtTheEndOfIsland(levelIndex)) Host().SetScale(1.25f);  // it frees the creature
+    if (MapArithmetic::IsLevelAtTheEndOfIsland(levelIndex)) PutOnMask();
     Refresh();
+}
+
+// In place of a number.
+void LevelNode::PutOnMask() {
+    constexpr int aboveStars = 3;
+    Host().SetScale(1.25f);
+    Object* made = mask ? nullptr : Template::Make("map/NodeMask", placeOfMask.Get());
+    if (!made) return;
+    mask = made->Get<CharacterMaskSetter>();
+    for (Drawable* part : made->GetAllInChildren<Drawable>(Search::All)) part->depth += aboveStars;
+    number->Host().SetActive(false);
+    mask->Host().SetActive(true);
+    mask->SetCard(MapArithmetic::GetIslandIndexForLevel(levelIndex));
 }
 
 int LevelNode::Node() const { return MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex); }
@@ -47,6 +62,7 @@ void LevelNode::Refresh() {
         look->image = isHard ? "nodeHardDone" : "nodeDone";
         number->outlineColor = Color::FromHex(isHard ? 0x6b2fa0 : 0xa9500f);
     }
+    if (mask) mask->SetSilhouetted(!isUnlocked);
     const int lit = stats && isUnlocked ? stats->GetCachedStarsForLevel(levelIndex) : 0;
     for (std::size_t i = 0; i < stars.size(); ++i) {
         stars[i]->Host().SetActive(isUnlocked && !isNewest);

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "creatures/CharacterMaskSetter.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
@@ -14,6 +15,7 @@ class LevelNode : public Component {
     Handle<Label> number;
     std::vector<Handle<Sprite>> stars;
     Handle<Sprite> eventMark;  // on the level that counts for an event
+    Handle<Object> placeOfMask;
 
     void SetLevel(int newLevelIndex);
     int LevelNumber() const { return levelIndex + 1; }
@@ -28,8 +30,10 @@ class LevelNode : public Component {
     static void Describe(Class<LevelNode>& c);
 
   private:
+    void PutOnMask();
     void SetGlowing(bool isGlowing);
 
+    Handle<CharacterMaskSetter> mask;  // of the creature that this level frees
     int levelIndex = 0;
     int glowTween = 0;
     bool isUnlocked = false;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/tween/MyTween.h"
+#include "map/menu/ExpandFeaturesButton.h"
 #include "ui/widgets/Countdown.h"
 
 static const Registered<FeatureButton> registered("FeatureButton");
@@ -28,7 +29,10 @@ void FeatureButton::Describe(Class<FeatureButton>& c) {
 }
 
 void FeatureButton::Show(const Feature& feature, const MapSign& sign) {
-    Host().Get<Button>()->clicked = feature.open;
+    Host().Get<Button>()->clicked = [this, open = feature.open] {
+        if (auto* column = Host().GetInParents<ExpandFeaturesButton>()) column->Fold();
+        open();
+    };
     picture->ShowWithin(sign.picture, pictureSize);
     halo->SetActive(sign.isToCollect);
     bar->SetActive(sign.share.has_value());
@@ -57,12 +61,13 @@ void FeatureButton::ShowText(const std::string& text, const Image& unit, bool is
     MyTween::ValueTo(*this, 1.2f, 1, 0.4f, [this](float size) { Host().SetScale(size); }, {.ease = Ease::easeOutBack});
 }
 
-void FeatureButton::SlideIn(float fromSide, float delay) {
-    const Vec2 place = Host().Position();
-    Host().SetPosition({place.x + fromSide, place.y});
-    MyTween::ValueTo(*this, place.x + fromSide, place.x, 0.45f,
-                     [this, place](float x) {
-                         Host().SetPosition({x, place.y});
+// Now and then, so that the map doesn't stand still.
+void FeatureButton::Hop() {
+    constexpr float height = 14, turns = 3.14159f;
+    const Vec2 rest = picture->Host().Position();
+    MyTween::ValueTo(*this, 0, 1, 0.5f,
+                     [this, rest](float share) {
+                         picture->Host().SetPosition({rest.x, rest.y + height * std::sin(share * turns)});
                      },
-                     {.delay = delay, .ease = Ease::easeOutBack});
+                     {.OnComplete = [this, rest] { picture->Host().SetPosition(rest); }});
 }

@@ -11,7 +11,7 @@
 class FeatureButton : public Component {
   public:
     void Show(const Feature& feature, const MapSign& sign);
-    void SlideIn(float fromSide, float delay);
+    void Hop();
 
     static void Describe(Class<FeatureButton>& c);
 

@@ -1,19 +1,11 @@
 #include "map/menu/FeatureButtons.h"
 
-#include <algorithm>
+#include <utility>
 
-#include "engine/draw/UiFrame.h"
+#include "core/time/Windows.h"
 #include "engine/object/Template.h"
 
 static const Registered<FeatureButtons> registered("FeatureButtons");
-
-namespace {
-
-constexpr float distance = 220;
-constexpr float outOfSight = 260;
-constexpr float oneAfterTheOther = 0.06f;
-
-}  // namespace
 
 void FeatureButtons::Describe(Class<FeatureButtons>& c) {
     c.Field("fills", &FeatureButtons::fills);
@@ -23,50 +15,48 @@ void FeatureButtons::Describe(Class<FeatureButtons>& c) {
 void FeatureButtons::OnEnable() {
     StopAll();
     ShowAll();
-    for (Object* column : {fills.Get(), ends.Get()}) {
-        const float edge = column->WorldPosition().x < 0 ? -outOfSight : outOfSight;
-        float delay = 0;
-        for (Object* button : column->Children()) {
-            if (button->IsActive()) button->Get<FeatureButton>()->SlideIn(edge, delay += oneAfterTheOther);
-        }
-    }
+    fills->ComeIn();
+    ends->ComeIn();
     Start(KeepShowing());
 }
 
 Routine FeatureButtons::KeepShowing() {
-    while (true) {
-        co_await RealSeconds(0.5);
+    constexpr int secondsBetweenMoves = 4;
+    co_await RealSeconds(1);  // they are coming in
+    for (int round = 0;; ++round) {
         ShowAll();
+        if (round % (2 * secondsBetweenMoves) == 0) {
+            const int turn = round / (2 * secondsBetweenMoves);
+            (turn % 2 == 0 ? fills : ends)->MoveOne(turn / 2);
+        }
+        co_await RealSeconds(0.5);
     }
 }
 
 void FeatureButtons::ShowAll() {
-    float heights[2] = {};
+    std::vector<ExpandFeaturesButton::Element> filling, ending;
+    bool isAnyGlowing = false;
     for (const Feature& feature : Features()) {
-        const std::optional<MapSign> sign = feature.sign ? feature.sign() : std::nullopt;
+        std::optional<MapSign> sign = feature.sign ? feature.sign() : std::nullopt;
         const auto known = buttons.find(feature.name);
         if (!sign) {
             if (known != buttons.end() && known->second) known->second->Host().SetActive(false);
             continue;
         }
         const bool isEnding = sign->side == MapSide::Ends;
-        FeatureButton* button = ButtonOf(feature, isEnding ? *ends : *fills);
+        FeatureButton* button = ButtonOf(feature, (isEnding ? ends : fills)->Place());
         if (!button) continue;
-        button->Host().SetActive(true);
-        button->Host().SetPosition({button->Host().Position().x, heights[isEnding]});
+        (isEnding ? ending : filling)
+            .push_back({.feature = feature.name,
+                        .button = *button,
+                        .picture = sign->picture,
+                        .isToCollect = sign->isToCollect,
+                        .isEnding = sign->until && *sign->until - NowUtc() < std::chrono::days(1)});
+        if (sign->isToCollect) sign->isToCollect = !std::exchange(isAnyGlowing, true);
         button->Show(feature, *sign);
-        heights[isEnding] -= distance;
     }
-    FitColumn(*fills, heights[0]);
-    FitColumn(*ends, heights[1]);
-}
-
-// Many signs at once are smaller, so that they end above the round buttons in the lower corners.
-void FeatureButtons::FitColumn(Object& column, float nextPlace) const {
-    constexpr float above = 274, below = 550, halfSign = 110;
-    const auto* frame = Host().GetInParents<UiFrame>();
-    const float room = (frame ? frame->SafeArea().Size().y : 1920) - above - below;
-    column.SetScale(std::min(1.0f, room / std::max(1.0f, -nextPlace - distance + halfSign)));
+    fills->Show(std::move(filling));
+    ends->Show(std::move(ending));
 }
 
 FeatureButton* FeatureButtons::ButtonOf(const Feature& feature, Object& column) {

@@ -5,7 +5,7 @@
 #include <map>
 #include <string_view>
 
-#include "map/menu/FeatureButton.h"
+#include "map/menu/ExpandFeaturesButton.h"
 
 class FeatureButtons : public Component {
   public:
@@ -15,10 +15,9 @@ class FeatureButtons : public Component {
   private:
     Routine KeepShowing();
     void ShowAll();
-    void FitColumn(Object& column, float nextPlace) const;
     FeatureButton* ButtonOf(const Feature& feature, Object& column);
 
-    Handle<Object> fills;  // columns, hung at their upper end
-    Handle<Object> ends;
+    Handle<ExpandFeaturesButton> fills;  // columns, hung at their upper end
+    Handle<ExpandFeaturesButton> ends;
     std::map<std::string_view, Handle<FeatureButton>> buttons;
 };

@@ -48,14 +48,7 @@ void CurrentMapViewManager::OnStart() {
 
 // The menu's theme goes on, only softer.
 static void PlayMapMusic() {
-    MusicManager* music = MusicManager::Find();
-    if (!music) return;
-    const float volume = 0.4f * music->menuMusicVolume;
-    if (music->IsAlreadyPlayingMenuMusic()) {
-        music->FadeCurrentSourceToVolume(volume / music->CurrentTrackVolume(), 1);
-    } else {
-        music->PlayMenuMusic(1, volume);
-    }
+    if (MusicManager* music = MusicManager::Find()) music->PlayMenuMusic(1, 0.4f * music->menuMusicVolume);
 }
 
 void CurrentMapViewManager::OnEnable() {

@@ -1,5 +1,6 @@
 #include "play/chests/ChestView.h"
 
+#include "core/App.h"
 #include "core/tween/MyTween.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/time/Clock.h"
@@ -74,6 +75,10 @@ void ChestView::OnCreate() {
     finger = hand->Position();
 }
 
+void ChestView::OnDisable() {
+    if (!App::isQuitting) SoundManager::Stop(SoundEvent::TreasureHuntChestIdleLoop, 0.3f);
+}
+
 void ChestView::Land() {
     Host().SetPosition(rest + Vec2{0, 1700});
     const auto land = [this] {
@@ -113,6 +118,7 @@ Routine ChestView::Hop() {
 }
 
 Routine ChestView::AskToBeOpened() {
+    SoundManager::Loop(SoundEvent::TreasureHuntChestIdleLoop, 1);
     SetAjar(true);
     co_await Hop();
     co_await RealSeconds(0.2);
@@ -162,6 +168,7 @@ Routine ChestView::Shake() {
 }
 
 void ChestView::Burst() {
+    SoundManager::Stop(SoundEvent::TreasureHuntChestIdleLoop, 0.3f);
     SoundManager::Play(SoundEvent::ChestOpenAndCoins);
     StandOpen();
     Emit(fountains, 16);

@@ -19,6 +19,7 @@ class ChestView : public Component {
     void StandOpen();
 
     void OnCreate() override;
+    void OnDisable() override;
 
     static void Describe(Class<ChestView>& c);
 

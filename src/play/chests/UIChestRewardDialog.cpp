@@ -14,6 +14,7 @@
 #include "play/chests/RewardChestManager.h"
 #include "play/hud/InfoBar.h"
 #include "play/videos/RewardedVideo.h"
+#include "ports/AnalyticsPort.h"
 #include "ui/text/Localization.h"
 
 static const Registered<UIChestRewardDialog> registered("UIChestRewardDialog");
@@ -34,6 +35,15 @@ std::string PlacementOf(ChestType type) {
         default:
             return "DoubleDailyReward";
     }
+}
+
+void ReportDouble(const Debt& chest) {
+    const std::vector<ChestPrizeData>& prizes = chest.reward.chest.prizes;
+    const std::string placement = PlacementOf(chest.reward.chestMaterial);
+    Milestone milestone{.type = placement == "DoubleDailyReward" ? "daily_reward" : placement,
+                        .level = static_cast<unsigned>(prizes.size())};
+    for (const auto& [item, count] : prizes) milestone.change.push_back({"item", std::string(NameOf(item)), count});
+    Analytics::Get().TrackMilestone(milestone);
 }
 
 // A chest may wait for long: it keeps keys where its words need nothing else.
@@ -207,8 +217,9 @@ void UIChestRewardDialog::OnClickDoubleRewards() {
         const std::vector<ChestPrizeData>& contents = self->chest.reward.chest.prizes;
         for (std::size_t i = 0; i < self->shown.size(); ++i) self->shown[i]->CountUpTo(2 * contents[i].count);
     };
-    const std::string placement = PlacementOf(chest.reward.chestMaterial);
-    WatchVideo(placement, {.reason = Text("double of ", chest.reason), .contents = chest.reward.chest.prizes}, then);
+    ReportDouble(chest);
+    WatchVideo(PlacementOf(chest.reward.chestMaterial),
+               {.reason = Text("double of ", chest.reason), .contents = chest.reward.chest.prizes}, then);
 }
 
 void UIChestRewardDialog::OnClickCloseScreen() {

@@ -16,6 +16,7 @@
 #include "play/hud/HudUIScreen.h"
 #include "play/hud/ObjectivesReminder.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/lessons/TutorialManager.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
 #include "play/videos/IslandGate.h"
@@ -45,6 +46,19 @@ UILevelInfoDialog* ShowLevelDialog() { return GUIManager::ShowGUI<UILevelInfoDia
 
 int NumOfOpenScreens() { return ScreenStack::Older().Count() + ScreenStack::Newer().Count(); }
 
+// None once it comes to its end.
+const TilePuzzleController* RunningLevel() {
+    const LevelView* view = LevelView::Current();
+    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    return level && !level->ending.HasBegun() ? level : nullptr;
+}
+
+// Neither tiles, nor a word, nor a lesson are on their way.
+bool IsAtRest(const TilePuzzleController& level) {
+    return level.CurrentStateID() == TilePuzzleStateID::Idle && level.word.Letters().empty() &&
+           !TutorialManager::IsLevelWithTutorial() && !ScreenStack::IsAnyOpen();
+}
+
 bool IsLevelDialogLeaving() {
     if (!GUIManager::IsScreenOpen(GUI_LevelInfoDialog)) return false;
     const CanvasLoader* canvas = GUIManager::GetGUI(GUI_LevelInfoDialog);
@@ -61,6 +75,8 @@ void LevelMapManager::OnBegin() {
     NotificationCenter::AddListener({this, &LevelMapManager::OnKillLevel}, KillLevel);
     NotificationCenter::AddListener({this, &LevelMapManager::OnBoardDoorClosed}, BoardDoorClosed);
     NotificationCenter::AddListener({this, &LevelMapManager::OnNewPowerup}, NewPowerup);
+    NotificationCenter::AddListener({this, &LevelMapManager::OnPlayerStartedPlaying}, PlayerStartedPlaying);
+    NotificationCenter::AddListener({this, &LevelMapManager::OfferGift}, FinishedTutorial);
     NotificationCenter::AddListener({this, &LevelMapManager::OnMapLoaded}, MapLoaded);
 }
 
@@ -188,7 +204,42 @@ Routine LevelMapManager::GiveLongestWord() {
     if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreeLongestWord();
 }
 
+// ---- presents in a level
+
+void LevelMapManager::OnPlayerStartedPlaying() {
+    calledFromMap = false;
+    OfferGift();
+}
+
+// After the lesson, where there is one.
+void LevelMapManager::OfferGift() {
+    if (TutorialManager::IsLevelWithTutorial() || !UIFreePowerupDialog::hasToShowFreePowerupDialog()) return;
+    Start(GiveAtRest([] {
+        if (!RunningLevel() || !UIFreePowerupDialog::hasToShowFreePowerupDialog()) return false;
+        auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog);
+        if (dialog) dialog->InitAsFreePowerup();
+        return dialog != nullptr;
+    }));
+}
+
 void LevelMapManager::OnNewPowerup(const Notification& note) {
-    auto* dialog = GUIManager::ShowGUI<UINewPowerupDialog>(GUI_NewPowerupDialog);
-    if (dialog) dialog->Init(note.Get<VorlandexInventoryItem>());
+    Start(GiveAtRest([item = note.Get<VorlandexInventoryItem>()] {
+        if (UINewPowerupDialog::AlreadyClaimed(item)) return false;
+        auto* dialog = GUIManager::ShowGUI<UINewPowerupDialog>(GUI_NewPowerupDialog);
+        if (dialog) dialog->Init(item);
+        return dialog != nullptr;
+    }));
+}
+
+// When the player has seen what came of a lesson. The level may have ended with it: then on the map.
+Routine LevelMapManager::GiveAtRest(std::function<bool()> show) {
+    const auto isTimeForIt = [] { return !RunningLevel() || IsAtRest(*RunningLevel()); };
+    while (RunningLevel()) {
+        co_await Until(isTimeForIt);
+        co_await Seconds(0.5);
+        if (!RunningLevel() || !IsAtRest(*RunningLevel())) continue;
+        show();
+        co_return;
+    }
+    if (WindowsManager* windows = WindowsManager::Find()) windows->AddStepAfterLevel(std::move(show));
 }

@@ -1,6 +1,8 @@
 // The edges of a level: from the chosen node to the player's first move, and from the closed door to the results.
 #pragma once
 
+#include <functional>
+
 #include "core/SingleInstance.h"
 
 class LevelView;
@@ -24,7 +26,10 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     void OnKillLevel();
     void OnBoardDoorClosed();
     void OnMapLoaded();
+    void OnPlayerStartedPlaying();
     void OnNewPowerup(const Notification& note);
+    void OfferGift();
+    Routine GiveAtRest(std::function<bool()> show);
 
     void ConsoleAfterLoss(int levelNumber);
     Routine GiveLongestWord();

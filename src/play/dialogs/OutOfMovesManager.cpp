@@ -50,11 +50,6 @@ bool IsEndless() {
     return level && level->start.isEndless;
 }
 
-void ListenToMusic(bool isHeard) {
-    MusicManager* music = MusicManager::Find();
-    if (music) isHeard ? music->FadeInCurrentSource(1) : music->FadeOutCurrentSource(1);
-}
-
 }  // namespace
 
 void OutOfMovesManager::OnBegin() {
@@ -128,7 +123,7 @@ Routine OutOfMovesManager::DisplayOfferLater() {
 void OutOfMovesManager::DisplayOffer() {
     if (!std::exchange(isOfferDisplayed, true)) {
         NotificationCenter::Post(NotificationType::ShowInfoBar);
-        ListenToMusic(false);
+        Start(HushMusic());
         SoundManager::Play(SoundEvent::ExtraMovesOfferIn);
     }
     const bool isBundleDue = Bundle().HasToShowBundle();
@@ -136,6 +131,15 @@ void OutOfMovesManager::DisplayOffer() {
         dialog->Init(GetCost(), GetLocalizedOfferText(false), isBundleDue);
     }
     if (isBundleDue) Bundle().ShowBundle();
+}
+
+// It falls silent, then keeps who is thinking company.
+Routine OutOfMovesManager::HushMusic() {
+    MusicManager* music = MusicManager::Find();
+    if (!music) co_return;
+    music->FadeOutCurrentSource(1);
+    co_await RealSeconds(1.5);
+    if (isOfferDisplayed) music->FadeCurrentSourceToVolume(0.25f, 2);
 }
 
 // ---- going on
@@ -224,7 +228,7 @@ void OutOfMovesManager::RealRejectedOffer() { Answer({.cost = declined}); }
 void OutOfMovesManager::Answer(const OfferData& answer) {
     if (!std::exchange(isOfferDisplayed, false)) return;
     SoundManager::Play(SoundEvent::ExtraMovesOfferOut);
-    ListenToMusic(true);
+    if (MusicManager* music = MusicManager::Find()) music->FadeInCurrentSource(1);
     NotificationCenter::Post(NotificationType::UserProcessedOfferToContinuePlayingDialog, answer);
     NotificationCenter::Post(NotificationType::HideInfoBar);
     const bool isDeclined = answer.cost == declined;

@@ -40,6 +40,7 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     bool IsDualOfferOpen() const;
     void DisplayOffer();
     Routine DisplayOfferLater();
+    Routine HushMusic();
     void Answer(const OfferData& answer);
 
     std::int64_t multiplier = 1;

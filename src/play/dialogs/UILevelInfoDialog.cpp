@@ -28,6 +28,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/screens/UITransitions.h"
+#include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -137,13 +138,16 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     goals->ShowReport(play.level, remaining, true);
     SoundManager::Play(isWon ? SoundEvent::GameOver_ObjectiveReached : SoundEvent::GameOver_ObjectiveNotReached, 0.45f);
     reportWords->SetActive(UIReportInvalidWordsDialog::IsOffered());
+    float secondsOfShow = betweenStars;
     if (isWon) {
         const auto stars = static_cast<std::size_t>(play.level.GetStarTypeFromScore(result.score));
+        secondsOfShow *= static_cast<float>(std::max<std::size_t>(stars, 1));
         winners->Celebrate(stars, betweenStars);
-        CountUp(result.score, betweenStars * static_cast<float>(std::max<std::size_t>(stars, 1)));
+        CountUp(result.score, secondsOfShow);
     } else {
         ShowResult(play.level, result.score);
     }
+    Start(PlayMenuMusic(secondsOfShow));
     if (isWon) collectables->Show(play);  // a loss keeps nothing
     PB_Next = !play.banked.empty();
     Arrange();
@@ -258,6 +262,12 @@ void UILevelInfoDialog::CountUp(int reachedScore, float seconds) {
     MyTween::ValueTo(*this, 0, static_cast<float>(reachedScore), seconds,
                      [label](float value) { label->SetText(GroupedDigits(static_cast<int>(std::lround(value)))); },
                      {.ease = Ease::easeOutCubic, .useRealTime = true});
+}
+
+Routine UILevelInfoDialog::PlayMenuMusic(float delay) {
+    constexpr float fade = 3;
+    co_await RealSeconds(delay);
+    if (MusicManager* music = MusicManager::Find()) music->PlayMenuMusic(fade);
 }
 
 // From the upper edge down; the buttons stand on the lower one. With what rises above the paper and hangs below it, all

@@ -79,6 +79,7 @@ class UILevelInfoDialog : public UIScreenBase {
     void OnLoggedIn();
     void ShowResult(const LevelTemplate& level, int reachedScore);
     void CountUp(int reachedScore, float seconds);
+    Routine PlayMenuMusic(float delay);
     void Arrange();
     void FitOnScreen(float height);
     void AskWhetherToGiveUp(std::function<void()> giveUp);

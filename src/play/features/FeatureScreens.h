@@ -15,7 +15,9 @@ struct ResourceRef;
 // What comes up by itself, in the order in which it may.
 enum class Urgency {
     Update,    // the game can't go on as it is
-    Owed,      // the player's own, or what he has asked for
+    Asked,     // what the player has asked for
+    Owed,      // his own
+    Decision,  // what only he can decide
     News,      // what he doesn't know yet
     Event,     // what he could take part in
     Question,  // what we would like to know, or have

@@ -85,30 +85,48 @@ void WindowsManager::BeginCount(int most) {
     hasAsked = false;
 }
 
+// Beginners play first.
+bool WindowsManager::HasRoomFor(Urgency urgency, int screens) const {
+    if (urgency <= Urgency::Asked || urgency == Urgency::Decision) return true;
+    if (urgency == Urgency::Owed) return hasPlayed || screens <= screensLeft;
+    return KnowsTheGame() && screens <= screensLeft && (urgency < Urgency::Question || !hasAsked);
+}
+
+void WindowsManager::Count(Urgency urgency, int screens) {
+    if (!hasPlayed || urgency > Urgency::Decision) screensLeft -= screens;
+    hasAsked = hasAsked || urgency >= Urgency::Question;
+}
+
 // Each waits until the screen of the one before is closed.
 Routine WindowsManager::ShowWhatWaits(Urgency last) {
     if (!IsMapFree()) co_await Until(IsMapFree);
     while (ShowNext(last)) co_await Until(IsMapFree);
 }
 
-// What is owed comes however much there is, the chests last: a step may have added one. Beginners play first.
+// Of what is owed the chests come last: a step may have added one.
 bool WindowsManager::ShowNext(Urgency last) {
-    if (ShowFirst(Urgency::Owed) || RewardChestManager::Instance()->ProcessQueuedRewards()) return true;
-    if (last <= Urgency::Owed || screensLeft <= 0 || !KnowsTheGame()) return false;
-    return ShowFirst(hasAsked ? Urgency::Event : last);
+    if (ShowFirst(Urgency::Owed)) return true;
+    if (HasRoomFor(Urgency::Owed, 1) && RewardChestManager::Instance()->ProcessQueuedRewards()) {
+        Count(Urgency::Owed, 1);
+        return true;
+    }
+    return ShowFirst(last);
 }
 
 // Whatever is no longer due, or can't be made, leaves its turn to the next.
 bool WindowsManager::ShowFirst(Urgency last) {
-    while (!waiting.empty() && waiting.front().urgency <= last) {
-        const Waiting next = std::move(waiting.front());
-        waiting.pop_front();
+    const auto mayCome = [&](const Waiting& one) {
+        return one.urgency <= last && HasRoomFor(one.urgency, one.screens);
+    };
+    while (true) {
+        const auto found = std::ranges::find_if(waiting, mayCome);
+        if (found == waiting.end()) return false;
+        const Waiting next = std::move(*found);
+        waiting.erase(found);
         if (!next.show()) continue;
-        if (next.urgency != Urgency::Owed) --screensLeft;
-        hasAsked = hasAsked || next.urgency >= Urgency::Question;
+        Count(next.urgency, next.screens);
         return true;
     }
-    return false;
 }
 
 void WindowsManager::Follow(Routine next) {
@@ -135,6 +153,7 @@ void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
 
 // What waits comes after this level.
 void WindowsManager::OnPlay() {
+    hasPlayed = true;
     Stop(greeting);
     Stop(wayOn);
 }
@@ -144,10 +163,10 @@ void WindowsManager::Add(Waiting one) {
     waiting.insert(std::ranges::upper_bound(waiting, order(one), {}, order), std::move(one));
 }
 
-void WindowsManager::AddStepAfterLevel(Step step, Urgency urgency, std::string_view name) {
+void WindowsManager::AddStepAfterLevel(Step step, Urgency urgency, std::string_view name, int screens) {
     if (!name.empty() && std::ranges::count(waiting, name, &Waiting::name)) return;
-    Add({.urgency = urgency, .show = std::move(step), .name = std::string(name)});
-    if (urgency <= Urgency::Owed) CheckProcessQueuedRewards();
+    Add({.urgency = urgency, .show = std::move(step), .name = std::string(name), .screens = screens});
+    if (urgency <= Urgency::Decision) CheckProcessQueuedRewards();
 }
 
 void WindowsManager::OnNews(const Notification& note) {
@@ -160,7 +179,7 @@ void WindowsManager::OnNews(const Notification& note) {
 
 void WindowsManager::CheckProcessQueuedRewards() {
     if (!IsOnMap() || greeting.IsRunning() || wayOn.IsRunning()) return;  // they take all that waits
-    wayOn = Start(ShowWhatWaits(Urgency::Owed));
+    wayOn = Start(ShowWhatWaits(Urgency::Decision));
 }
 
 // ---- the features

@@ -23,10 +23,10 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     // A feature has begun and queued what it has. When all have, the host begins.
     void IncreaseManagersInit();
 
-    // From anybody: opens a screen and says true, or has nothing to show. What the player is owed comes at once if he
-    // looks at the map. Under a name it waits only once.
+    // From anybody: opens a screen and says true, or has nothing to show. What is owed or more urgent, and what the
+    // player decides, comes at once if he looks at the map. Under a name it waits only once.
     using Step = std::function<bool()>;
-    void AddStepAfterLevel(Step step, Urgency urgency = Urgency::Owed, std::string_view name = {});
+    void AddStepAfterLevel(Step step, Urgency urgency = Urgency::Owed, std::string_view name = {}, int screens = 1);
     // Chests may have come while the player looks at the map. After a level they are opened without this.
     void CheckProcessQueuedRewards();
     void FinishedShowingAllSunsChest() { CheckProcessQueuedRewards(); }
@@ -49,6 +49,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
         std::optional<FeatureScreens> kind = {};
         const ResourceRef* screenTemplate = nullptr;
         std::string name = {};
+        int screens = 1;  // with those that follow from it
     };
 
     Routine GoOnFromLevel(bool toNextLevel);
@@ -57,6 +58,8 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     Routine ShowWhatWaits(Urgency last);
     bool ShowNext(Urgency last);
     void BeginCount(int most);
+    bool HasRoomFor(Urgency urgency, int screens) const;
+    void Count(Urgency urgency, int screens);
     bool ShowFirst(Urgency last);
     void Follow(Routine next);
     void OnPlay();
@@ -69,11 +72,13 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     Routine BeginSoon();
     void Begin();
 
-    static constexpr int mostAtStart = 2, mostAfterLevel = 1;  // screens, beside what is owed
+    static constexpr int mostAtStart = 2;     // screens in all: chests, too, wait until a level is played
+    static constexpr int mostAfterLevel = 1;  // beside what is owed
 
     std::deque<Waiting> waiting;  // the most urgent first
     int screensLeft = mostAtStart;
     bool hasAsked = false;  // one question or offer is enough
+    bool hasPlayed = false;
 
     std::vector<std::shared_ptr<WindowsManagerScreen>> existingScreensData;
     int managersInitCounter = 0;

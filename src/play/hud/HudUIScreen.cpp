@@ -10,6 +10,7 @@
 #include "ui/effects/FXUtils.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/text/Localization.h"
 
 static const Registered<HudUIScreen> registered("HudUIScreen");
 
@@ -52,7 +53,8 @@ void HudUIScreen::OnGameStart() {
 
 void HudUIScreen::ArrangeObjectives(std::size_t count) {
     if (count == 0) return;
-    const float spacing = std::min(140.0f, 380.0f / static_cast<float>(count));
+    const float onwards = Localization::ReadsFromTheRight() ? -1 : 1;
+    const float spacing = onwards * std::min(140.0f, 380.0f / static_cast<float>(count));
     for (std::size_t i = 0; i < count; ++i) {
         Object& place = objectiveHudItems[i]->Host();
         place.SetPosition({spacing * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), 0});

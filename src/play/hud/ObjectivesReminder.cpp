@@ -12,6 +12,7 @@
 #include "play/hud/HudUIScreen.h"
 #include "play/hud/ObjectiveIcon.h"
 #include "play/hud/ObjectiveText.h"
+#include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
 static const Registered<ObjectivesReminder> registered("ObjectivesReminder");
@@ -74,7 +75,7 @@ void ObjectivesReminder::Show(const TilePuzzleController& shown) {
         lines += (lines.empty() ? "" : "\n") + GetObjectiveText(objective);
     }
     task->SetText(lines);
-    constexpr float spacing = 170;
+    const float spacing = Localization::ReadsFromTheRight() ? -170 : 170;
     const std::size_t count = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
     for (std::size_t i = 0; i < icons.size(); ++i) {
         Object& place = icons[i]->Host();

@@ -1,6 +1,7 @@
 #include "play/lessons/TutorialManager.h"
 
-#include <numeric>
+#include <algorithm>
+#include <span>
 #include <utility>
 
 #include "board/TilePuzzleController.h"
@@ -28,6 +29,13 @@ RunningTutorial* Running() {
 int LevelIndex() {
     const LevelLauncher* launcher = LevelLauncher::Find();
     return launcher ? launcher->CurrentLevelIndex() : -1;
+}
+
+// Of a lesson's first steps. What the board does by itself is none.
+int StepsForPlayer(const LevelTutorial& lesson, std::size_t first) {
+    return static_cast<int>(std::ranges::count_if(std::span(lesson.steps).first(first), [](const TutorialStep& step) {
+        return step.actionType != TutorialStep::ActionType::RemoveTiles;
+    }));
 }
 
 std::string DoneKey() { return Text("TutorialDoneForLevelIndex", LevelIndex()); }
@@ -84,7 +92,9 @@ void TutorialManager::OnAwaited(const Notification& note) {
 // The endless mode shows steps of its own.
 void TutorialManager::OnShowStep(const Notification& note) {
     if (note.Get<const TutorialStep*>()->showsLetterTimer) QXPrefs::SetInt(HintDialogsManager::letterTimeSeenKey, 1);
-    if (const RunningTutorial* tutorial = Running()) TrackMilestone(tutorial->CurrentStepIndex());
+    if (const RunningTutorial* tutorial = Running()) {
+        TrackMilestone(static_cast<std::size_t>(tutorial->CurrentStepIndex()));
+    }
 }
 
 void TutorialManager::OnFinished() {
@@ -95,25 +105,26 @@ void TutorialManager::OnFinished() {
         std::ranges::any_of(tutorial->steps, [](const TutorialStep& step) { return step.toBePointed == "askForHelp"; });
     QXPrefs::SetInt(isAboutFriends ? std::string(AskForHelpButton::seenKey) : DoneKey(), 1);
     QXPrefs::Save();
-    if (!isSkipping) TrackMilestone(static_cast<int>(tutorial->steps.size()));
+    if (!isSkipping) TrackMilestone(tutorial->steps.size());
 }
 
 // How far newcomers come: the steps of the first levels are counted through.
-void TutorialManager::TrackMilestone(int stepIndex) {
+void TutorialManager::TrackMilestone(std::size_t stepIndex) {
     const int levelIndex = LevelIndex();
     if (levelIndex < 0 || levelIndex >= levelsWithMilestones) return;
-    int stepsBefore = 0;
-    int stepsHere = 0;
-    for (const LevelTutorial& tutorial : Lessons::All()) {
-        const int count = static_cast<int>(tutorial.steps.size());
-        if (tutorial.levelIndex < levelIndex) stepsBefore += count;
-        if (tutorial.levelIndex == levelIndex) stepsHere = count;
+    int steps = 0;
+    bool isOver = false;
+    for (const LevelTutorial& lesson : Lessons::All()) {
+        if (lesson.levelIndex < levelIndex) steps += StepsForPlayer(lesson, lesson.steps.size());
+        if (lesson.levelIndex != levelIndex) continue;
+        steps += StepsForPlayer(lesson, stepIndex);
+        isOver = stepIndex == lesson.steps.size();
     }
     Analytics::Get().GetCurrentState();
     Analytics::Get().TrackMilestone({.type = "ftue",
                                      .name = "level",
                                      .version = 1,
                                      .level = static_cast<unsigned>(levelIndex + 1),
-                                     .grade = static_cast<unsigned>(stepsBefore + stepIndex)});
-    if (levelIndex == levelsWithMilestones - 1 && stepIndex == stepsHere) Analytics::Get().TrackFtueCompleted(1);
+                                     .grade = static_cast<unsigned>(steps)});
+    if (levelIndex == levelsWithMilestones - 1 && isOver) Analytics::Get().TrackFtueCompleted(1);
 }

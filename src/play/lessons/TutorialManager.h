@@ -29,7 +29,7 @@ class TutorialManager : public SingleInstance<TutorialManager> {
     void OnShowStep(const Notification& note);
     void OnAwaited(const Notification& note);  // what a step may wait for
     void OnFinished();
-    static void TrackMilestone(int stepIndex);
+    static void TrackMilestone(std::size_t stepIndex);
 
     bool isSkipping = false;
 };

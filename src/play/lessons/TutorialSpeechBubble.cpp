@@ -1,11 +1,13 @@
 #include "play/lessons/TutorialSpeechBubble.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "creatures/CreatureStage.h"
 #include "engine/input/Input.h"
+#include "play/board/LevelView.h"
 #include "play/lessons/TutorialManager.h"
 
 static const Registered<TutorialSpeechBubble> registered("TutorialSpeechBubble");
@@ -91,9 +93,32 @@ void TutorialSpeechBubble::OnUpdate() {
     if (Input::WasPressed()) bubble->FinishWriting();
 }
 
+// Over the board, higher up where letters lie that the step speaks of.
+void TutorialSpeechBubble::StandBesidePowerUps() {
+    constexpr float higher = 200;
+    bubble->Host().SetPosition(positionBesidePowerUps);
+    if (!HidesLetters()) return;
+    bubble->Host().SetPosition(positionBesidePowerUps + Vec2{0, higher});
+    if (HidesLetters()) bubble->Host().SetPosition(positionBesidePowerUps);
+}
+
+bool TutorialSpeechBubble::HidesLetters() const {
+    const Rect paper{{-830, -115}, {-150, 115}}, speaker{{-90, -260}, {130, 115}};  // around its own place
+    const Vec2 half{60, 60};                                                        // of a tile
+    const LevelView* view = LevelView::Current();
+    if (!view || !view->Level()) return false;
+    return std::ranges::any_of(view->Level()->grid.Board(), [&](const PlaceHolder& cell) {
+        if (!cell.tile || !cell.tile->letter) return false;
+        const Vec2 middle = Host().ToLocal(view->ToWorld(cell.gridCoord)) - bubble->Host().Position();
+        const Rect letter{middle - half, middle + half};
+        return letter.Overlaps(paper) || letter.Overlaps(speaker);
+    });
+}
+
 Routine TutorialSpeechBubble::Say(TutorialStep step) {
     textKey = step.textKey;
-    bubble->Host().SetPosition(step.powerUp ? positionBesidePowerUps : homePosition);
+    bubble->Host().SetPosition(homePosition);
+    if (step.powerUp) StandBesidePowerUps();
     letterTimer->SetActive(step.showsLetterTimer);
     friendly->SetCard(CreatureStage::cardOfLevel());
     bubble->Host().SetActive(true);

@@ -34,6 +34,8 @@ class TutorialSpeechBubble : public Component {
     void OnIncorrectWord();
     void Hide();
     void MovePowerUps(bool isIn);
+    void StandBesidePowerUps();
+    bool HidesLetters() const;
     Routine Say(TutorialStep step);
     Routine Correct();
 

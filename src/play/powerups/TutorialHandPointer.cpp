@@ -152,6 +152,7 @@ Routine TutorialHandPointer::Glide(Vec2 to, float size, float seconds, Ease ease
 // As large as if it came from the player's side of the glass.
 Routine TutorialHandPointer::SwipeAgainAndAgain(TutorialStep shown) {
     constexpr float nearSize = 2;
+    constexpr std::size_t heardSwipes = 3;  // then somebody is thinking
     std::vector<GridVector> ways = shown.otherSwipes;
     if (ways.empty()) ways.push_back(shown.swipeTo);
     for (std::size_t turn = 0;; ++turn) {
@@ -161,7 +162,7 @@ Routine TutorialHandPointer::SwipeAgainAndAgain(TutorialStep shown) {
         ShowHand(true);
         co_await Glide(from, 1, 0.5f, Ease::easeOutCubic);
         NotificationCenter::Post(NotificationType::TutorialHandSwiping);
-        SoundManager::Play(SoundEvent::TutorialHandSwipe);
+        if (turn < heardSwipes) SoundManager::Play(SoundEvent::TutorialHandSwipe);
         running = Start(RunAhead(from, to));
         co_await Seconds(SWIPE_DELAY);
         co_await Glide(to, 1, 0.5f, Ease::easeInOutSine);

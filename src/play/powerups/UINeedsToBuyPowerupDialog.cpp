@@ -83,8 +83,7 @@ void UINeedsToBuyPowerupDialog::OnClickVideo() {
 
 void UINeedsToBuyPowerupDialog::OnClosedCoinPacks() {
     if (!shop.IsVisited()) return;
-    const std::string name = Text(stack.contents[0].count, "X ", Localization::Get(Items::NameKey(powerup)));
-    shop.OfferAgain(name, stack.coins, [self = Handle<UINeedsToBuyPowerupDialog>(*this)] {
+    shop.OfferAgain(Items::Counted(stack.contents), stack.coins, [self = Handle<UINeedsToBuyPowerupDialog>(*this)] {
         if (self) self->Buy();
     });
 }

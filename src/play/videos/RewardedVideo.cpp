@@ -35,6 +35,11 @@ Routine Watch(std::string placement, Offer offer, std::function<void(bool)> then
     if (then) then(hasPaid->value_or(false));
 }
 
+void TellThatNoneComes() {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "adFailed.title", .textKey = "adFailed.text"});
+}
+
 }  // namespace
 
 bool CanWatchVideo() {
@@ -44,14 +49,17 @@ bool CanWatchVideo() {
 void WatchVideo(std::string placement, Offer offer, std::function<void(bool)> then, EconomyChange change,
                 std::function<void()> alsoStore) {
     if (!CanWatchVideo()) {
-        if (ConnectivityPollManager::HasInternetWithErrorDisplay()) {
-            NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                     ModalDialogInfo{.titleKey = "adFailed.title", .textKey = "adFailed.text"});
-        }
+        if (ConnectivityPollManager::HasInternetWithErrorDisplay()) TellThatNoneComes();
         if (then) then(false);
         return;
     }
     if (change.empty()) change = ToEconomyChange(offer.contents);
-    InventoryManager::Instance()->Start(
-        Watch(std::move(placement), std::move(offer), std::move(then), std::move(change), std::move(alsoStore)));
+    Port<RewardedVideoPort>::Get().AskForConsent([=](bool canGoOn) {
+        if (canGoOn) {
+            InventoryManager::Instance()->Start(Watch(placement, offer, then, change, alsoStore));
+        } else {
+            TellThatNoneComes();
+            if (then) then(false);
+        }
+    });
 }

@@ -3,7 +3,7 @@
 //     shop.Visit({.originPoint = "BuyingPowerup", .cost = price, .triedToBuyItem = "joker"});
 //     ...
 //     // When ClosedVirtualCurrencyPacksDialog is heard:
-//     if (!shop.OfferAgain("3X Joker", price, [this] { Buy(); }, [this] { Cancel(); })) StayOpen();
+//     if (!shop.OfferAgain(Items::Counted(contents), price, [this] { Buy(); }, [this] { Cancel(); })) StayOpen();
 #pragma once
 
 #include <functional>

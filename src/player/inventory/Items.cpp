@@ -4,6 +4,7 @@
 
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
+#include "ui/text/CountedText.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -43,6 +44,22 @@ std::string GetLocalizedDescription(Item item) { return Localization::Get(Descri
 std::string GetSuffix(Item item, int count) {
     if (item != Item::unlimitedLives) return Text("X", count);
     return StringExtension::ArabicFix(Text(count, Localization::Get("unlimitedLives.hoursAmountSuffix")));
+}
+
+std::string Counted(const std::vector<ChestPrizeData>& items) {
+    std::string all;
+    for (const auto& [item, count] : items) {
+        const std::string own = Text("itemAmount.", NameOf(item));
+        std::string one = Localization::Exists(own) ? Format(CountedText(own, count), {Text(count)})
+                                                    : Format(Localization::Get("itemAmount"),
+                                                             {Text(count), Localization::Get(NameKey(item))});
+        if (item == Item::unlimitedLives) {
+            one = Text(Localization::Get(NameKey(item)), ' ', count,
+                       Localization::Get("unlimitedLives.hoursAmountSuffix"));
+        }
+        all += (all.empty() ? "" : ", ") + one;
+    }
+    return all;
 }
 
 std::string AmountOf(const ChestPrizeData& prize, std::string_view sign) {

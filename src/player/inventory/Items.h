@@ -17,6 +17,7 @@ std::string GetLocalizedName(VorlandexInventoryItem item);  // ready to show
 std::string GetLocalizedDescription(VorlandexInventoryItem item);
 std::string GetSuffix(VorlandexInventoryItem item, int count);                   // "X3", or hours
 std::string AmountOf(const ChestPrizeData& prize, std::string_view sign = "×");  // the same as players see it
+std::string Counted(const std::vector<ChestPrizeData>& items);  // "5 hearts, 3 × Joker", within a sentence
 
 // The member of exactly that name; otherwise false, and `item` becomes coins.
 bool ParseItem(std::string_view text, VorlandexInventoryItem& item);

@@ -55,6 +55,9 @@ void Campaigns::OnCreate() {
         OnMessageDisplayed.Raise(message);
         IsDisplayingIAM = true;
     };
+    service->onMessageClosed = [this] {
+        if (std::exchange(IsDisplayingIAM, false)) OnMessageClosed.Raise();
+    };
     DefineDeepLinkActions();
     DefineServiceActions();
 }

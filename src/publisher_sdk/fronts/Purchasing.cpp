@@ -53,20 +53,23 @@ void Purchasing::ProcessPurchase(const ShopPurchase& purchase) {
     });
 }
 
-void Purchasing::CompletePurchase(const ShopPurchase& purchase, bool isNew) {
+void Purchasing::CompletePurchase(const ShopPurchase& purchase, bool isNew, EconomyChange economyChange,
+                                  std::string offerId) {
     IAnalytics& events = *Host().Get<QVEventService>();
     if (isNew && autoTrack) {
         const ShopProduct* product = Find(purchase.product);
-        pendingEconomyChange.OfferId = pendingOfferId;
+        if (economyChange.IsEmpty()) economyChange = pendingEconomyChange;
+        if (offerId.empty()) offerId = pendingOfferId;
+        economyChange.OfferId = offerId;
         events.TrackPurchase(IAPEvent::Success,
                              {.sku = purchase.product,
-                              .offerId = pendingOfferId,
+                              .offerId = offerId,
                               .localRevAmount = product ? product->priceDecimal : 0,
                               .currencyIsoCode = product ? product->currency : "",
                               .receipt = purchase.receipt,
                               .transactionId = purchase.transaction,
                               .isFeatured = pendingFeatureStatus},
-                             pendingEconomyChange);
+                             economyChange);
         ForgetPending();
     }
     service->Finish(purchase.transaction);

@@ -32,7 +32,9 @@ class Purchasing : public Component {
     void PurchaseProduct(const std::string& productId, EconomyChange economyChange = {}, std::string offerId = {},
                          bool isFeatured = false);
     bool IsAskingPlayer() const { return service->IsAskingPlayer(); }
-    void CompletePurchase(const ShopPurchase& purchase, bool isNew = true);  // a repeated one is reported no more
+    // A repeated one is reported no more. One that an earlier run began is described by those who wrote it down.
+    void CompletePurchase(const ShopPurchase& purchase, bool isNew = true, EconomyChange economyChange = {},
+                          std::string offerId = {});
     // Only subscriptions last: calls back with whether there is one.
     void RestorePurchases(std::function<void(bool hasAny)> callback);
     bool IsSubscribed(const std::string& productId) const { return service->IsSubscribed(productId); }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/draw/Graphics.h"
 #include "engine/platform/Device.h"
 #include "engine/run/Application.h"
 #include "engine/time/Clock.h"
@@ -19,24 +20,30 @@ int QVTechInfo::AverageFPS() const {
 void QVTechInfo::OnStart() {
     beginning = Clock::RealNow();
     firstFrame = Clock::Frame();
-    TechState().Set({{"tech_max_ram", Device::MemoryInMegabytes()}, {"tech_fps_target", Application::framesPerSecond}},
+    TechState().Set({{"tech_max_ram", Device::MemoryInMegabytes()},
+                     {"tech_max_video", Graphics::MemoryInMegabytes()},
+                     {"tech_fps_target", Application::framesPerSecond}},
                     QVDataState::Notice::Quiet);
     Measure();
     Start(Update());
 }
 
-// Quietly: a new version of the state every two minutes would say little.
 void QVTechInfo::Measure() {
-    TechState().Set({{"tech_qv_response_time", ApiRequest::LastQvResponseTime()},
-                     {"tech_memory_used", UsedMemory()},
-                     {"tech_fps_average", AverageFPS()}},
+    TechState().Set({{"tech_qv_response_time", ApiRequest::LastQvResponseTime()}, {"tech_memory_used", UsedMemory()}},
                     QVDataState::Notice::Quiet);
+}
+
+// By now it says how the game has run.
+void QVTechInfo::OnApplicationPause(bool isPaused) {
+    if (isPaused) TechState().Set("tech_fps_average", AverageFPS());
 }
 
 Routine QVTechInfo::Update() {
     while (true) {
         co_await RealSeconds(secondsBetweenUpdates);
-        if (updatesNow) Measure();
+        if (!updatesNow) continue;
+        Measure();
+        TechState().Set({{"tech_fps_average", AverageFPS()}}, QVDataState::Notice::Quiet);
     }
 }
 

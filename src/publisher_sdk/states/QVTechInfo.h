@@ -15,11 +15,12 @@ class QVTechInfo : public Component {
     static int UsedMemory();  // MiB
 
     void OnStart() override;
+    void OnApplicationPause(bool isPaused) override;
 
   private:
     static constexpr double secondsBetweenUpdates = 120;
     Routine Update();
-    void Measure();
+    void Measure();  // quietly: a new version of the state every two minutes would say little
 
     double beginning = 0;
     long long firstFrame = 0;

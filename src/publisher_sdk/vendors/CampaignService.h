@@ -52,6 +52,7 @@ class CampaignService {
     std::function<void(bool isGood)> onStarted = [](bool) {};
     std::function<void()> onVariablesChanged = [] {};  // once after each attempt to start, however that has ended
     std::function<void(const CampaignMessage&)> onMessage = [](const CampaignMessage&) {};
+    std::function<void()> onMessageClosed = [] {};  // whatever the answer
     std::function<void()> onInboxChanged = [] {};
 
     virtual void Start(const CampaignAccess& access) = 0;

@@ -30,7 +30,7 @@ Json ReadState() {
     Json state = Json::parse(Files::Read(StateFile()).value_or("{}"), nullptr, false);
     if (!state.is_object()) state = Json::object();
     if (!state["groups"].is_object()) state["groups"] = Json::object();
-    for (const char* list : {"letters", "removed", "done"}) {
+    for (const char* list : {"letters", "removed", "done", "onEvents"}) {
         if (!state[list].is_array()) state[list] = Json::array();
     }
     std::erase_if(state["letters"].get_ref<Json::array_t&>(),
@@ -99,7 +99,11 @@ bool LocalCampaigns::TakeDocument(const std::string& text) {
         return false;
     }
     state["groups"] = document["groups"];
-    campaigns = document.contains("actions") ? document["actions"] : Json();
+    campaigns = Json::array();
+    state["onEvents"] = Json::array();
+    for (const Json& action : document.contains("actions") ? document["actions"] : Json()) {
+        if (action.is_object()) (action.contains("event") ? state["onEvents"] : campaigns).push_back(action);
+    }
     hasNewLetters = document.contains("letters") && TakeLetters(document["letters"]);
     Save();
     return true;
@@ -122,40 +126,51 @@ void LocalCampaigns::DefineAction(const QVMsgOrAction& definition, std::function
     actions[definition.ReferenceName] = {definition.Arguments.values, std::move(run)};
 }
 
-// Each once for this player; a message that he hasn't answered comes again at the next start.
 void LocalCampaigns::RunNewActions() {
-    for (const Json& action : std::exchange(campaigns, {})) {
-        const std::string id = action.is_object() ? TextIn(action, "id") : "";
-        if (id.empty() || Holds(state["done"], id)) continue;
-        const auto answer = [this, self = Handle<Component>(owner), id, action](bool isPositive) {
-            if (!self) return;
-            state["done"].push_back(id);
-            Save();
-            if (isPositive) Run(action);
-        };
-        if (!action.contains("message") || !action["message"].is_object()) {
-            answer(true);
-            continue;
-        }
-        const Json& message = action["message"];
-        onMessage({id, TextIn(message, "text"), userId, Now()});
-        const DialogConfig dialog{
-            .title = TextIn(message, "title"), .message = TextIn(message, "text"), .pos_btn_label = {}};
-        if (LocalSupport::showAlert) {
-            LocalSupport::showAlert(dialog, answer);
-        } else {
-            answer(true);
-        }
+    for (const Json& action : std::exchange(campaigns, {})) RunOnce(action);
+}
+
+Routine LocalCampaigns::RunActionsOf(std::string event) {
+    co_await NextFrame();
+    const Json waiting = state["onEvents"];
+    for (const Json& action : waiting) {
+        if (TextIn(action, "event") == event) RunOnce(action);
     }
 }
 
-void LocalCampaigns::Run(const Json& action) {
+// For this player; a message that he hasn't answered comes again. Who says no may have asked for something, too.
+void LocalCampaigns::RunOnce(const Json& action) {
+    const std::string id = TextIn(action, "id");
+    if (id.empty() || Holds(state["done"], id)) return;
+    const auto answer = [this, self = Handle<Component>(owner), id, action](bool isPositive) {
+        if (!self) return;
+        state["done"].push_back(id);
+        Save();
+        if (isPositive) Run(action, "arguments");
+        if (!isPositive && action.contains("argumentsOfNo")) Run(action, "argumentsOfNo");
+        onMessageClosed();
+    };
+    if (!action.contains("message") || !action["message"].is_object()) return answer(true);
+    const Json& message = action["message"];
+    onMessage({id, TextIn(message, "text"), userId, Now()});
+    const DialogConfig dialog{.title = TextIn(message, "title"),
+                              .message = TextIn(message, "text"),
+                              .pos_btn_label = {},
+                              .isAwaited = action.contains("event")};
+    if (LocalSupport::showAlert) {
+        LocalSupport::showAlert(dialog, answer);
+    } else {
+        answer(true);
+    }
+}
+
+void LocalCampaigns::Run(const Json& action, const char* arguments) {
     const auto known = actions.find(TextIn(action, "name"));
     if (known == actions.end()) return Log::Warning("A campaign asks for what the game can't do");
-    QVRecord arguments = known->second.defaults;
-    const Json given = action.contains("arguments") ? action["arguments"] : Json();
-    for (const auto& [name, value] : QVRecord::FromJson(given.dump()).value_or(QVRecord())) arguments.Set(name, value);
-    known->second.run(arguments);
+    QVRecord values = known->second.defaults;
+    const Json given = action.contains(arguments) ? action[arguments] : Json();
+    for (const auto& [name, value] : QVRecord::FromJson(given.dump()).value_or(QVRecord())) values.Set(name, value);
+    known->second.run(values);
 }
 
 void LocalCampaigns::SetUserAttributes(const QVRecord& attributes) {
@@ -164,6 +179,18 @@ void LocalCampaigns::SetUserAttributes(const QVRecord& attributes) {
 
 void LocalCampaigns::Track(const std::string& event, const QVRecord& parameters) {
     Journal::Write("campaigns", Text("event ", event), parameters);
+    const auto isAnswer = [&event](const Json& action) { return TextIn(action, "event") == event; };
+    if (std::ranges::any_of(state["onEvents"], isAnswer)) {
+        owner.Start(RunActionsOf(event));
+        return;
+    }
+    if (event != "ask_adsconsent" || !askForAdsConsent) return;
+    onMessage({event, {}, userId, Now()});
+    askForAdsConsent([this, self = Handle<Component>(owner)](bool mayKnow) {
+        if (!self) return;
+        Run({{"name", "QV SetAdsConsent"}, {"arguments", {{"HasConsent", mayKnow}}}}, "arguments");
+        onMessageClosed();
+    });
 }
 
 void LocalCampaigns::TrackPurchase(const std::string& event, double localPrice, const std::string& currency,

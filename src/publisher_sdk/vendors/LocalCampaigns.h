@@ -2,6 +2,7 @@
 // what the device must remember of them stands in campaigns.json in the private data folder.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <string>
@@ -14,6 +15,9 @@ namespace Quorvane {
 class LocalCampaigns : public CampaignService {
   public:
     explicit LocalCampaigns(Component& owner);
+
+    // The campaign that asks whether advertisers may know the player. Without it nobody is asked.
+    static inline std::function<void(std::function<void(bool mayKnow)>)> askForAdsConsent;
 
     void Start(const CampaignAccess& access) override;
     const Json& Variables() const override { return state["groups"]; }
@@ -42,14 +46,16 @@ class LocalCampaigns : public CampaignService {
     bool TakeDocument(const std::string& text);
     bool TakeLetters(const Json& letters);
     void RunNewActions();
-    void Run(const Json& action);
+    Routine RunActionsOf(std::string event);
+    void RunOnce(const Json& action);
+    void Run(const Json& action, const char* arguments);
     void Save() const;
 
     Component& owner;
     CampaignAccess access;
     std::string userId;
     std::map<std::string, Action> actions;
-    Json state;      // "groups", "letters", "removed" letters and "done" actions by id
+    Json state;      // "groups", "letters", "removed" letters and "done" actions by id, and those that wait "onEvents"
     Json campaigns;  // actions of the last document
     bool hasNewLetters = false;
 };

@@ -18,7 +18,9 @@ void SendLater(std::string handler, std::string text) {
 std::unique_ptr<HelpDesk> HelpDesk::Make() { return makeOther ? makeOther() : std::make_unique<LocalHelpDesk>(); }
 
 void LocalHelpDesk::SetMetadata(const QVRecord& metadata) {
-    Log::Info("The help desk knows of the player: ", metadata.ToJson());
+    std::string names;  // whom they describe is nothing for a log
+    for (const auto& [name, value] : metadata) names += (names.empty() ? "" : ", ") + name;
+    Log::Info("The help desk knows of the player: ", names);
 }
 
 void LocalHelpDesk::ShowFaqs() {

@@ -150,7 +150,11 @@ void LocalSocialNetwork::Pay(const SocialPayment& payment, const Then& then) {
     const auto charge = [this, payment, then](LocalShop::Answer answer) {
         if (answer == LocalShop::Answer::Refuses) return then({.error = "Cancelled"});
         const bool isLost = answer == LocalShop::Answer::LosesAnswer;
-        owner.Start(Transfer("payments", HttpFields{{"product", payment.productUrl}, {"request_id", payment.requestId}},
+        owner.Start(Transfer("payments",
+                             HttpFields{{"product", payment.productUrl},
+                                        {"request_id", payment.requestId},
+                                        {"quantity", Text(payment.quantity)},
+                                        {"pricepoint_id", payment.pricePoint}},
                              [then, isLost](const SocialAnswer& made) {
                                  if (!isLost) then(made);
                              }));
@@ -163,10 +167,14 @@ void LocalSocialNetwork::Pay(const SocialPayment& payment, const Then& then) {
     LocalShop::askPlayer(shown, charge);
 }
 
-void LocalSocialNetwork::LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) {
+void LocalSocialNetwork::LogEvent(const std::string& name, const std::vector<std::pair<std::string, double>>& numbers) {
     std::string details;
     for (const auto& [key, number] : numbers) details += Text(" ", key, "=", number);
     Log::Info("The social network hears of ", name, details);
+}
+
+void LocalSocialNetwork::LogPurchase(double amount, const std::string& currency) {
+    Log::Info("The social network hears of a purchase: ", amount, " ", currency);
 }
 
 Routine LocalSocialNetwork::Transfer(std::string path, std::optional<HttpFields> form, Then then) {

@@ -39,7 +39,8 @@ class LocalSocialNetwork : public SocialNetwork {
     void Share(const std::string& link) override;
     void Post(const SocialPost& post, const Then& then) override;
     void Pay(const SocialPayment& payment, const Then& then) override;  // on the sheet of the desk's shop
-    void LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) override;
+    void LogEvent(const std::string& name, const std::vector<std::pair<std::string, double>>& numbers) override;
+    void LogPurchase(double amount, const std::string& currency) override;
 
   private:
     Routine Transfer(std::string path, std::optional<HttpFields> form, Then then);

@@ -13,6 +13,7 @@ struct DialogConfig {
     std::string message;
     std::string pos_btn_label = "Ok";  // empty: a plain question, answered with yes or no
     std::string neg_btn_label = {};    // empty: no such button
+    bool isAwaited = false;            // the player has asked for what comes after it
 };
 
 class NativeSupport {

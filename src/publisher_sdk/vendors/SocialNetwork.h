@@ -48,6 +48,8 @@ struct SocialPayment {
     std::string requestId;
     std::string title = {};
     std::string price = {};
+    int quantity = 1;
+    std::string pricePoint = {};  // paid with the phone's bill, at one of the prices that the country knows
 };
 
 class SocialNetwork {
@@ -76,7 +78,8 @@ class SocialNetwork {
     // Asks whether to pay. The answer describes the payment.
     virtual void Pay(const SocialPayment& payment, const Then& then) = 0;
 
-    virtual void LogEvent(const std::string& name, const std::vector<std::pair<std::string, int>>& numbers) = 0;
+    virtual void LogEvent(const std::string& name, const std::vector<std::pair<std::string, double>>& numbers) = 0;
+    virtual void LogPurchase(double amount, const std::string& currency) = 0;
 };
 
 }  // namespace Quorvane

@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/GamePause.h"
 #include "player/stats/PlaySessions.h"
 #include "player/stats/StatsManager.h"
@@ -16,9 +17,12 @@
 #include "ports/StorePort.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Advertising.h"
+#include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/vendors/LocalAds.h"
 #include "services/ads/VideoCard.h"
 #include "services/analytics/Records.h"
+#include "ui/dialogs/WaitingCover.h"
+#include "ui/screens/DialogProtocol.h"
 
 static const Registered<AdsManager> registered("AdsManager");
 
@@ -30,8 +34,19 @@ using Quorvane::WhileAlive;
 
 namespace {
 
-constexpr double secondsToPay = 1;    // some tell only after the video has closed that it pays
-constexpr double secondsOfRest = 20;  // until another video is offered
+constexpr double longestQuestion = 5;  // seconds until it shows
+constexpr double secondsToPay = 1;     // some tell only after the video has closed that it pays
+constexpr double secondsOfRest = 20;   // until another video is offered
+
+void QueueQuestionForConsent() {
+    const auto ask = [] {
+        if (!QuorvaneSDK::Ads().MustAskForConsent()) return false;
+        QuorvaneSDK::Ads().AskForConsent();
+        return ScreenStack::IsAnyOpen();
+    };
+    WindowsManager* windows = WindowsManager::Find();
+    if (windows) windows->AddStepAfterLevel(ask, Urgency::Question, "consent for advertisers");
+}
 
 }  // namespace
 
@@ -70,13 +85,27 @@ std::string AdsManager::GetLocationInGame() const {
     return EndlessModeManager::IsPlayingEndlessMode() ? "endless" : "quest";
 }
 
+void AdsManager::AskForConsent(std::function<void(bool)> then) {
+    if (!QuorvaneSDK::Ads().MustAskForConsent()) return then(true);
+    Start(AwaitConsent(std::move(then)));
+}
+
+// Nothing covers the question once it is there.
+Routine AdsManager::AwaitConsent(std::function<void(bool)> then) {
+    Advertising& ads = QuorvaneSDK::Ads();
+    const Quorvane::Campaigns& campaigns = QuorvaneSDK::Crm();
+    {
+        const WaitingCover cover(longestQuestion);
+        ads.AskForConsent();
+        co_await Until([&] { return !ads.MustAskForConsent() || campaigns.IsDisplayingIAM || cover.HasEnded(); });
+    }
+    co_await Until([&] { return !ads.MustAskForConsent() || !campaigns.IsDisplayingIAM; });
+    then(!ads.MustAskForConsent());
+}
+
 void AdsManager::ShowRewardedVideoAd(std::string_view newPlacement, std::string_view, const EconomyChange& change,
                                      std::function<void(bool)> callback) {
     Advertising& ads = QuorvaneSDK::Ads();
-    if (ads.MustAskForConsent()) {  // whoever waits covers the question: the next tap plays the video
-        ads.AskForConsent();
-        return callback(false);
-    }
     placement = newPlacement;
     orders[placement] = std::move(callback);
     unpaidBecause = "adFailed";
@@ -141,7 +170,7 @@ bool AdsManager::IsTimeForInterstitial() const {
 
 void AdsManager::ShowInterstitial() {
     Advertising& ads = QuorvaneSDK::Ads();
-    if (ads.MustAskForConsent()) return ads.AskForConsent();
+    if (ads.MustAskForConsent()) return QueueQuestionForConsent();
     if (!ads.ShowInterstitialAd("Interstitial")) return;
     interstitialPatience.seconds = longestStart;
     Start(AwaitInterstitial());

@@ -15,6 +15,7 @@ class AdsManager : public SingleInstance<AdsManager>, public RewardedVideoPort {
 
     bool RewardedAdReady() const override;
     std::string GetLocationInGame() const override;
+    void AskForConsent(std::function<void(bool)> then) override;
     void ShowRewardedVideoAd(std::string_view placement, std::string_view location, const EconomyChange& change,
                              std::function<void(bool)> callback) override;
 
@@ -34,6 +35,7 @@ class AdsManager : public SingleInstance<AdsManager>, public RewardedVideoPort {
 
     void ListenToVideos();
     void ListenToInterstitials();
+    Routine AwaitConsent(std::function<void(bool)> then);
     Routine AwaitVideo();
     void PayFor(const Quorvane::AdsPlacement& placement);
 

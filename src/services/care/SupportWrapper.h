@@ -1,7 +1,9 @@
-// Opens the help pages for every button that asks for help.
+// Opens the help pages for every button that asks for help, and tells how to write to people.
 #pragma once
 
 #include "core/SingleInstance.h"
+
+class Notification;
 
 class SupportWrapper : public SingleInstance<SupportWrapper> {
   public:
@@ -9,5 +11,5 @@ class SupportWrapper : public SingleInstance<SupportWrapper> {
     void OnDestroy() override;
 
   private:
-    void OnShowFeedbackDialog();
+    void OnShowFeedbackDialog(const Notification& note);
 };

@@ -42,10 +42,11 @@ constexpr const char* settings = "Deep Links";
 void OnceOnMap(std::function<void()> open) {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || Port<ScreenFlowPort>::Get().IsViewingMap()) return open();
-    windows->AddStepAfterLevel([open = std::move(open)] {
+    const auto step = [open = std::move(open)] {
         open();
         return ScreenStack::IsAnyOpen();
-    });
+    };
+    windows->AddStepAfterLevel(step, Urgency::Asked);
 }
 
 // Features that are off have no sign on the map.

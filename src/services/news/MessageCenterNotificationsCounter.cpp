@@ -9,6 +9,7 @@ static const Registered<MessageCenterNotificationsCounter> registered("MessageCe
 
 void MessageCenterNotificationsCounter::Describe(Class<MessageCenterNotificationsCounter>& c) {
     c.Field("count", &MessageCenterNotificationsCounter::count);
+    c.Field("countsNews", &MessageCenterNotificationsCounter::countsNews);
 }
 
 void MessageCenterNotificationsCounter::OnCreate() {
@@ -20,7 +21,7 @@ void MessageCenterNotificationsCounter::OnCreate() {
 
 void MessageCenterNotificationsCounter::ShowCount() {
     const NewsFeedManager* feed = NewsFeedManager::Find();
-    const int total = Port<SocialPort>::Get().PendingRequests() + (feed ? feed->GetUnreadCount() : 0);
+    const int total = Port<SocialPort>::Get().PendingRequests() + (feed && countsNews ? feed->GetUnreadCount() : 0);
     count->SetText(Text(total));
     Host().SetActive(total > 0);
 }

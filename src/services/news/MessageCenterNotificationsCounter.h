@@ -5,6 +5,8 @@
 
 class MessageCenterNotificationsCounter : public Component {
   public:
+    bool countsNews = true;
+
     void OnCreate() override;
     static void Describe(Class<MessageCenterNotificationsCounter>& c);
 

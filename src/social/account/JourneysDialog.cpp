@@ -1,7 +1,9 @@
 #include "social/account/JourneysDialog.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "levels/MapArithmetic.h"
@@ -38,6 +40,9 @@ void JourneysDialog::Describe(Class<JourneysDialog>& c) {
     c.Field("levels", &JourneysDialog::levels);
     c.Field("stars", &JourneysDialog::stars);
     c.Field("buttons", &JourneysDialog::buttons);
+    c.Field("cards", &JourneysDialog::cards);
+    c.Field("courses", &JourneysDialog::courses);
+    c.Field("ship", &JourneysDialog::ship);
     c.Handler("OnClickDevice", &JourneysDialog::OnClickDevice);
     c.Handler("OnClickAccount", &JourneysDialog::OnClickAccount);
 }
@@ -64,10 +69,63 @@ void JourneysDialog::Show(std::size_t card, const Journey& journey) {
     PutInDaylight(*islands[card]);
 }
 
+// ---- in and out
+
+std::span<Object* const> JourneysDialog::Course(std::size_t card) const {
+    const std::span<Object* const> dots = courses->Children();
+    return dots.subspan(card * dots.size() / 2, dots.size() / 2);
+}
+
+void JourneysDialog::AnimationIn() {
+    constexpr float seconds = 1.7f;
+    UIScreenBase::AnimationIn();
+    heights.clear();
+    for (const Handle<Object>& card : cards) heights.push_back(card->Position().y);
+    MyTween::ValueTo(*this, 0, seconds, seconds, [this](float now) { Arrive(now); }, {.useRealTime = true});
+}
+
+// The ship sails in, its courses run out dot by dot, and at their ends the cards drop, the longer journey last.
+void JourneysDialog::Arrive(float seconds) {
+    const auto passed = [seconds](float from, float length) {
+        return std::clamp((seconds - from) / length, 0.0f, 1.0f);
+    };
+    ship->SetPosition({Eased(Ease::easeOutCubic, -900.0f, 0.0f, passed(0, 0.8f)), ship->Position().y});
+    for (std::size_t card = 0; card < cards.size(); ++card) {
+        const std::span<Object* const> dots = Course(card);
+        const auto shown = static_cast<std::size_t>(passed(0.4f, 0.6f) * static_cast<float>(dots.size()));
+        for (std::size_t i = 0; i < dots.size(); ++i) dots[i]->SetActive(i + shown >= dots.size());
+        const float way = passed(card == 0 ? 0.95f : 0.7f, 0.7f);
+        cards[card]->SetPosition(
+            {cards[card]->Position().x, Eased(Ease::easeOutBack, heights[card] + 1500, heights[card], way)});
+    }
+}
+
+// From its place to the last dot, then on to the first, which lies at the card.
+void JourneysDialog::Sail(std::span<Object* const> course, Vec2 from, float way) {
+    const float step = way * static_cast<float>(course.size());
+    const std::size_t dot = std::min(static_cast<std::size_t>(step), course.size() - 1);
+    const Vec2 before = dot == 0 ? from : course[course.size() - dot]->Position();
+    ship->SetPosition(Lerp(before, course[course.size() - 1 - dot]->Position(), step - static_cast<float>(dot)));
+}
+
 // The first touch counts.
 void JourneysDialog::Choose(bool isAccount) {
-    const Answer tell = std::exchange(answer, {});
-    if (!tell) return;
+    if (Answer tell = std::exchange(answer, {})) Start(SetSail(isAccount ? 1 : 0, std::move(tell)));
+}
+
+// The ship follows the course of the chosen journey. The other one says goodbye.
+Routine JourneysDialog::SetSail(std::size_t card, Answer tell) {
+    constexpr float farewell = 0.9f;
+    creatures[card]->Hop();
+    const Vec2 place = ship->Position();
+    MyTween::ValueTo(*this, 0, 1, farewell,
+                     [this, card, place](float way) {
+                         const std::size_t other = 1 - card;
+                         cards[other]->SetPosition({cards[other]->Position().x, heights[other] - 1500 * way * way});
+                         Sail(Course(card), place, way);
+                     },
+                     {.useRealTime = true});
+    co_await RealSeconds(farewell);
     CloseScreen();
-    tell(isAccount);
+    tell(card == 1);
 }

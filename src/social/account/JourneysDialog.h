@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <span>
 #include <vector>
 
 #include "creatures/Character.h"
@@ -21,11 +22,16 @@ class JourneysDialog : public UIScreenBase {
     void ShowData() override {}
     void OnClickDevice() { Choose(false); }
     void OnClickAccount() { Choose(true); }
+    void AnimationIn() override;
     static void Describe(Class<JourneysDialog>& c);
 
   private:
     void Show(std::size_t card, const Journey& journey);
     void Choose(bool isAccount);
+    void Arrive(float seconds);
+    Routine SetSail(std::size_t card, Answer tell);
+    void Sail(std::span<Object* const> course, Vec2 from, float way);
+    std::span<Object* const> Course(std::size_t card) const;
 
     // The device's first, then the account's.
     std::vector<Handle<Object>> islands;
@@ -34,5 +40,9 @@ class JourneysDialog : public UIScreenBase {
     std::vector<Handle<Label>> levels;
     std::vector<Handle<Label>> stars;
     std::vector<Handle<Label>> buttons;
+    std::vector<Handle<Object>> cards;
+    Handle<Object> courses;  // dots from each card to the ship
+    Handle<Object> ship;
+    std::vector<float> heights;  // at which the cards rest
     Answer answer;
 };

@@ -9,6 +9,7 @@
 #include "levels/MapArithmetic.h"
 #include "levels/MapStatus.h"
 #include "map/MapViewManager.h"
+#include "play/features/WindowsManager.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "player/levels/LevelsManager.h"
@@ -157,6 +158,11 @@ void FacebookHelper::FailToRegister(const std::string& person) {
     if (!nextTry.IsRunning()) nextTry = Start(TryAgainLater());
     // Once a run; and to whoever waits for it.
     if (std::exchange(hasToldOfFailure, true) && !cover) return;
+    if (!person.empty() && !PreviousFBId().empty() && PreviousFBId() != person) {
+        return NotificationCenter::Post(
+            NotificationType::UI_ShowModalDialog,
+            ModalDialogInfo{.titleKey = "serverError.title", .textKey = "facebook.twoJourneys.failed"});
+    }
     UIUtils::ShowServerError(person.empty() ? "Error connecting with database anonymously"
                                             : "Error connecting with database");
 }
@@ -172,13 +178,13 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
     Choice wish = Choice::Account;
     if (std::ssize(account->myScores) < NodesPlayedHere()) {
         cover.reset();
-        co_await Until([] { return !IsPlayingALevel(); });
         const auto answer = AskWhichJourney(*account);
         co_await Until([&answer] { return *answer != Choice::None || answer.use_count() == 1; });
         wish = *answer == Choice::None ? Choice::Device : *answer;  // the question has gone with its screen
     }
     // A running level is still played for the other journey.
     co_await Until([this] { return !IsPlayingALevel() && reportsRunning == 0; });
+    cover.emplace();  // whoever has chosen hears of a failure
     if (OfflineScores::AnyToUpload()) co_await UploadScores();
     if (!OfflineScores::AnyToUpload() && reportsRunning == 0) *choice = wish;
 }
@@ -186,9 +192,16 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
 std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(const MapStatusData& account) {
     const auto choice = std::make_shared<Choice>(Choice::None);
     const StatsManager* stats = StatsManager::Find();
-    askWhichJourney({LevelAfter(NodesPlayedHere()), stats ? stats->NumOfStarsInAllIslands() : 0},
-                    {LevelAfter(static_cast<int>(account.myScores.size())), StarsOf(account)},
-                    [choice](bool isAccount) { *choice = isAccount ? Choice::Account : Choice::Device; });
+    const JourneysDialog::Journey here{LevelAfter(NodesPlayedHere()), stats ? stats->NumOfStarsInAllIslands() : 0};
+    const JourneysDialog::Journey there{LevelAfter(static_cast<int>(account.myScores.size())), StarsOf(account)};
+    const auto ask = [choice, here, there, person = Instance()->UserId()] {
+        if (Instance()->UserId() != person) return false;  // logged out while it waited
+        askWhichJourney(here, there,
+                        [choice](bool isAccount) { *choice = isAccount ? Choice::Account : Choice::Device; });
+        return true;
+    };
+    WindowsManager* windows = WindowsManager::Find();
+    windows ? windows->AddStepAfterLevel(ask, Urgency::Decision) : void(ask());
     return choice;
 }
 
@@ -224,6 +237,7 @@ void FacebookHelper::Join(const RegisteredUser& user, const std::string& person,
 void FacebookHelper::PayGift(int coins) {
     InventoryManager* inventory = InventoryManager::Find();
     if (coins <= 0 || !inventory || !inventory->AddToItem("gift of the makers", Item::coins, coins)) return;
+    Preferences::SaveForGood();  // the server has forgotten it already
     Analytics::Get().TrackEconomyChange("gift", coins);
     Analytics::Get().SendEvent("Received Currency Gift", {{"giftAmount", coins}});
     NotificationCenter::Post(

@@ -10,6 +10,7 @@
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Json.h"
+#include "services/analytics/AnalyticsHelper.h"
 #include "social/questions/Scores.h"
 #include "social/questions/UpdateUser.h"
 
@@ -104,6 +105,7 @@ void SocialManager::SetEmail(const std::string& email) {
     if (email == Email()) return;
     QXPrefs::SetString(emailKey, email);
     QXPrefs::Save();
+    AnalyticsHelper::SetEmail(email);
     if (!email.empty() && !ServerUserId().empty()) Ask<std::string>(*this, UpdateEmail(ServerUserId(), email), {});
 }
 

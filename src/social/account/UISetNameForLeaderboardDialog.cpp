@@ -32,6 +32,7 @@ void UISetNameForLeaderboardDialog::ShowData() {
     nameField->shape = StringExtension::ArabicFix;
     const std::string name = SocialManager::Name();
     nameField->SetText(name.empty() ? ProposedName() : name);
+    nameField->isProposal = name.empty();
 }
 
 void UISetNameForLeaderboardDialog::OnOkButtonClickedMsg() {

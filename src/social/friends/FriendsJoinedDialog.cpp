@@ -51,10 +51,11 @@ void FriendsJoinedDialog::Welcome(const std::vector<std::string>& ids) {
     const Preferences::Transaction together;
     if (!Owed::Add(coins)) return;
     QXPrefs::SetInt(rewardsKey, QXPrefs::GetInt(rewardsKey) + 1);
-    WindowsManager::Instance()->AddStepAfterLevel([ids, coins] {
+    const auto show = [ids, coins] {
         ShowNewcomers(ids, coins);
         return true;
-    });
+    };
+    WindowsManager::Instance()->AddStepAfterLevel(show, Urgency::Owed, {}, 2);  // friends, and coins for them
 }
 
 void FriendsJoinedDialog::ShowNewcomers(const std::vector<std::string>& ids, const Debt& coins) {

@@ -307,7 +307,7 @@ void MessageCenter::Give(const Letter& letter, const Done& then) {
                        });
 }
 
-// Owed before the network is asked to forget the gift: if the game ends in between, the next start pays.
+// Owed before the network is asked to forget the gift: if the game or the power ends in between, the next start pays.
 void MessageCenter::AcceptLife(const RequestInfo& gift, const Done& then) {
     if (LiveManager::Instance()->IsFull()) {
         Say("ticketGift.livesFull");
@@ -322,6 +322,10 @@ void MessageCenter::AcceptLife(const RequestInfo& gift, const Done& then) {
     const std::string debt = DebtOf(gift);
     const bool isFirstTry = Owed::Add(
         {.id = debt, .reason = "heart of a friend", .reward = {.chest = {{{VorlandexInventoryItem::lives, 1}}}}});
+    if (!Preferences::SaveForGood()) {
+        if (isFirstTry) Owed::Cancel(debt);
+        return finish(false);
+    }
     const auto cover = std::make_shared<WaitingCover>();
     const auto end = [=] {
         cover->Lift();

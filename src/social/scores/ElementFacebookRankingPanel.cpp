@@ -4,26 +4,40 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/tween/MyTween.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
 #include "social/friends/FriendsBeatenDialog.h"
+#include "social/match/MultiplayerManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
+#include "ui/utils/UIUtils.h"
 
 static const Registered<ElementFacebookRankingPanel> registered("ElementFacebookRankingPanel");
 
 namespace {
 
+constexpr const char* invitations = "InvitationToLogIn";  // a day
+constexpr int levelsBeforeInvitation = 5;
+
 int ChosenLeaderboard() {
     if (EndlessModeManager::IsPlayingEndlessMode()) return EndlessModeManager::ENDLESS_LEADERBOARD_ID;
     return MapArithmetic::GetLeaderBoardIdForLevelIndex(LevelLauncher::Instance()->CurrentLevelIndex());
+}
+
+// Newcomers hear nothing of it.
+bool HasJustWon() {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    return Port<ScreenFlowPort>::Get().CurrentState() == MenuState::GameOver && launcher && launcher->LastPlay() &&
+           launcher->LastPlay()->result.won && StatsManager::NumOfLevelsCompleted() >= levelsBeforeInvitation;
 }
 
 std::string OwnId() { return FacebookHelper::Instance()->UserId(); }
@@ -36,6 +50,7 @@ Score ZeroEntry() {
 }  // namespace
 
 void ElementFacebookRankingPanel::Describe(Class<ElementFacebookRankingPanel>& c) {
+    c.Field("shore", &ElementFacebookRankingPanel::shore);
     c.Field("loginToFacebookBanner", &ElementFacebookRankingPanel::loginToFacebookBanner);
     c.Field("loadingLeaderboard", &ElementFacebookRankingPanel::loadingLeaderboard);
     c.Field("loadingLeaderboardFailed", &ElementFacebookRankingPanel::loadingLeaderboardFailed);
@@ -57,12 +72,20 @@ void ElementFacebookRankingPanel::ShowOnly(const Handle<Object>& part) {
     for (const auto& one : {loginToFacebookBanner, loadingLeaderboard, loadingLeaderboardFailed, loggedPanel}) {
         one->SetActive(one == part);
     }
+    shore->SetActive(static_cast<bool>(part));
+}
+
+void ElementFacebookRankingPanel::InviteToLogIn() {
+    const bool isThere = loginToFacebookBanner->IsActive();  // another screen has covered it
+    const bool invites = HasJustWon() && (isThere || PlayerPrefsUtils::GetTimesDoneTodayForItem(invitations) == 0);
+    if (invites && !isThere) PlayerPrefsUtils::IncrementTimesDoneTodayForItem(invitations);
+    ShowOnly(invites ? loginToFacebookBanner : Handle<Object>());
 }
 
 // An earlier answer that is still on its way comes too late.
 void ElementFacebookRankingPanel::Init() {
     Stop(loading);
-    if (OwnId().empty()) return ShowOnly(loginToFacebookBanner);
+    if (OwnId().empty()) return InviteToLogIn();
     ShowOnly(loadingLeaderboard);
     loading = Start(LoadFacebookFriendScores());
 }
@@ -134,6 +157,7 @@ void ElementFacebookRankingPanel::Fill(Object& row, int index) {
     row.SetName(Text("friend", index + 1));
     user.onTapped = [this, index] { Choose(index); };
     user.onSendLife = [this, index] { SendLife(index); };
+    user.onChallenge = [this, index] { Challenge(index); };
     user.Init(score, score.user.id == OwnId() ? Kind::Self : index == chosen ? Kind::Chosen : Kind::Friend);
 }
 
@@ -148,6 +172,14 @@ void ElementFacebookRankingPanel::Choose(int index) {
 void ElementFacebookRankingPanel::SendLife(int index) {
     AppRequests::SendLifeTo({scores[static_cast<std::size_t>(index)].user.id});
     Choose(index);
+}
+
+// No network of rooms is there yet to play a duel in, and whoever asks for one hears it.
+void ElementFacebookRankingPanel::Challenge(int index) {
+    constexpr const char* noRoomForChallenge = "4";
+    if (!MultiplayerManager::IsMultiplayerEnabled()) return UIUtils::MultiplayerNotPlayableYet();
+    Choose(index);
+    MultiplayerManager::Tell(MatchTrouble::ConnectionError, noRoomForChallenge);
 }
 
 void ElementFacebookRankingPanel::OnInviteFriendButtonMsg() {

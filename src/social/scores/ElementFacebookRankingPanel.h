@@ -1,4 +1,5 @@
-// What friends have reached in the level that the player has chosen. Who isn't logged in may do so here.
+// What friends have reached in the level that the player has chosen. Who isn't logged in is invited to, once a day,
+// when he has just won.
 #pragma once
 
 #include <vector>
@@ -17,6 +18,7 @@ class ElementFacebookRankingPanel : public Component {
 
   private:
     void Init();
+    void InviteToLogIn();
     void ShowOnly(const Handle<Object>& part);
     Routine LoadFacebookFriendScores();
     void Show(std::vector<Score> newScores);
@@ -24,7 +26,9 @@ class ElementFacebookRankingPanel : public Component {
     void Fill(Object& row, int index);
     void Choose(int index);
     void SendLife(int index);
+    void Challenge(int index);
 
+    Handle<Object> shore;  // all of them stand on it
     Handle<Object> loginToFacebookBanner;
     Handle<Object> loadingLeaderboard;
     Handle<Object> loadingLeaderboardFailed;
@@ -32,6 +36,6 @@ class ElementFacebookRankingPanel : public Component {
     Handle<LongList> leaderboardItems;
 
     std::vector<Score> scores;
-    int chosen = -1;  // whose card offers a heart
+    int chosen = -1;  // whose card offers a heart and a duel
     RoutineId loading;
 };

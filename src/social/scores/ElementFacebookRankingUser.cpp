@@ -22,7 +22,9 @@ void ElementFacebookRankingUser::Describe(Class<ElementFacebookRankingUser>& c) 
     c.Include<FriendCard>();
     c.Field("onlineSign", &ElementFacebookRankingUser::onlineSign);
     c.Field("sendLifeButton", &ElementFacebookRankingUser::sendLifeButton);
+    c.Field("challengeButton", &ElementFacebookRankingUser::challengeButton);
     c.Handler("OnClickSendLife", &ElementFacebookRankingUser::OnClickSendLife);
+    c.Handler("OnClickChallenge", &ElementFacebookRankingUser::OnClickChallenge);
 }
 
 void ElementFacebookRankingUser::Init(const Score& score, Kind kind) {
@@ -32,5 +34,6 @@ void ElementFacebookRankingUser::Init(const Score& score, Kind kind) {
     scoreLabel->Host().SetActive(!isChosen);
     nameLabel->Host().SetActive(!isChosen);
     sendLifeButton->SetActive(isChosen);
+    challengeButton->SetActive(isChosen);
     onlineSign->SetActive(kind != Kind::Self && IsOnline(score.user.id));
 }

@@ -1,13 +1,14 @@
-// A friend's place in a level, and a heart to send.
+// A friend's place in a level, a heart to send, and a duel to ask for.
 #pragma once
 
 #include "social/friends/FriendCard.h"
 
 class ElementFacebookRankingUser : public FriendCard {
   public:
-    enum class Kind { Friend, Self, Chosen };  // the chosen friend's card offers the heart
+    enum class Kind { Friend, Self, Chosen };  // the chosen friend's card offers both
 
     std::function<void()> onSendLife;
+    std::function<void()> onChallenge;
 
     void Init(const Score& score, Kind kind);
 
@@ -15,9 +16,14 @@ class ElementFacebookRankingUser : public FriendCard {
         const auto call = onSendLife;
         call();
     }
+    void OnClickChallenge() {
+        const auto call = onChallenge;
+        call();
+    }
     static void Describe(Class<ElementFacebookRankingUser>& c);
 
   private:
     Handle<Object> onlineSign;  // plays right now
     Handle<Object> sendLifeButton;
+    Handle<Object> challengeButton;
 };

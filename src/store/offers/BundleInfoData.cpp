@@ -56,6 +56,7 @@ BundleInfoData Read(BundleFamily family, const Entry& entry) {
     bundle.discountText = entry.Words("discount_loca");
     bundle.mapIcon = entry.Words("map_icon");
     bundle.background = entry.Words("popup_background");
+    bundle.button = entry.Words("button");
     return bundle;
 }
 

@@ -32,6 +32,7 @@ struct BundleInfoData {
     std::string discountText;
     std::string mapIcon;  // pictures, by their remote names
     std::string background;
+    std::string button;
 
     Offer ToOffer() const { return {.reason = id, .contents = items, .product = sku}; }
 

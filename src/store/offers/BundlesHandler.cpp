@@ -36,6 +36,17 @@ std::string SealOf(const BundleInfoData& bundle) {
     return isPercentage ? MoreThanInShop(bundle.ToOffer()) : StringExtension::ArabicFix(bundle.discountText);
 }
 
+// What a campaign sends has no edges of its own; a third of it at each side keeps its shape.
+Image SlicedInThirds(Image image) {
+    const Picture* sent = image.IsPlain() ? nullptr : image.Get();
+    if (!sent || sent->border.max.x > 0) return image;
+    Picture sliced = *sent;
+    sliced.border = {sent->size * (1.0f / 3), sent->size * (1.0f / 3)};
+    const std::string name = image.Name() + " in thirds";
+    Image::Provide(name, sliced);
+    return name;
+}
+
 }  // namespace
 
 Feature BundlesHandler::AsFeature(BundleFamily family) {
@@ -98,6 +109,7 @@ OfferPage BundlesHandler::PageOf(const BundleInfoData& bundle) const {
         .picture = CrmAssetDownloader::PictureOf(bundle.background, isMilestone ? "offerMilestone" : "offerHarbour"),
         .title = bundle.requireTitle ? TextInLanguage(bundle.title, titleKey) : "",
         .buttonText = TextInLanguage(bundle.buttonText, "bundleDialog.buy"),
+        .buttonPicture = SlicedInThirds(CrmAssetDownloader::PictureOf(bundle.button)),
         .seal = SealOf(bundle),
         .until = bundle.EndOfOffer().At()};
 }
@@ -137,6 +149,7 @@ void BundlesHandler::CheckBundles(BundleFamily family) {
         const std::string kind = family == BundleFamily::Milestone ? "Milestone" : "LiveOps";
         CrmAssetDownloader::FetchPicture(bundle.mapIcon, kind + "MapIcon.png");
         CrmAssetDownloader::FetchPicture(bundle.background, kind + "PopupBg.png");
+        CrmAssetDownloader::FetchPicture(bundle.button, kind + "Button.png");
         return;
     }
 }

@@ -42,7 +42,11 @@ OfferPage Page() {
             .seal = sale.SavingPercent() > 0 ? saving : "",
             .until = sale.LocalEndDateUTC(),
             .usualCoins = sale.UndiscountedPriceInCoins(),
-            .buy = [] { return SaleOfferData::Instance()->BuyOffer(); }};
+            .buy = [] { return SaleOfferData::Instance()->BuyOffer(); },
+            .declined =
+                [] {
+                    Analytics::Get().SendEvent("Dismissed Sale Offer", {{"sale", SaleOfferData::Instance()->Id()}});
+                }};
 }
 
 void Show() {

@@ -16,19 +16,6 @@
 
 static const Registered<UIBundleDialog> registered("UIBundleDialog");
 
-namespace {
-
-// "2X Joker, 2X Hammer"
-std::string ContentsAsString(const std::vector<ChestPrizeData>& contents) {
-    std::string text;
-    for (const ChestPrizeData& prize : contents) {
-        text += Text(text.empty() ? "" : ", ", prize.count, "X ", Localization::Get(Items::NameKey(prize.item)));
-    }
-    return text;
-}
-
-}  // namespace
-
 void UIBundleDialog::Describe(Class<UIBundleDialog>& c) {
     c.Include<UIScreenBase>();
     c.Field("fillsScreen", &UIBundleDialog::fillsScreen);
@@ -77,6 +64,11 @@ void UIBundleDialog::OnUpdate() {
     if (!isBought) ShowPrice();
 }
 
+void UIBundleDialog::CloseScreen() {
+    if (!isBought && !hasComeLate && !IsHiding() && page.declined) page.declined();
+    UIScreenBase::CloseScreen();
+}
+
 void UIBundleDialog::FillScreen() {
     const UiFrame* frame = Host().GetInParents<UiFrame>();
     const float height = background->Size().y;
@@ -105,7 +97,8 @@ void UIBundleDialog::ShowPrice() {
     priceField->SetActive(canBeHad);
     buttonText->Host().SetActive(canBeHad);
     whyNot->Host().SetActive(!canBeHad);
-    buyButton->Host().Get<Sprite>()->image = canBeHad ? "buttonAction" : "buttonPaper";
+    const Image inviting = page.buttonPicture.IsPlain() ? Image("buttonAction") : page.buttonPicture;
+    buyButton->Host().Get<Sprite>()->image = canBeHad ? inviting : Image("buttonPaper");
     if (!canBeHad) return whyNot->SetText(Localization::Get(why, true));
     price->SetText(IsForCoins() ? GroupedDigits(page.offer.coins) : StringExtension::ArabicFix(product->price));
     coin->SetActive(IsForCoins());
@@ -139,7 +132,7 @@ void UIBundleDialog::BuyForCoins() {
 
 void UIBundleDialog::OnClosedCoinPacks() {
     if (!shop.IsVisited()) return;
-    shop.OfferAgain(ContentsAsString(page.offer.contents), page.offer.coins, [self = Handle<UIBundleDialog>(this)] {
+    shop.OfferAgain(Items::Counted(page.offer.contents), page.offer.coins, [self = Handle<UIBundleDialog>(this)] {
         if (self) self->BuyForCoins();
     });
 }

@@ -22,10 +22,12 @@ struct OfferPage {
     Image picture;
     std::string title = {};
     std::string buttonText = {};
+    Image buttonPicture = {};  // a campaign's own
     std::string seal = {};
     std::optional<Moment> until = {};
     int usualCoins = 0;              // what the same costs otherwise
     std::function<bool()> buy = {};  // for coins, where more than the exchange must be stored
+    std::function<void()> declined = {};
 };
 
 class UIBundleDialog : public UIScreenBase {
@@ -33,6 +35,7 @@ class UIBundleDialog : public UIScreenBase {
     void Init(const OfferPage& newPage);
     void QueueInit(const std::vector<std::any>& values) override { Init(std::any_cast<OfferPage>(values.at(0))); }
     void ShowData() override {}
+    void CloseScreen() override;
 
     void OnCreate() override;
     void OnUpdate() override;

@@ -12,6 +12,7 @@
 #include "play/videos/RewardedVideo.h"
 #include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
+#include "player/inventory/Items.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -127,9 +128,7 @@ void UINoMoreLivesDialog::OnBuyClickedMsg() {
 
 void UINoMoreLivesDialog::OnClosedVirtualCurrencyPacksDialog() {
     if (!shop.IsVisited()) return;
-    const std::string stack =
-        Text(refill.contents[0].count, "X ", Localization::Get("needsToBuyPowerUpPack.title.lives"));
-    shop.OfferAgain(stack, refill.coins, [self = Handle<UINoMoreLivesDialog>(*this)] {
+    shop.OfferAgain(Items::Counted(refill.contents), refill.coins, [self = Handle<UINoMoreLivesDialog>(*this)] {
         if (self) self->Buy();
     });
 }

@@ -72,7 +72,7 @@ void Break(std::string_view) {
     Owe(broken, std::max({PiggyBankData::Empty(), QXPrefs::GetInt(soldKey), PiggyBankData::MinValue()}));
     if (!IsMorePaidFor()) QXPrefs::DeleteKey(soldKey);
     if (WindowsManager* windows = WindowsManager::Find()) {
-        windows->AddStepAfterLevel(PiggyBankManager::OpenBreakAnimation);
+        windows->AddStepAfterLevel(PiggyBankManager::OpenBreakAnimation, Urgency::Asked);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ServerTime.h"
+#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
 #include "player/inventory/InventoryManager.h"
@@ -13,7 +14,30 @@
 
 static const Registered<ApplyCoinMultiplier> registered("ApplyCoinMultiplier");
 
-static constexpr const char* group = "Player Wallet";
+namespace {
+
+constexpr const char* group = "Player Wallet";
+
+struct Wallet {
+    std::string appliedDate = RemoteValues::Get<std::string>(group, "AppliedDate");
+    int coins = RemoteValues::Get<int>(group, "DefaultWallet");
+    int multiplier = RemoteValues::Get<int>(group, "Multiplier");
+};
+
+// Against what held when the game first knew them: the answer about the date may take several starts.
+bool HasChanged(const Wallet& wallet) {
+    if (!QXPrefs::HasKey("WalletApplyDate")) {
+        const Preferences::Transaction together;
+        QXPrefs::SetString("WalletApplyDate", wallet.appliedDate);
+        QXPrefs::SetInt("WalletDefaultCoins", wallet.coins);
+        QXPrefs::SetInt("WalletMultiplier", wallet.multiplier);
+    }
+    return QXPrefs::GetString("WalletApplyDate") != wallet.appliedDate ||
+           QXPrefs::GetInt("WalletDefaultCoins") != wallet.coins ||
+           QXPrefs::GetInt("WalletMultiplier") != wallet.multiplier;
+}
+
+}  // namespace
 
 // Whoever has never played has installed the game today. Only others need the server to know.
 void ApplyCoinMultiplier::OnBegin() {
@@ -26,6 +50,7 @@ void ApplyCoinMultiplier::OnBegin() {
 }
 
 void ApplyCoinMultiplier::FindInstallDate() {
+    HasChanged({});
     if (PlaySessions::InstallDate()) return GiveCoins();
     Start(AskServer());
 }
@@ -40,10 +65,12 @@ Routine ApplyCoinMultiplier::AskServer() {
 }
 
 void ApplyCoinMultiplier::GiveCoins() {
-    const auto applied = ServerTime::ParseStoredTime(RemoteValues::Get<std::string>(group, "AppliedDate"));
+    const Wallet wallet;
+    const auto applied = ServerTime::ParseStoredTime(wallet.appliedDate);
     const auto installed = PlaySessions::InstallDate();
     if (!applied || !installed) return;
-    const int coins = RemoteValues::Get<int>(group, "DefaultWallet");
-    const int times = *installed > *applied ? 1 : RemoteValues::Get<int>(group, "Multiplier");
-    NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, coins * times);
+    const int held = InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins);
+    const int coins =
+        *installed > *applied ? wallet.coins : wallet.multiplier * (HasChanged(wallet) ? held : wallet.coins);
+    NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, coins);
 }

@@ -1,4 +1,5 @@
-// A newcomer's first coins. Who installed the game before the date in the settings gets them as often as those say.
+// A newcomer's first coins. Who installed the game before the date in the settings gets them as often as those say, or
+// what he holds as often, where the settings have changed since.
 #pragma once
 
 #include "core/SingleInstance.h"

@@ -1,5 +1,6 @@
 #include "store/purchases/CanvasPayments.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Json.h"
@@ -65,6 +66,33 @@ std::optional<CanvasPayment> CanvasPayment::Read(const std::string& json) {
     }
 }
 
+void PricePoints::Read(const std::string& graphAnswer) {
+    const Json answer = Json::parse(graphAnswer, nullptr, false);
+    if (!answer.is_object() || !answer.contains("payment_mobile_pricepoints")) return;
+    const Json& found = answer["payment_mobile_pricepoints"];
+    const auto text = [](const Json& json, const char* key) {
+        return json.is_object() && json.contains(key) && json[key].is_string() ? json[key].get<std::string>() : "";
+    };
+    for (const char* key : {"mobile_country", "predicted_mobile_country"}) {
+        if (const std::string told = text(found, key); !told.empty()) country = told;
+    }
+    if (!found.is_object() || !found.contains("pricepoints") || !found["pricepoints"].is_array()) return;
+    all.clear();
+    for (const Json& one : found["pricepoints"]) {
+        PricePoint point{text(one, "country"), text(one, "pricepoint_id"), text(one, "payer_amount"),
+                         text(one, "currency")};
+        if (!point.country.empty() && !point.id.empty()) all.push_back(std::move(point));
+    }
+}
+
+std::vector<std::string> PricePoints::Countries() const {
+    std::vector<std::string> countries;
+    for (const PricePoint& point : all) {
+        if (!std::ranges::count(countries, point.country)) countries.push_back(point.country);
+    }
+    return countries;
+}
+
 Question<std::vector<CanvasProduct>> CanvasPayments::GetProducts(const std::vector<std::string>& ids) {
     std::string list;
     for (const std::string& id : ids) list += (list.empty() ? "" : ",") + id;
@@ -85,4 +113,8 @@ Question<bool> CanvasPayments::ProcessPayment(const std::string& token, const st
 
 Question<std::vector<CanvasPayment>> CanvasPayments::GetPendingPayments(const std::string& token) {
     return {.page = Script("GetPendingPayments"), .fields = {{"accessToken", token}}, .read = ReadPayments};
+}
+
+Question<std::vector<CanvasPayment>> CanvasPayments::GetNonConsumablePayments(const std::string& token) {
+    return {.page = Script("GetNonConsumablePayments"), .fields = {{"accessToken", token}}, .read = ReadPayments};
 }

@@ -24,6 +24,22 @@ struct CanvasPayment {
     static std::optional<CanvasPayment> Read(const std::string& json);
 };
 
+// What can be paid with a phone's bill, in one country.
+struct PricePoint {
+    std::string country;
+    std::string id;
+    std::string amount;  // as the network writes it
+    std::string currency;
+};
+
+struct PricePoints {
+    std::string country;  // where the player is
+    std::vector<PricePoint> all;
+
+    void Read(const std::string& graphAnswer);   // what can't be read stays as it was
+    std::vector<std::string> Countries() const;  // each once
+};
+
 struct NewCanvasPayment {
     std::string id;
     std::string productUrl;
@@ -35,5 +51,6 @@ Question<std::vector<CanvasProduct>> GetProducts(const std::vector<std::string>&
 Question<NewCanvasPayment> CreatePayment(const std::string& token, const std::string& product);
 Question<bool> ProcessPayment(const std::string& token, const std::string& payment);  // whether the server confirms it
 Question<std::vector<CanvasPayment>> GetPendingPayments(const std::string& token);
+Question<std::vector<CanvasPayment>> GetNonConsumablePayments(const std::string& token);
 
 }  // namespace CanvasPayments

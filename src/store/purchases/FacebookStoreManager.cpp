@@ -2,13 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <iomanip>
 #include <nlohmann/json.hpp>
 #include <sstream>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Json.h"
+#include "engine/base/Text.h"
 #include "social/account/SocialManager.h"
+#include "store/catalogue/CurrencyConverter.h"
 
 using Quorvane::ShopProduct;
 using Quorvane::SocialAnswer;
@@ -59,6 +63,9 @@ void FacebookStoreManager::Open(std::vector<Quorvane::CrossPlatformProduct> want
     if (Token().empty()) return onClosed("NotLoggedIn");
     std::vector<std::string> ids;
     for (const auto& product : wanted) ids.push_back(product.ReferenceName);
+    Network()->Ask("me?fields=payment_mobile_pricepoints", [this](const SocialAnswer& answer) {
+        if (answer.error.empty()) pricePoints.Read(answer.result);
+    });
     Network()->Ask("me?fields=currency", [this, ids](const SocialAnswer& answer) {
         if (answer.error.empty()) currency = CanvasCurrency::Read(answer.result);
         Ask<std::vector<CanvasProduct>>(owner, CanvasPayments::GetProducts(ids), [this](const auto& products) {
@@ -82,26 +89,68 @@ void FacebookStoreManager::TakeProducts(const std::vector<CanvasProduct>& produc
     ProcessPendingPayments();
 }
 
-void FacebookStoreManager::Buy(const std::string& product, const std::string&) {
+void FacebookStoreManager::Buy(const std::string& product, const std::string&) { Purchase(product, 1); }
+
+void FacebookStoreManager::Purchase(const std::string& product, int quantity, const std::string& pricePointId) {
     isAsking = true;
-    Ask<NewCanvasPayment>(owner, CanvasPayments::CreatePayment(Token(), product), [this, product](const auto& payment) {
-        if (payment) return Pay(product, *payment);
-        isAsking = false;
-        onRefused(product, "PaymentNotCreated");
+    Ask<NewCanvasPayment>(owner, CanvasPayments::CreatePayment(Token(), product), [=, this](const auto& payment) {
+        if (!payment) {
+            isAsking = false;
+            return onRefused(product, "PaymentNotCreated");
+        }
+        const std::vector<ShopProduct> points = GetIAPProductsFromPricePoints();
+        const auto point = std::ranges::find(points, pricePointId, &ShopProduct::id);
+        const ShopProduct* shown = point != points.end() ? &*point : Shown(product);
+        Pay(product, {.productUrl = payment->productUrl,
+                      .requestId = payment->id,
+                      .title = Shown(product) ? Shown(product)->title : product,
+                      .price = shown ? shown->price : "",
+                      .quantity = quantity,
+                      .pricePoint = pricePointId});
     });
 }
 
-void FacebookStoreManager::Pay(const std::string& product, const NewCanvasPayment& payment) {
+const ShopProduct* FacebookStoreManager::Shown(const std::string& product) const {
     const auto shown = std::ranges::find(shelf, product, &ShopProduct::id);
-    const Quorvane::SocialPayment asked{.productUrl = payment.productUrl,
-                                        .requestId = payment.id,
-                                        .title = shown != shelf.end() ? shown->title : product,
-                                        .price = shown != shelf.end() ? shown->price : ""};
+    return shown != shelf.end() ? &*shown : nullptr;
+}
+
+void FacebookStoreManager::Pay(const std::string& product, const Quorvane::SocialPayment& asked) {
     Network()->Pay(asked, [this, product](const SocialAnswer& answer) {
         isAsking = false;
         const auto made = answer.error.empty() ? CanvasPayment::Read(answer.result) : std::nullopt;
         made ? Tell(*made) : onRefused(product, "UserCancelled");
     });
+}
+
+std::vector<ShopProduct> FacebookStoreManager::GetIAPProductsFromPricePoints() const {
+    std::vector<ShopProduct> products;
+    for (const PricePoint& point : pricePoints.all) {
+        if (point.country != pricePoints.country) continue;
+        products.push_back({.id = point.id,
+                            .title = point.amount,
+                            .description = point.amount,
+                            .price = Text(point.amount, " ", point.currency),
+                            .priceDecimal = std::atof(point.amount.c_str()),
+                            .currency = point.currency});
+    }
+    return products;
+}
+
+// Another country's money is compared in dollars. None while that can't be done.
+int FacebookStoreManager::CoinsFor(const ShopProduct& pricePoint) const {
+    const ShopProduct* one = Shown(coins);
+    if (!one) return 0;
+    const CurrencyConverter* converter = CurrencyConverter::Find();
+    const auto worth = [&](const ShopProduct& product) {
+        if (one->currency == pricePoint.currency) return product.priceDecimal;
+        IAPProduct priced;
+        priced.priceDecimal = product.priceDecimal;
+        return converter ? converter->ConvertToCurrencyUSD(priced, product.currency) : 0.0;
+    };
+    if (worth(*one) <= 0 || worth(pricePoint) <= 0) return 0;
+    constexpr double most = 1'000'000, hair = 1e-6;  // 3.8 / 0.38 are ten
+    return static_cast<int>(std::min(worth(pricePoint) / worth(*one) + hair, most));
 }
 
 // Each product of a payment is a purchase of its own; the server is told once.
@@ -128,5 +177,15 @@ void FacebookStoreManager::ProcessPendingPayments() {
     Ask<std::vector<CanvasPayment>>(owner, CanvasPayments::GetPendingPayments(Token()), [this](const auto& payments) {
         if (!payments) return;
         for (const CanvasPayment& payment : *payments) Tell(payment);
+    });
+}
+
+void FacebookStoreManager::RestorePayments() {
+    if (std::exchange(isRestoring, true)) return;
+    Ask<std::vector<CanvasPayment>>(owner, CanvasPayments::GetNonConsumablePayments(Token()), [this](const auto& held) {
+        isRestoring = false;
+        if (!held || held->empty()) return;
+        for (const CanvasPayment& payment : *held) Tell(payment);
+        NotificationCenter::Post(NotificationType::FacebookPaymentsRestored);
     });
 }

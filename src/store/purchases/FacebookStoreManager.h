@@ -27,16 +27,29 @@ class FacebookStoreManager : public Quorvane::ShopService {
     void Finish(const std::string& transaction) override;
 
     void ProcessPendingPayments();
+    void RestorePayments();  // of goods that last
+
+    // Paid with the phone's bill: each price of the country buys as many coins as it is worth.
+    static constexpr const char* coins = "coins";
+    std::string mobileCountry() const { return pricePoints.country; }
+    void ChooseCountry(const std::string& country) { pricePoints.country = country; }
+    std::vector<std::string> possibleMobileCountries() const { return pricePoints.Countries(); }
+    std::vector<Quorvane::ShopProduct> GetIAPProductsFromPricePoints() const;
+    int CoinsFor(const Quorvane::ShopProduct& pricePoint) const;
+    void Purchase(const std::string& product, int quantity, const std::string& pricePointId = {});
 
   private:
     static Quorvane::SocialNetwork* Network();
     static std::string Token();  // empty: nobody is logged in
     void TakeProducts(const std::vector<CanvasProduct>& products);
-    void Pay(const std::string& product, const NewCanvasPayment& payment);
+    void Pay(const std::string& product, const Quorvane::SocialPayment& asked);
     void Tell(const CanvasPayment& payment);
+    const Quorvane::ShopProduct* Shown(const std::string& product) const;
 
     Component& owner;
     std::vector<Quorvane::ShopProduct> shelf;
     CanvasCurrency currency;
+    PricePoints pricePoints;
     bool isAsking = false;
+    bool isRestoring = false;
 };

@@ -19,6 +19,7 @@
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "publisher_sdk/fronts/TrevashCurrencyService.h"
+#include "social/account/SocialManager.h"
 #include "store/purchases/Sellers.h"
 #include "ui/dialogs/WaitingCover.h"
 
@@ -44,17 +45,46 @@ void Tell(std::string title, std::string text) {
 
 void TellOfFailure(std::string_view why = "purchaseFailed.text") { Tell("purchaseFailed.title", std::string(why)); }
 
-// What it was in dollars is known a little later, and of some currencies never.
+// Known a little later, and of some currencies never.
+void WithDollars(const IAPProduct& product, const std::function<void(double worth)>& then) {
+    const auto dollars = Quorvane::TrevashCurrencyService::ConvertToUSD(product.priceDecimal, product.currencyCode);
+    dollars->OnTrue([then](double worth) {
+        if (worth >= 0) then(worth);
+    });
+}
+
+Quorvane::SocialNetwork* Network() {
+    SocialManager* social = SocialManager::Find();
+    return social ? &social->Network() : nullptr;
+}
+
+void ReportWish(std::string_view productId) {
+    const IAPProduct* product = FindProduct(productId);
+    if (!product) return;
+    WithDollars(*product, [](double worth) {
+        if (auto* network = Network()) network->LogEvent("fb_mobile_add_to_cart", {{"_valueToSum", worth}});
+    });
+}
+
 void RememberPrice(std::string_view productId) {
     const IAPProduct* product = FindProduct(productId);
     if (!product) return;
     StatsManager::SetCurrency(product->currencyCode);
-    const auto dollars = Quorvane::TrevashCurrencyService::ConvertToUSD(product->priceDecimal, product->currencyCode);
-    dollars->OnTrue([](double worth) {
+    WithDollars(*product, [](double worth) {
         StatsManager* stats = StatsManager::Find();
-        if (!stats || worth < 0) return;
+        if (!stats) return;
         stats->SetTotalSpendUSDCents(stats->TotalSpendUSDCents() + static_cast<int>(std::lround(worth * 100)));
     });
+    auto* network = Network();
+    if (network && product->priceDecimal > 0) network->LogPurchase(product->priceDecimal, product->currencyCode);
+}
+
+Quorvane::EconomyChange ChangeWith(const Offer& offer) {
+    Quorvane::EconomyChange change = {{"product", offer.product, 1}};
+    for (const ChestPrizeData& prize : offer.contents) {
+        if (prize.item == VorlandexInventoryItem::coins) change.Add({"hard", "coins", prize.count});
+    }
+    return change;
 }
 
 bool IsInLevel() {
@@ -111,12 +141,9 @@ Routine StorePurchaseManager::Buy(Handle<Component> asks, Wish wish, std::functi
 
 void StorePurchaseManager::AskShop(const Offer& offer) const {
     NotificationCenter::Post(NotificationType::PurchaseInProgress, offer.product);
-    Quorvane::EconomyChange change = {{"product", offer.product, 1}};
-    for (const ChestPrizeData& prize : offer.contents) {
-        if (prize.item == VorlandexInventoryItem::coins) change.Add({"hard", "coins", prize.count});
-    }
+    ReportWish(offer.product);
     Analytics::Get().GetCurrentState();
-    QuorvaneSDK::Shop().PurchaseProduct(offer.product, change, offer.reason);
+    QuorvaneSDK::Shop().PurchaseProduct(offer.product, ChangeWith(offer), offer.reason);
 }
 
 // Whether somebody has been waiting for it.
@@ -132,15 +159,15 @@ void StorePurchaseManager::OnPaid(const ShopPurchase& purchase) {
         return;
     }
     const std::string id = "purchase " + purchase.transaction;
-    const bool isNew = !Owed::IsKnown(id);
-    if (isNew) {
-        const std::optional<Offer> delivered = Deliver(id, purchase);
+    std::optional<Offer> delivered;
+    if (!Owed::IsKnown(id)) {
+        delivered = Deliver(id, purchase);
         if (!delivered) return;
         if (!Answer(purchase.product, true)) Start(ThankOutsideOfLevels(delivered->contents));
     } else {
         Owed::Pay(id);
     }
-    Start(Confirm(purchase, isNew));
+    Start(Confirm(purchase, std::move(delivered)));
 }
 
 void StorePurchaseManager::OnRefused(const std::string& product) {
@@ -171,10 +198,15 @@ std::optional<Offer> StorePurchaseManager::Deliver(const std::string& id, const 
 }
 
 // Where the disk refuses, the shop has to wait.
-Routine StorePurchaseManager::Confirm(ShopPurchase purchase, bool isNew) {
+Routine StorePurchaseManager::Confirm(ShopPurchase purchase, std::optional<Offer> delivered) {
     const std::string id = "purchase " + purchase.transaction;
     while (!Owed::IsPaid(id)) co_await RealSeconds(betweenSaves);
-    QuorvaneSDK::Shop().CompletePurchase(purchase, isNew);
+    Quorvane::Purchasing& shop = QuorvaneSDK::Shop();
+    if (delivered) {
+        shop.CompletePurchase(purchase, true, ChangeWith(*delivered), delivered->reason);
+    } else {
+        shop.CompletePurchase(purchase, false);
+    }
 }
 
 Routine StorePurchaseManager::ThankOutsideOfLevels(std::vector<ChestPrizeData> contents) {

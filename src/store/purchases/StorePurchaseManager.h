@@ -32,7 +32,7 @@ class StorePurchaseManager : public SingleInstance<StorePurchaseManager> {
     void OnPaid(const ShopPurchase& purchase);
     void OnRefused(const std::string& product);
     std::optional<Offer> Deliver(const std::string& id, const ShopPurchase& purchase);
-    Routine Confirm(ShopPurchase purchase, bool isNew);
+    Routine Confirm(ShopPurchase purchase, std::optional<Offer> delivered);
     Routine ThankOutsideOfLevels(std::vector<ChestPrizeData> contents);
 
     void OnGameInitialised();

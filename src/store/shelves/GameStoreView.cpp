@@ -9,6 +9,7 @@
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
 #include "play/hud/InfoBar.h"
+#include "ports/ModalDialogInfo.h"
 #include "services/ads/AdsManager.h"
 #include "store/offers/StarterPackManager.h"
 #include "store/purchases/Purchase.h"
@@ -62,19 +63,26 @@ void GameStoreView::Describe(Class<GameStoreView>& c) {
     c.Field("roomBelow", &GameStoreView::roomBelow);
 }
 
-// What was paid for late may be sold once, or make others cheaper.
-void GameStoreView::OnCreate() {
+void GameStoreView::OnEnable() {
     using enum NotificationType;
+    NotificationCenter::AddListener({this, &GameStoreView::TellOfBegunPayment}, FacebookPaymentInitiated);
     for (const auto type : {PurchaseSuccessful, PurchaseFailed}) {
         NotificationCenter::AddListener({this, &GameStoreView::OnPurchase}, type);
     }
-}
-
-void GameStoreView::OnPurchase() { Start(Restock()); }
-
-void GameStoreView::OnEnable() {
     Fit();
     Start(Fill());
+}
+
+// What was paid for late may be sold once, or make others cheaper.
+void GameStoreView::OnPurchase() { Start(Restock()); }
+
+void GameStoreView::OnDisable() { NotificationCenter::RemoveReceiver(this); }
+
+// Whoever pays with the phone's bill on the web waits for it.
+void GameStoreView::TellOfBegunPayment() {
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = "facebookPaymentInitiated.title", .textKey = "facebookPaymentInitiated.text"});
 }
 
 // Prices come from the shop of the phone, and may take a while.

@@ -18,8 +18,8 @@ class GameStoreView : public Component {
     // What the screen around does with a purchase; otherwise the player is thanked.
     std::function<void(const BundleData& bought)> onBought;
 
-    void OnCreate() override;
     void OnEnable() override;
+    void OnDisable() override;
     void OnLateUpdate() override { Fit(); }
     static void Describe(Class<GameStoreView>& c);
 
@@ -27,6 +27,7 @@ class GameStoreView : public Component {
     Routine Fill();
     void OnPurchase();
     Routine Restock();
+    void TellOfBegunPayment();
     void Say(std::string_view textKey);
     void Clear();
     void PutOnShelf(std::span<const BundleData> packs);

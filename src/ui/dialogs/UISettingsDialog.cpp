@@ -3,7 +3,6 @@
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/platform/Clipboard.h"
-#include "ports/AnalyticsPort.h"
 #include "ports/Port.h"
 #include "ports/PublisherPort.h"
 #include "ports/ScreenFlowPort.h"
@@ -45,7 +44,6 @@ void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
     c.Field("playerName", &UISettingsDialog::playerName);
     c.Field("guest", &UISettingsDialog::guest);
     c.Field("member", &UISettingsDialog::member);
-    c.Handler("OnClickLogin", &UISettingsDialog::OnClickLogin);
     c.Handler("OnClickLogout", &UISettingsDialog::OnClickLogout);
     c.Field("SubscriptionButton", &UISettingsDialog::SubscriptionButton);
     c.Handler("onClickHelpButton", &UISettingsDialog::onClickHelpButton);
@@ -91,11 +89,6 @@ void UISettingsDialog::ShowPlayer() {
     for (const auto& part : member) part->SetActive(isMember);
     portrait->Show(social.UserId());
     playerName->SetText(StringExtension::ArabicFix(social.FirstName()));
-}
-
-void UISettingsDialog::OnClickLogin() {
-    Analytics::Get().SendEvent("User: Facebook Login", {{"origin", "settings"}});
-    Port<SocialPort>::Get().LogIn();
 }
 
 void UISettingsDialog::OnClickLogout() { Port<SocialPort>::Get().LogOut(); }

@@ -14,7 +14,6 @@ class UISettingsDialog : public UIScreenBase {
     void onClickHelpButton();
     void onClickSubscription();
     void CopyQvdIdToClipBoard();
-    void OnClickLogin();
     void OnClickLogout();
 
     static void Describe(Class<UISettingsDialog>& c);

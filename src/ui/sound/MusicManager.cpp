@@ -5,6 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/CacheUtils.h"
 #include "core/net/Servers.h"
+#include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -24,14 +25,29 @@ std::string FileOf(const std::string& track) { return Text("assets/music/", trac
 }  // namespace
 
 void MusicManager::OnStart() {
-    for (const std::string& name : gameTracks) AddGameMusic(FileOf(name));
+    FillPlaylist();
     NotificationCenter::AddListener({this, &MusicManager::PlayGameMusic}, NotificationType::GameStart);
     Start(FetchTracks());
 }
 
+// The order stays, but each start of the game begins it with another track.
+void MusicManager::FillPlaylist() {
+    constexpr const char* firstTrackKey = "FirstGameTrack";
+    const std::size_t count = gameTracks.size();
+    if (count == 0) return;
+    const std::size_t first = static_cast<std::size_t>(QXPrefs::GetInt(firstTrackKey)) % count;
+    QXPrefs::SetInt(firstTrackKey, static_cast<int>((first + 1) % count));
+    for (std::size_t i = 0; i < count; ++i) AddGameMusic(FileOf(gameTracks[(first + i) % count]));
+}
+
 void MusicManager::PlayMenuMusic(float fadeTime, float volume) {
     Stop(nextTrack);
-    FadeTo(SoundClip::FromFile(FileOf(menuTheme)), volume == -1 ? menuMusicVolume : volume, fadeTime, true);
+    if (volume == -1) volume = menuMusicVolume;
+    if (!IsAlreadyPlayingMenuMusic()) {
+        return FadeTo(SoundClip::FromFile(FileOf(menuTheme)), volume, fadeTime, true);
+    }
+    FadeCurrentSourceToVolume(volume / Current().trackVolume, fadeTime);
+    NotificationCenter::Post(NotificationType::StartedMusic, &std::as_const(Current().channel));  // who dances to it
 }
 
 void MusicManager::PlayStoryBoardMusic() {
@@ -47,15 +63,18 @@ void MusicManager::PlayGameMusic() {
     nextTrack = Start(PlayNextAfter(clip->Length()));
 }
 
-void MusicManager::StopMusic() { Current().channel.Stop(); }
+void MusicManager::StopMusic() { Current().channel.FadeTo(0, 0.05f, AfterFade::Stop); }
 
 bool MusicManager::IsAlreadyPlayingMenuMusic() const {
-    const ClipRef clip = sources[currentSourceIndex].channel.Clip();
-    return clip && clip->Name() == FileOf(menuTheme);
+    const SoundChannel& channel = sources[currentSourceIndex].channel;
+    return channel.IsPlaying() && !channel.IsFadingOut() && channel.Clip()->Name() == FileOf(menuTheme);
 }
 
 // Also while the player has music off: switched on, it is as loud as it would be.
-void MusicManager::FadeCurrentSourceToVolume(float level, float seconds) { Current().channel.FadeTo(level, seconds); }
+void MusicManager::FadeCurrentSourceToVolume(float level, float seconds) {
+    Current().level = level;
+    Current().channel.FadeTo(level, seconds);
+}
 
 void MusicManager::SetMusicVolume(float volume) {
     for (Source& source : sources) source.channel.SetVolume(source.trackVolume * volume);
@@ -71,6 +90,7 @@ void MusicManager::FadeTo(const ClipRef& clip, float trackVolume, float seconds,
     currentSourceIndex = 1 - currentSourceIndex;
     Source& source = Current();
     source.trackVolume = trackVolume;
+    source.level = 1;
     source.channel.Stop();
     source.channel.SetVolume(trackVolume * MusicVolume());
     source.channel.Play(clip, loop, seconds);
@@ -93,7 +113,9 @@ std::string MusicManager::ChooseGameMusic() {
 
 Routine MusicManager::PlayNextAfter(float seconds) {
     co_await RealSeconds(seconds);
+    const float level = Current().level;
     PlayGameMusic();
+    if (level != 1) FadeCurrentSourceToVolume(level, 1);
 }
 
 Routine MusicManager::FetchTracks() {

@@ -22,15 +22,14 @@ class MusicManager : public SingleInstance<MusicManager> {
     float inGameMusicVolume = 0.3f;
     float storyBoardMusicVolume = 0.3f;
 
-    void PlayMenuMusic(float fadeTime, float volume = -1);  // -1: menuMusicVolume
+    // Where it plays already it goes on, as loud as asked for. -1: menuMusicVolume
+    void PlayMenuMusic(float fadeTime, float volume = -1);
     void PlayStoryBoardMusic();
     void PlayGameMusic();  // the next of the playlist
     void StopMusic();
     bool IsAlreadyPlayingMenuMusic() const;
 
-    float CurrentTrackVolume() const { return sources[currentSourceIndex].trackVolume; }
-
-    // To a share of its own volume.
+    // To a share of its own volume, which the playlist's next track keeps.
     void FadeCurrentSourceToVolume(float level, float seconds);
     void FadeOutCurrentSource(float seconds) { FadeCurrentSourceToVolume(0, seconds); }
     void FadeInCurrentSource(float seconds) { FadeCurrentSourceToVolume(1, seconds); }
@@ -48,9 +47,11 @@ class MusicManager : public SingleInstance<MusicManager> {
     struct Source {
         SoundChannel channel;
         float trackVolume = 0;
+        float level = 1;  // share of it that was asked for last
     };
     Source& Current() { return sources[currentSourceIndex]; }
 
+    void FillPlaylist();
     void FadeTo(const ClipRef& clip, float trackVolume, float seconds, bool loop);
     std::string ChooseGameMusic();
     Routine PlayNextAfter(float seconds);

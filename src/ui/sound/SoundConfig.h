@@ -25,7 +25,7 @@ struct SoundConfig {
     std::vector<ClipRef> randomClips = {};
     bool hasLookedForClips = false;
     SoundCategory soundCategory = SoundCategory::SFX;
-    double lastTimePlayed = 0;  // of the game clock; 0: never
+    double lastTimePlayed = 0;  // in frames; 0: never
     int lastClipIndexPlayed = 0;
 
     bool CanHaveClips() const;

@@ -16,6 +16,9 @@
 
 static const Registered<SoundManager> registered("SoundManager");
 
+// Cut off at once, a loop clicks.
+static constexpr float shortestFade = 0.05f;
+
 void SoundManager::OnBegin() {
     table = ReadSoundTable("assets/sounds/events.json");
     sfxVolume = QXPrefs::GetFloat("sfxVolume", 1);
@@ -51,8 +54,8 @@ void SoundManager::Loop(SoundEvent event, float fadeTime) {
     if (config.randomClips.empty() || channel.IsFadingIn()) return;
     channel.SetVolume(manager->VolumeOf(config));
     channel.SetPitch(config.pitch);
-    if (channel.IsPlaying()) return channel.FadeTo(1, 0);
-    channel.Play(config.DrawClip(), true, fadeTime);
+    if (channel.IsPlaying()) return channel.FadeTo(1, shortestFade);
+    channel.Play(config.DrawClip(), true, std::max(fadeTime, shortestFade));
 }
 
 void SoundManager::Stop(SoundEvent event, float fadeTime) {
@@ -64,6 +67,8 @@ void SoundManager::Stop(SoundEvent event, float fadeTime) {
         manager->delayedSounds.erase(delayed);
     }
     SoundChannel& channel = manager->ChannelOf(event);
+    const bool isLoop = channel.Clip() != nullptr;
+    if (isLoop) fadeTime = std::max(fadeTime, shortestFade);
     if (fadeTime <= 0 || channel.Volume() == 0) return channel.Stop();
     if (!channel.IsFadingOut()) channel.FadeTo(0, fadeTime, AfterFade::Stop);
 }
@@ -132,8 +137,9 @@ float SoundManager::VolumeOf(const SoundConfig& config) const {
 float SoundManager::PlayNow(SoundEvent event, std::optional<float> pitch) {
     if (event == SoundEvent::Null) return 0;
     SoundConfig& own = ConfigOf(event);
-    if (own.lastTimePlayed != 0 && own.lastTimePlayed >= Clock::Now()) return 0;
-    own.lastTimePlayed = Clock::Now();
+    const auto frame = static_cast<double>(Clock::Frame());
+    if (own.lastTimePlayed != 0 && own.lastTimePlayed == frame) return 0;
+    own.lastTimePlayed = frame;
     SoundConfig& config = SoundingConfigOf(event);
     const ClipRef clip = config.DrawClip();
     if (!clip) return 0;

@@ -4,7 +4,7 @@
 //     SoundManager::Loop(SoundEvent::Rain, 0.5f);
 //     SoundManager::Stop(SoundEvent::Rain, 0.5f);
 //
-// An event sounds once in a frame at most, and so once in a whole pause. Before the main menu nothing sounds.
+// An event sounds once in a frame at most. Before the main menu nothing sounds. A loop never begins or ends at once.
 // Fades and delays run on real time; completions come in game time.
 #pragma once
 

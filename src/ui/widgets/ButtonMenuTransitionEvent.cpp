@@ -1,6 +1,7 @@
 #include "ui/widgets/ButtonMenuTransitionEvent.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "engine/object/Object.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 
@@ -20,4 +21,8 @@ void ButtonMenuTransitionEvent::OnClick() { NotificationCenter::Post(Notificatio
 void ButtonMenuTransitionEventWithFacebookRequired::OnClick() {
     SocialPort& social = Port<SocialPort>::Get();
     social.UserId().empty() ? social.ShowFacebookLoginRequired() : ButtonMenuTransitionEvent::OnClick();
+}
+
+void ButtonMenuTransitionEventWithFacebookRequired::OnEnable() {
+    if (!Port<SocialPort>::Get().HasNetwork()) Host().SetActive(false);
 }

@@ -16,6 +16,7 @@ class ButtonMenuTransitionEvent : public Component {
 class ButtonMenuTransitionEventWithFacebookRequired : public ButtonMenuTransitionEvent {
   public:
     void OnClick() override;
+    void OnEnable() override;  // without a network of friends it isn't there
     static void Describe(Class<ButtonMenuTransitionEventWithFacebookRequired>& c) {
         c.Include<ButtonMenuTransitionEvent>();
     }

@@ -31,7 +31,7 @@ long long CountOf(const std::string& text, long long stretch) {
 }  // namespace
 
 DeskTime DeskTime::Read() {
-    const auto now = floor<seconds>(system_clock::now());
+    const auto now = floor<seconds>(Now());
     const std::time_t stamp = system_clock::to_time_t(now);
     std::tm local{};
     localtime_r(&stamp, &local);

@@ -9,6 +9,9 @@ struct DeskTime {
     std::chrono::sys_seconds now;
     std::chrono::sys_seconds today;
     static DeskTime Read();
+
+    static inline std::chrono::days ahead{};  // to try out other days
+    static std::chrono::system_clock::time_point Now() { return std::chrono::system_clock::now() + ahead; }
 };
 
 // "2026-12-24T00:00:00", as the game reads them.

@@ -49,7 +49,8 @@ const Script fbScripts[] = {{"ReportFbScore", {"userId", "score"}, true, ReportF
 const Script paymentScripts[] = {{"GetProducts", {"productIds"}, false, GetProducts},
                                  {"CreatePayment", {"accessToken", "productId"}, false, CreatePayment},
                                  {"ProcessPayment", {"accessToken", "fbPaymentId"}, false, ProcessPayment},
-                                 {"GetPendingPayments", {"accessToken"}, false, GetPendingPayments}};
+                                 {"GetPendingPayments", {"accessToken"}, false, GetPendingPayments},
+                                 {"GetNonConsumablePayments", {"accessToken"}, false, GetNonConsumablePayments}};
 const Script rootScripts[] = {{"serverTime", {}, false, ServerTime},
                               {"ip", {}, false, Ip},
                               {"version", {"platform", "client", "language"}, false, Version},

@@ -40,6 +40,7 @@ DevReply GetProducts(DeskWorld& world, const DevRequest& request);
 DevReply CreatePayment(DeskWorld& world, const DevRequest& request);
 DevReply ProcessPayment(DeskWorld& world, const DevRequest& request);
 DevReply GetPendingPayments(DeskWorld& world, const DevRequest& request);
+DevReply GetNonConsumablePayments(DeskWorld& world, const DevRequest& request);
 
 // Only where the world allows them.
 DevReply CreateGift(DeskWorld& world, const DevRequest& request);

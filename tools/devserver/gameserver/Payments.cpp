@@ -51,3 +51,8 @@ DevReply GameServerPages::GetPendingPayments(DeskWorld& world, const DevRequest&
     for (const Payment& one : world.PendingPayments(Buyer(world, request))) payments.push_back(DescribePayment(one));
     return Reply({{"payments", payments}});
 }
+
+// Everything that is sold on this desk is used up.
+DevReply GameServerPages::GetNonConsumablePayments(DeskWorld&, const DevRequest&) {
+    return Reply({{"payments", Json::array()}});
+}

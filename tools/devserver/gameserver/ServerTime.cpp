@@ -4,8 +4,7 @@
 #include "tools/devserver/gameserver/GameServer.h"
 
 DevReply GameServerPages::ServerTime(DeskWorld&, const DevRequest&) {
-    return {.type = "text/plain",
-            .body = DateText(std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now()))};
+    return {.type = "text/plain", .body = DateText(std::chrono::floor<std::chrono::seconds>(DeskTime::Now()))};
 }
 
 DevReply GameServerPages::Ip(DeskWorld&, const DevRequest&) { return {.type = "text/plain", .body = "127.0.0.1"}; }

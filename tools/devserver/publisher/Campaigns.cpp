@@ -51,6 +51,11 @@ std::string InLanguage(const Json& texts, const std::string& language) {
     return texts.value("English", "");
 }
 
+void TranslateMessage(Json& action, const std::string& language) {
+    if (!action.is_object() || !action.contains("message") || !action["message"].is_object()) return;
+    for (auto& [name, text] : action["message"].items()) text = InLanguage(text, language);
+}
+
 }  // namespace
 
 Json Publisher::ReadCampaignFile(const std::string& name, const DevRequest& request) const {
@@ -73,8 +78,11 @@ DevReply Publisher::Campaigns(const DevRequest& request) const {
         AddGroups("assets/settings/remote", started, server, document["groups"]);
         if (!campaignFolder.empty()) {
             AddGroups(campaignFolder + "/groups", started, server, document["groups"]);
-            const Json actions = ReadCampaignFile("actions.json", request);
-            if (actions.is_array()) document["actions"] = actions;
+            Json actions = ReadCampaignFile("actions.json", request);
+            if (actions.is_array()) {
+                for (Json& action : actions) TranslateMessage(action, language);
+                document["actions"] = std::move(actions);
+            }
             for (Json letter : ReadCampaignFile("inbox.json", request)) {
                 for (const char* text : {"title", "subtitle"}) letter[text] = InLanguage(letter[text], language);
                 document["letters"].push_back(std::move(letter));

@@ -6,6 +6,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
+#include "tools/devserver/desk/RelativeDates.h"
 
 Publisher::Publisher() {
     const auto text = Files::Read("assets/settings/QuorvaneSDKConfig.json");
@@ -42,7 +43,7 @@ bool Publisher::Keep(const std::string& identity, std::string event) {
 DevReply Publisher::Answer(const DevRequest& request, DevReply page) const {
     using namespace std::chrono;
     if (request.Header("x-api-key") != apiKey) page = {.status = 403, .body = "The key is not valid"};
-    const auto now = duration_cast<milliseconds>(system_clock::now().time_since_epoch());
+    const auto now = duration_cast<milliseconds>(DeskTime::Now().time_since_epoch());
     page.headers["Qv-Utctime"] = Text(now.count());
     return page;
 }

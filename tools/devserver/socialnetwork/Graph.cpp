@@ -1,15 +1,17 @@
 #include "tools/devserver/socialnetwork/Graph.h"
 
 #include <algorithm>
+#include <array>
 #include <nlohmann/json.hpp>
+#include <tuple>
 
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 
-Json DescribePayment(const Payment& payment) {
-    const Json charge = {{"type", "charge"}, {"status", "completed"}};
-    const Json item = {{"product", payment.productUrl}, {"quantity", 1}};
+Json DescribePayment(const Payment& payment, const char* status) {
+    const Json charge = {{"type", "charge"}, {"status", status}};
+    const Json item = {{"product", payment.productUrl}, {"quantity", payment.quantity}};
     return {{"id", payment.id}, {"actions", Json::array({charge})}, {"items", Json::array({item})}};
 }
 
@@ -98,9 +100,28 @@ DevReply SendRequests(DeskWorld& world, const Person& me, const DevRequest& requ
 // What everybody on the desk pays with.
 const Json riyals = {{"user_currency", "SAR"}, {"usd_exchange_inverse", 3.75}, {"currency_offset", 100}};
 
+// What the phone's bill pays for, by country.
+Json PricePoints() {
+    Json points = Json::array();
+    for (const auto& [country, currency, amounts] : {std::tuple{"SA", "SAR", std::array{"5.00", "10.00", "20.00"}},
+                                                     std::tuple{"EG", "EGP", std::array{"20.00", "50.00", "100.00"}},
+                                                     std::tuple{"AE", "AED", std::array{"5.00", "10.00", "25.00"}}}) {
+        for (const char* amount : amounts) {
+            points.push_back({{"country", country},
+                              {"pricepoint_id", Text(country, "_", amount)},
+                              {"payer_amount", amount},
+                              {"currency", currency}});
+        }
+    }
+    return {{"user_currency", "SAR"}, {"mobile_country", "SA"}, {"pricepoints", points}};
+}
+
+// The phone's company takes its time: such a payment has only begun, and is found among the pending ones later.
 DevReply Pay(DeskWorld& world, const Person& me, const DevRequest& request) {
-    const auto payment = world.TakePayment(request.Field("request_id"), me.id);
-    return payment ? Answer(DescribePayment(*payment)) : Refuse("There is no such payment");
+    const bool isByPhone = !request.Field("pricepoint_id").empty();
+    const auto payment = world.TakePayment(request.Field("request_id"), me.id, request.Number("quantity", 1));
+    if (!payment) return Refuse("There is no such payment");
+    return Answer(DescribePayment(*payment, isByPhone ? "initiated" : "completed"));
 }
 
 DevReply Graph(DeskWorld& world, const DevRequest& request) {
@@ -119,6 +140,9 @@ DevReply Graph(DeskWorld& world, const DevRequest& request) {
     if (path == "payments") return Pay(world, *me, request);
     if (path == "share") return Answer({{"success", true}});  // the journal shows it
     if (subject != "me" && subject != me->id) return Refuse("That is somebody else");
+    if (path == "me" && request.Field("fields") == "payment_mobile_pricepoints") {
+        return Answer({{"payment_mobile_pricepoints", PricePoints()}});
+    }
     if (path == "me") return Answer({{"id", me->id}, {"name", me->name}, {"email", me->email}, {"currency", riyals}});
     if (path.ends_with("/friends")) return Friends(world, *me);
     if (path.ends_with("/invitable_friends")) return InvitableFriends(world, *me, request);

@@ -12,4 +12,4 @@
 void AddGraphPages(DevServer& server, const std::shared_ptr<DeskWorld>& world);
 
 // As the network tells of it to whoever paid, and to the game server.
-Json DescribePayment(const Payment& payment);
+Json DescribePayment(const Payment& payment, const char* status = "completed");

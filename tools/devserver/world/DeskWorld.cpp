@@ -11,7 +11,7 @@
 #include "tools/devserver/desk/RelativeDates.h"
 
 DeskWorld::DeskWorld() {
-    now = [] { return std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now()); };
+    now = [] { return std::chrono::floor<std::chrono::seconds>(DeskTime::Now()); };
     const Json settings = Json::parse(Files::Read("assets/settings/servers.json").value_or("{}"), nullptr, false);
     key = settings.value("gameServerKey", "");
     const Json file = Json::parse(Files::Read("tools/devserver/world/people.json").value_or("{}"), nullptr, false);
@@ -189,11 +189,12 @@ std::string DeskWorld::CreatePayment(const std::string& person, const std::strin
     return payments.back().id;
 }
 
-std::optional<Payment> DeskWorld::TakePayment(std::string_view id, std::string_view person) {
+std::optional<Payment> DeskWorld::TakePayment(std::string_view id, std::string_view person, int quantity) {
     const std::scoped_lock lock(mutex);
     const auto payment = std::ranges::find(payments, id, &Payment::id);
     if (payment == payments.end() || payment->person != person) return {};
     payment->isPaid = true;
+    payment->quantity = quantity;
     return *payment;
 }
 

@@ -36,6 +36,7 @@ struct Payment {
     std::string person;
     std::string productUrl;
     bool isPaid = false;
+    int quantity = 1;
 };
 
 // A player at the game server.
@@ -108,7 +109,8 @@ class DeskWorld {
     bool DeleteRequest(std::string_view id, std::string_view person);  // false where it isn't theirs
 
     std::string CreatePayment(const std::string& person, const std::string& productUrl);  // its id
-    std::optional<Payment> TakePayment(std::string_view id, std::string_view person);     // the money changes hands
+    std::optional<Payment> TakePayment(std::string_view id, std::string_view person,
+                                       int quantity = 1);  // the money changes hands
     std::vector<Payment> PendingPayments(std::string_view person) const;
     bool FinishPayment(std::string_view id, std::string_view person);
 

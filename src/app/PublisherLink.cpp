@@ -50,6 +50,7 @@ void AskAboutRenewal(const Quorvane::ShopProduct& product, bool isRenewed, Quorv
                                              .cancelButtonTextKey = isRenewed ? "trialShop.keep" : "button.notNow",
                                              .onOk = [answer, isRenewed] { answer(!isRenewed); },
                                              .isOkToLeave = isRenewed});
+}
 
 // Neither answer costs anything, so the careful one is the easy one, and what Back means.
 void AskForAdsConsent(const std::function<void(bool)>& answer) {

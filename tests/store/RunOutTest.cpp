@@ -134,7 +134,7 @@ TEST_F(RunOutTest, MovesThatComeAfterTheLevelAreKept) {
     while (!bundle->HasToShowBundle()) NotificationCenter::Post(NotificationType::GameLost);
     NotificationCenter::Post(NotificationType::OfferToContinuePlaying);
     bundle->PurchaseBundle();
-    Frames(450);  // the shop is silent
+    Frames(150);  // the shop is silent
     offers->RejectedOffer();
     Frames(300);
     EXPECT_EQ(Coins(), 10);

@@ -237,5 +237,5 @@ void GameStoreView::Sell(StoreOfferCard& card) {
 // Some things are sold once.
 Routine GameStoreView::Restock() {
     co_await RealSeconds(1);
-    SetOut();
+    if (Assortment::IsKnown()) SetOut();
 }

@@ -180,7 +180,7 @@ TEST_F(News, AnOfferStaysUntilItIsPaidFor) {
     const auto setOnline = [](bool isOnline) {
         auto& network = Object::Create("network").Add<ConnectivityPollManager>();
         for (int i = 0; i < ConnectivityPollManager::FAILED_PINGS_DISCONNECTION_TRIGGER; ++i) network.hasPing(isOnline);
-        network.Host().DestroyNow();  // before it looks for itself
+        network.Host().DestroyNow();  // before it looks up the servers, which would forbid plain HTTP
     };
     Publish("news", Json::array({Post("pack", {{"button_action", "buy"}, {"sku", "coins_3"}})}));
     Load();

@@ -35,6 +35,7 @@ void VIPDialog::Describe(Class<VIPDialog>& c) {
     c.Field("priceLabel", &VIPDialog::priceLabel);
     c.Field("perDay", &VIPDialog::perDay);
     c.Field("whyNot", &VIPDialog::whyNot);
+    c.Field("links", &VIPDialog::links);
     c.Handler("OnBuyClickedMsg", &VIPDialog::OnBuyClickedMsg);
     c.Handler("OnManageButtonClickedMsg", &VIPDialog::OnManageButtonClickedMsg);
     c.Handler("OnRestoreButtonClickedMsg", &VIPDialog::OnRestoreButtonClickedMsg);
@@ -75,6 +76,9 @@ void VIPDialog::ShowPage() {
     offer->SetActive(!isOwned);
     owned->SetActive(isOwned);
     cards->SetPosition({0, isOwned ? 0 : higherForOffer});
+    for (const Handle<Label>& link : links) {
+        link->Host().GetInChildren<Sprite>(Search::All)->size.x = link->PrintedSize().x;
+    }
 }
 
 void VIPDialog::ShowPrice() {

@@ -36,5 +36,6 @@ class VIPDialog : public UIScreenBase {
     Handle<Label> priceLabel;
     Handle<Label> perDay;
     Handle<Label> whyNot;
+    std::vector<Handle<Label>> links;  // each with a line below it
     bool isOwned = false;
 };

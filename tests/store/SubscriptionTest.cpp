@@ -68,6 +68,14 @@ TEST_F(SubscriptionTest, LastsAsLongAsTheShopSays) {
     EXPECT_TRUE(Subscription::IsActive());
 }
 
+TEST_F(SubscriptionTest, BeginsWhenALatePaymentComes) {
+    answer = Answer::PaysLater;
+    Subscribe();
+    EXPECT_FALSE(Subscription::IsActive());
+    Frames(200);
+    EXPECT_TRUE(Subscription::IsActive());
+}
+
 TEST_F(SubscriptionTest, IsThereBeforeTheShopHasOpened) {
     Subscribe();
     StartGame();

@@ -142,7 +142,7 @@ Routine LocalShop::FetchProducts(std::vector<CrossPlatformProduct> wanted) {
     }
     shelf = std::move(*found);
     onOpened(shelf);
-    for (const Json& paid : Json(purchases)) onPaid(PaidFor(paid["product"], paid["transaction"]));
+    for (const Json& paid : Json(purchases)) Tell(PaidFor(paid["product"], paid["transaction"]));
 }
 
 void LocalShop::Buy(const std::string& product, const std::string&) { owner.Start(Ask(product)); }
@@ -168,7 +168,7 @@ Routine LocalShop::Ask(std::string product) {
             onRefused(product, "UserCancelled");
             break;
         case Answer::Pays:
-            onPaid(Charge(product));
+            Tell(Charge(product));
             break;
         case Answer::PaysLater:
             owner.Start(TellPaid(Charge(product), untilAgreement));
@@ -181,6 +181,14 @@ Routine LocalShop::Ask(std::string product) {
 
 Routine LocalShop::TellPaid(ShopPurchase purchase, double secondsLater) {
     co_await RealSeconds(secondsLater);
+    Tell(purchase);
+}
+
+// A subscription begins when the payment is agreed to.
+void LocalShop::Tell(const ShopPurchase& purchase) {
+    const ShopProduct* sold = Find(purchase.product);
+    const bool isSubscription = sold && sold->type == ProductType::Subscription;
+    if (isSubscription && !IsSubscribed(purchase.product)) SetRenewed(purchase.product, true);
     onPaid(purchase);
 }
 
@@ -189,8 +197,6 @@ ShopPurchase LocalShop::Charge(const std::string& product) {
     const std::string transaction = NewGuidWithHyphens();
     purchases.push_back({{"transaction", transaction}, {"product", product}});
     Files::Write(StateFile(), purchases.dump(4) + "\n");
-    const ShopProduct* sold = Find(product);
-    if (sold && sold->type == ProductType::Subscription) SetRenewed(product, true);
     return PaidFor(product, transaction);
 }
 

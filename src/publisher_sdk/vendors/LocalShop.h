@@ -47,6 +47,7 @@ class LocalShop : public ShopService {
     Routine FetchProducts(std::vector<CrossPlatformProduct> wanted);
     Routine Ask(std::string product);
     Routine TellPaid(ShopPurchase purchase, double secondsLater);
+    void Tell(const ShopPurchase& purchase);
     ShopPurchase Charge(const std::string& product);
 
     const ShopProduct* Find(const std::string& product) const;

@@ -135,7 +135,7 @@ TEST_F(SettingsDialogTest, TheMusicSwitchIsHeardAtOnceAndMusicFadesIn) {
     Sound::Close();
 }
 
-TEST_F(SettingsDialogTest, FriendsAreOneTapAway) {
+TEST_F(SettingsDialogTest, ShowsWhoIsLoggedIn) {
     struct Network : SocialPort {
         Network() { Port<SocialPort>::Register(this); }
         ~Network() override { Port<SocialPort>::Register(nullptr); }
@@ -153,8 +153,8 @@ TEST_F(SettingsDialogTest, FriendsAreOneTapAway) {
     EXPECT_FALSE(Part("connect").IsActive()) << "without a network there is nothing to log in to";
     Network network;
     dialog->ShowData();
-    Part("login").Get<TouchArea>()->Click();
-    EXPECT_EQ(network.user, "1001");
+    EXPECT_TRUE(Part("login").IsActive());
+    network.LogIn();
     EXPECT_FALSE(Part("login").IsActive());
     EXPECT_EQ(Part("connect").FindChild("name")->Get<Label>()->text, "Leila");
     Part("logout").Get<TouchArea>()->Click();

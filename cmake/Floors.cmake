@@ -8,7 +8,7 @@ set(ROOMS
   publisher_sdk/fronts publisher_sdk/trackers
   player/levels player/stats player/inventory player/piggybank player/words
   social/questions social/account social/friends social/match social/scores
-  store/catalogue store/purchases store/piggybank store/shelves store/offers)
+  store/catalogue store/purchases store/piggybank store/offers store/shelves)
 
 option(DEVTOOLS "With src/devtools: tools that give and take away anything. Never in a game that players get" OFF)
 if(NOT DEVTOOLS)

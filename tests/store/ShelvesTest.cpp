@@ -1,8 +1,8 @@
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
+#include "store/catalogue/Assortment.h"
 #include "store/catalogue/CurrencySymbols.h"
 #include "store/catalogue/IAPBundlesData.h"
-#include "store/shelves/Assortment.h"
 #include "store/shelves/GameStoreView.h"
 #include "tests/store/StoreTest.h"
 

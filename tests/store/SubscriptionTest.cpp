@@ -1,7 +1,7 @@
 // A subscription from its first month to its end, and what it brings.
+#include "store/catalogue/Assortment.h"
 #include "store/catalogue/IAPOffersData.h"
 #include "store/purchases/Subscription.h"
-#include "store/shelves/Assortment.h"
 #include "store/shelves/VIPDialog.h"
 #include "tests/store/StoreTest.h"
 
@@ -81,6 +81,8 @@ TEST_F(SubscriptionTest, IsThereBeforeTheShopHasOpened) {
     StartGame();
     Object::Create("store").Add<StoreManager>();
     Frames(1);
+    EXPECT_TRUE(lives->HasInfiniteLives());
+    Begin();
     EXPECT_TRUE(lives->HasInfiniteLives());
 }
 

@@ -1,9 +1,9 @@
 #include "store/offers/UIEndOfGameBundle.h"
 
 #include "play/dialogs/OutOfMovesManager.h"
+#include "store/catalogue/Assortment.h"
 #include "store/offers/EndGamePurchaseManager.h"
 #include "store/purchases/Wishes.h"
-#include "store/shelves/Assortment.h"
 #include "ui/text/Localization.h"
 
 static const Registered<UIEndOfGameBundle> registered("UIEndOfGameBundle");

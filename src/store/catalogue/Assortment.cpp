@@ -1,4 +1,4 @@
-#include "store/shelves/Assortment.h"
+#include "store/catalogue/Assortment.h"
 
 #include <algorithm>
 

@@ -14,7 +14,9 @@ using namespace SRResources::CanvasScreens;
 namespace {
 
 // Somebody new is among them each time: the same ones join once.
-void LetFriendsJoin() { FriendsJoinedDialog::Welcome({"1001", "1002", Text("new", Random::Below(1'000'000))}); }
+void LetFriendsJoin() {
+    FriendsJoinedDialog::Welcome({"1001", "1002", Text("new", Random::Below(1'000'000))}, Urgency::Asked);
+}
 
 void PassFriends() {
     if (!LevelLauncher::Instance()->LastPlay()) return CheatsManager::Instance()->Say("Win a level first");

@@ -43,7 +43,7 @@ void FriendsJoinedDialog::Describe(Class<FriendsJoinedDialog>& c) {
     c.Handler("OnSendLiveButtonMsg", &FriendsJoinedDialog::OnSendLiveButtonMsg);
 }
 
-void FriendsJoinedDialog::Welcome(const std::vector<std::string>& ids) {
+void FriendsJoinedDialog::Welcome(const std::vector<std::string>& ids, Urgency urgency) {
     std::string debt = "friends joined";
     for (const std::string& id : ids) debt += " " + id;
     const Debt coins{
@@ -55,7 +55,7 @@ void FriendsJoinedDialog::Welcome(const std::vector<std::string>& ids) {
         ShowNewcomers(ids, coins);
         return true;
     };
-    WindowsManager::Instance()->AddStepAfterLevel(show, Urgency::Owed, {}, 2);  // friends, and coins for them
+    WindowsManager::Instance()->AddStepAfterLevel(show, urgency, {}, 2);  // friends, and coins for them
 }
 
 void FriendsJoinedDialog::ShowNewcomers(const std::vector<std::string>& ids, const Debt& coins) {

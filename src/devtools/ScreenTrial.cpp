@@ -9,6 +9,7 @@
 #include "ui/text/Localization.h"
 #include "ui/utils/ResolutionSwitchController.h"
 #include "ui/utils/UIUtils.h"
+#include "ui/widgets/Toast.h"
 
 static const Registered<ScreenTrial> registered("ScreenTrial");
 
@@ -87,6 +88,7 @@ void ScreenTrial::OnSharperMsg() {
 }
 
 void ScreenTrial::OnFullDiskMsg() {
+    if (SHDLoader::HasDownloadedAllAtlases()) return Toast::Show("The sharper pictures are here already");
     QXPrefs::DeleteKey("AlreadySeenLowDiskSpaceForSHDWarning");
     ResolutionSwitchController::ChooseSHD(true);
     ResolutionSwitchController::WarnOfFullDisk(0);

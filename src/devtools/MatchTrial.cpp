@@ -26,17 +26,19 @@ void MatchTrial::OnStart() {
     ShowResults();
 }
 
+// The labels are English, also where the words aren't.
 void MatchTrial::Tell() {
+    const auto shown = [](const std::string& text) { return StringExtension::ArabicFix(text); };
     const MultiplayerManager* match = MultiplayerManager::Find();
     if (!match) return state->SetText("Nobody is asked yet");
     std::string text = std::string(NameOf(match->CurrentState()));
-    if (match->IsPlayingAMultiplayerGame()) text += Text(", with ", match->OpponentName());
-    if (!match->LastWordSent().empty()) text += Text("\nSent: ", ShownLetters(match->LastWordSent()));
+    if (match->IsPlayingAMultiplayerGame()) text += Text(", with ", shown(match->OpponentName()));
+    if (!match->LastWordSent().empty()) text += Text("\nSent: ", shown(ShownLetters(match->LastWordSent())));
     if (std::string letters = match->WordToDecipher(); !letters.empty()) {
         std::ranges::sort(letters);
-        text += Text("\nFind a word of ", ShownLetters(letters));
+        text += Text("\nFind a word of ", shown(ShownLetters(letters)));
     }
-    state->SetText(StringExtension::ArabicFix(text));
+    state->SetText(text);
 }
 
 // Of the running level, or of the last one.
@@ -44,6 +46,8 @@ void MatchTrial::ShowResults() {
     constexpr float step = 110;
     const LevelLauncher& launcher = *LevelLauncher::Instance();
     const auto play = launcher.IsPlayingALevel() ? launcher.SummarizeRunningLevel() : launcher.LastPlay();
+    rows->SetActive(play.has_value());
+    if (!play) return;
     float top = 0;
     const auto add = [&](const char* name) {
         Object* row = Template::Make(name, rows.Get());
@@ -52,7 +56,6 @@ void MatchTrial::ShowResults() {
         return row;
     };
     add("social/MatchScoreRow");
-    if (!play) return;
     const MultiplayerManager* match = MultiplayerManager::Find();
     for (int i = 0; i < std::ssize(play->result.objectives); ++i) {
         const ObjectiveResult& goal = play->result.objectives[static_cast<std::size_t>(i)];

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/messages/NotificationCenter.h"
+#include "devtools/CheatsManager.h"
 #include "engine/object/Template.h"
 #include "play/hud/ObjectiveText.h"
 #include "play/launch/LevelLauncher.h"
@@ -22,8 +23,13 @@ void MatchTrial::OnStart() {
     for (const auto message : {MultiplayerGameChangedState, ReceivedAnagram, UpdateOtherPlayerScore}) {
         NotificationCenter::AddListener({this, &MatchTrial::Tell}, message);
     }
+    NotificationCenter::AddListener({this, &MatchTrial::OnDecipheredWord}, DecipheredWord);
     Tell();
     ShowResults();
+}
+
+void MatchTrial::OnDecipheredWord(const Notification& note) {
+    CheatsManager::Instance()->Say(note.Get<bool>() ? "Your word was deciphered" : "A wrong try at your word");
 }
 
 // The labels are English, also where the words aren't.

@@ -5,6 +5,8 @@
 
 #include "engine/text/Label.h"
 
+class Notification;
+
 class MatchTrial : public Component {
   public:
     void OnStart() override;
@@ -12,6 +14,7 @@ class MatchTrial : public Component {
 
   private:
     void Tell();
+    void OnDecipheredWord(const Notification& note);
     void ShowResults();
 
     Handle<Label> state;

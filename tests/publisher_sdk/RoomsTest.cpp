@@ -140,14 +140,18 @@ TEST_F(RoomsTest, APlaceIsKeptForAWhile) {
     EXPECT_TRUE(Until([&] { return host.network->Players().size() == 2; }));
 }
 
-TEST_F(RoomsTest, ABrokenLineIsNoticed) {
+TEST_F(RoomsTest, ABrokenLineIsNoticedAndLosesNothing) {
     Meet();
     server.Order("/rooms/", DevFault::Wrong, 100);
     EXPECT_TRUE(Until([&] { return host.heard.back() == "broken" && guest.heard.back() == "broken"; }));
     host.network->Connect(server.Url("rooms/"), "1.0", host.id);
     Hear(host, "no line");
+    host.network->RaiseEvent(1, "meanwhile", RoomMemory::None);
     server.CancelOrders();
     Connect(host);
+    Connect(guest);
+    guest.network->JoinRoom("room");
+    Hear(guest, "hana 1 meanwhile");
 }
 
 }  // namespace

@@ -34,7 +34,6 @@ std::unique_ptr<RoomNetwork> RoomNetwork::Make(Component& owner, RoomGuest& gues
     return makeOther ? makeOther(owner, guest) : std::make_unique<LocalRoomNetwork>(owner, guest);
 }
 
-// Letters of an earlier connection still go out first.
 void LocalRoomNetwork::Connect(const std::string& newRoot, const std::string& gameVersion, const std::string& userId) {
     root = newRoot;
     version = gameVersion;
@@ -49,7 +48,7 @@ void LocalRoomNetwork::Disconnect() {
     state = State::Disconnected;
     players.clear();
     rooms.clear();
-    for (Letter& letter : letters) letter.then = nullptr;
+    for (Letter& letter : letters) letter.then = nullptr;  // the rest still goes out, now or with the next connection
 }
 
 void LocalRoomNetwork::CreateRoom(const std::string& name, int maxPlayers) {
@@ -71,14 +70,15 @@ void LocalRoomNetwork::Enter(Letter letter) {
 }
 
 void LocalRoomNetwork::LeaveRoom() {
-    if (state != State::InRoom && state != State::Entering) return;
-    letters.push_back({"leave", room});
-    state = State::Ready;
+    if (room.empty()) return;
+    letters.push_back({"leave", std::exchange(room, {})});
     players.clear();
+    if (state != State::Disconnected) state = State::Ready;
 }
 
+// While the line is broken it waits.
 void LocalRoomNetwork::RaiseEvent(int code, const std::string& content, RoomMemory memory) {
-    if (state != State::InRoom) return;
+    if (room.empty()) return;
     letters.push_back({"raise",
                        room,
                        {{"number", Text(++lastRaised)},
@@ -165,6 +165,7 @@ void LocalRoomNetwork::Take(const Letter& letter, News news) {
 void LocalRoomNetwork::TakeAnswer(const Letter& letter, bool isIn) {
     state = isIn ? State::InRoom : State::Ready;
     if (!isIn) {
+        room.clear();
         letter.then ? guest.OnRefusedRoom() : guest.OnLeftRoom();
     } else if (letter.then) {
         lastHeard = std::max(lastHeard, 0);
@@ -173,8 +174,8 @@ void LocalRoomNetwork::TakeAnswer(const Letter& letter, bool isIn) {
 }
 
 void LocalRoomNetwork::Fail() {
-    const State before = std::exchange(state, State::Disconnected);
-    letters.clear();
+    const State before = state;
+    Disconnect();
     if (before == State::Connecting) guest.OnFailedToConnect();
     if (before != State::Connecting && before != State::Disconnected) guest.OnConnectionFail();
 }

@@ -59,7 +59,7 @@ class LocalRoomNetwork : public RoomNetwork {
     std::string room;
     int lastRaised = 0;  // the server knows by its number what it has got before
     int lastHeard = -1;  // not yet in the room
-    int revision = 0;  // of all that the server has told
+    int revision = 0;    // of all that the server has told
     std::vector<RoomInfo> rooms;
     std::vector<RoomPlayer> players;
 };

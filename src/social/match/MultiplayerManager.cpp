@@ -160,7 +160,7 @@ void MultiplayerManager::OnCreatedRoom() {
 
 void MultiplayerManager::OnJoinedRoom() {
     if (IsInMatch()) {  // again
-        isAway = false;
+        isAway = isOpponentAway = false;
         return StopTimeOutOperation();
     }
     if (CurrentState() == State::RejectingChallenge) {
@@ -344,9 +344,10 @@ void MultiplayerManager::OnRaisedEvent(int eventCode, const std::string& content
         case Event::DecipherWord:
             return ReceivedWord(content);
         case Event::DecipheredWordCorrectly:
+            RemoveEventFromCache(Event::DecipherWord, lastWordSent);
+            return NotificationCenter::Post(NotificationType::DecipheredWord, true);
         case Event::DecipheredWordIncorrectly:
-            return NotificationCenter::Post(NotificationType::DecipheredWord,
-                                            static_cast<Event>(eventCode) == Event::DecipheredWordCorrectly);
+            return NotificationCenter::Post(NotificationType::DecipheredWord, false);
         case Event::ScoreUpdate:
             opponentScore = ReadNumber(content).value_or(opponentScore);
             return NotificationCenter::Post(NotificationType::UpdateOtherPlayerScore, opponentScore);

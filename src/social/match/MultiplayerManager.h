@@ -61,7 +61,6 @@ class MultiplayerManager : public SingleInstance<MultiplayerManager>, private Qu
     std::string CreateRoom(const Match& match);
     // From here on a challenge comes as a question to the player.
     void LookForChallenges();
-    void LeaveRoomAndDisconnect();
 
     // ---- words, in the code of the levels
 
@@ -90,6 +89,7 @@ class MultiplayerManager : public SingleInstance<MultiplayerManager>, private Qu
     // ---- the line
     void Connect();
     Routine CheckConnection();
+    void LeaveRoomAndDisconnect();
     Routine LeaveSoon();
     void LeaveNow();
     void StartTimeOutOperation(double timeOut, std::function<void()> onTimeOut);

@@ -21,6 +21,8 @@ static const Registered<WindowsManager> registered("WindowsManager");
 
 namespace {
 
+constexpr const char* lastTurnKey = "LastUrgencyThatCameByItself";
+
 bool KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
 
 // Not while the picture fades: the player is on his way elsewhere, or not there yet.
@@ -32,6 +34,12 @@ bool IsFading() {
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
 bool IsMapFree() { return IsOnMap() && !IsFading() && !ScreenStack::IsAnyOpen(); }
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
+
+// After a level there is room for one. So news, events, questions and offers take turns, also over later runs: who plays
+// twice a day would hear of nothing but letters.
+bool HadItsTurn(Urgency urgency) {
+    return urgency > Urgency::Decision && static_cast<int>(urgency) <= QXPrefs::GetInt(lastTurnKey);
+}
 
 void LeaveResults(bool toNextLevel) {
     ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
@@ -82,7 +90,7 @@ Routine WindowsManager::GreetPlayer() {
 
 void WindowsManager::BeginCount(int most) {
     screensLeft = most;
-    hasAsked = false;
+    hasAsked = std::exchange(hasSeenVideo, false);
 }
 
 // Beginners play first.
@@ -93,6 +101,7 @@ bool WindowsManager::HasRoomFor(Urgency urgency, int screens) const {
 }
 
 void WindowsManager::Count(Urgency urgency, int screens) {
+    if (urgency > Urgency::Decision) QXPrefs::SetInt(lastTurnKey, static_cast<int>(urgency));
     if (!hasPlayed || urgency > Urgency::Decision) screensLeft -= screens;
     hasAsked = hasAsked || urgency >= Urgency::Question;
 }
@@ -118,8 +127,12 @@ bool WindowsManager::ShowFirst(Urgency last) {
     const auto mayCome = [&](const Waiting& one) {
         return one.urgency <= last && HasRoomFor(one.urgency, one.screens);
     };
+    const auto isItsTurn = [&](const Waiting& one) {
+        return mayCome(one) && !(hasPlayed && HadItsTurn(one.urgency));
+    };
     while (true) {
-        const auto found = std::ranges::find_if(waiting, mayCome);
+        auto found = std::ranges::find_if(waiting, isItsTurn);
+        if (found == waiting.end()) found = std::ranges::find_if(waiting, mayCome);
         if (found == waiting.end()) return false;
         const Waiting next = std::move(*found);
         waiting.erase(found);
@@ -150,6 +163,13 @@ void WindowsManager::CheckHasToShowLevelInfo() {
 }
 
 void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
+
+void WindowsManager::OnNewDay() {
+    if (!hasBegun || !IsOnMap() || wayOn.IsRunning()) return;
+    hasPlayed = false;
+    BeginCount(mostAtStart);
+    if (!greeting.IsRunning()) greeting = Start(GreetPlayer());
+}
 
 // What waits comes after this level.
 void WindowsManager::OnPlay() {

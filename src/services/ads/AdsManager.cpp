@@ -172,6 +172,7 @@ void AdsManager::ShowInterstitial() {
     Advertising& ads = QuorvaneSDK::Ads();
     if (ads.MustAskForConsent()) return QueueQuestionForConsent();
     if (!ads.ShowInterstitialAd("Interstitial")) return;
+    if (WindowsManager* windows = WindowsManager::Find()) windows->OnVideoBetweenLevels();
     interstitialPatience.seconds = longestStart;
     Start(AwaitInterstitial());
 }

@@ -180,24 +180,20 @@ TEST_F(DailyGifts, TheHolidayGiftIsThereOnItsDayAndPaidOnce) {
     EXPECT_FALSE(HolidayGift::IsForToday());
 }
 
-TEST_F(DailyGifts, TheHolidayGiftComesUntilItIsTakenAndFreeHeartsOnceAPeriod) {
+TEST_F(DailyGifts, OneOfferAStartAndFreeHeartsOnceAPeriod) {
     RemoteValues::Replace("Holiday Gift", {{"amountCoins", 25}, {"giveDate", "2024-02-25T00:00:00"}});
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
     FreeHeartsData::Activate(3);
-    for (const char* next : {"GUI_FreeHeartsDialog", ""}) {
-        OpenGame();
-        Frames(60);
-        EXPECT_EQ(Shown(), "GUI_HolidayGiftDialog");
-        dynamic_cast<UIScreenBase*>(ScreenStack::Newer().current.Get())->CloseScreen();
-        Frames(20);
-        EXPECT_EQ(Shown(), next);
-    }
-    HolidayGift::Collect();
-    FreeHeartsData::Activate(1);
     OpenGame();
     Frames(60);
-    EXPECT_EQ(Shown(), "GUI_FreeHeartsDialog");
-    Clock::Advance(4 * 3600);
+    EXPECT_EQ(Shown(), "GUI_FreeHeartsDialog") << "more urgent than the gift";
+    Clock::Advance(3 * 3600);
     Frames(20);
     EXPECT_EQ(Shown(), "") << "it leaves with the free hours";
+    FreeHeartsData::Activate(1);
+    for (const char* expected : {"GUI_FreeHeartsDialog", "GUI_HolidayGiftDialog", "GUI_HolidayGiftDialog"}) {
+        OpenGame();
+        Frames(60);
+        EXPECT_EQ(Shown(), expected);
+    }
 }

@@ -35,8 +35,8 @@ bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPo
 bool IsMapFree() { return IsOnMap() && !IsFading() && !ScreenStack::IsAnyOpen(); }
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 
-// After a level there is room for one. So news, events, questions and offers take turns, also over later runs: who plays
-// twice a day would hear of nothing but letters.
+// After a level there is room for one. So news, events, questions and offers take turns, also over later runs: who
+// plays twice a day would hear of nothing but letters.
 bool HadItsTurn(Urgency urgency) {
     return urgency > Urgency::Decision && static_cast<int>(urgency) <= QXPrefs::GetInt(lastTurnKey);
 }
@@ -96,8 +96,9 @@ void WindowsManager::BeginCount(int most) {
 // Beginners play first.
 bool WindowsManager::HasRoomFor(Urgency urgency, int screens) const {
     if (urgency <= Urgency::Asked || urgency == Urgency::Decision) return true;
-    if (urgency == Urgency::Owed) return hasPlayed || screens <= screensLeft;
-    return KnowsTheGame() && screens <= screensLeft && (urgency < Urgency::Question || !hasAsked);
+    const bool fits = hasPlayed ? urgency == Urgency::Owed || screensLeft > 0 : screens <= screensLeft;
+    if (urgency == Urgency::Owed) return fits;
+    return fits && KnowsTheGame() && (urgency < Urgency::Question || !hasAsked);
 }
 
 void WindowsManager::Count(Urgency urgency, int screens) {
@@ -127,9 +128,7 @@ bool WindowsManager::ShowFirst(Urgency last) {
     const auto mayCome = [&](const Waiting& one) {
         return one.urgency <= last && HasRoomFor(one.urgency, one.screens);
     };
-    const auto isItsTurn = [&](const Waiting& one) {
-        return mayCome(one) && !(hasPlayed && HadItsTurn(one.urgency));
-    };
+    const auto isItsTurn = [&](const Waiting& one) { return mayCome(one) && !(hasPlayed && HadItsTurn(one.urgency)); };
     while (true) {
         auto found = std::ranges::find_if(waiting, isItsTurn);
         if (found == waiting.end()) found = std::ranges::find_if(waiting, mayCome);

@@ -289,7 +289,7 @@ TEST_F(FeatureQueue, OneQuestionIsEnoughAndWhatHadNoTurnKeepsIt) {
     }
 }
 
-TEST_F(FeatureQueue, AfterLevelsNewsEventsQuestionsAndOffersTakeTurnsAlsoInTheNextRun) {
+TEST_F(FeatureQueue, AfterLevelsNewsEventsAndOffersTakeTurnsAlsoInTheNextRun) {
     const auto open = [] { return GUIManager::ShowGUI(letter) != nullptr; };
     std::vector<std::string> seen;
     for (int day = 0; day < 3; ++day) {

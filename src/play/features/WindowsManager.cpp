@@ -25,20 +25,15 @@ constexpr const char* lastTurnKey = "LastUrgencyThatCameByItself";
 
 bool KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
 
-// Not while the picture fades: the player is on his way elsewhere, or not there yet.
-bool IsFading() {
-    const SceneFader* fader = SceneFader::Find();
-    return fader && fader->Host().IsActive();
-}
-
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
-bool IsMapFree() { return IsOnMap() && !IsFading() && !ScreenStack::IsAnyOpen(); }
+bool IsMapFree() { return IsOnMap() && !SceneFader::IsCoveringAnything() && !ScreenStack::IsAnyOpen(); }
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 
-// After a level there is room for one. So news, events, questions and offers take turns, also over later runs: who
-// plays twice a day would hear of nothing but letters.
+// After a level there is room for one. So news, events, and what we would like to have take turns, also over later
+// runs: who plays twice a day would hear of nothing but letters.
+int TurnOf(Urgency urgency) { return static_cast<int>(std::min(urgency, Urgency::Question)); }
 bool HadItsTurn(Urgency urgency) {
-    return urgency > Urgency::Decision && static_cast<int>(urgency) <= QXPrefs::GetInt(lastTurnKey);
+    return urgency > Urgency::Decision && TurnOf(urgency) <= QXPrefs::GetInt(lastTurnKey);
 }
 
 void LeaveResults(bool toNextLevel) {
@@ -102,7 +97,7 @@ bool WindowsManager::HasRoomFor(Urgency urgency, int screens) const {
 }
 
 void WindowsManager::Count(Urgency urgency, int screens) {
-    if (urgency > Urgency::Decision) QXPrefs::SetInt(lastTurnKey, static_cast<int>(urgency));
+    if (urgency > Urgency::Decision) QXPrefs::SetInt(lastTurnKey, TurnOf(urgency));
     if (!hasPlayed || urgency > Urgency::Decision) screensLeft -= screens;
     hasAsked = hasAsked || urgency >= Urgency::Question;
 }

@@ -19,8 +19,18 @@ namespace {
 constexpr int mostRequests = 2000;  // however large the number is
 RoutineId traffic;
 
+// Lists come without blanks, and lines break only there.
+std::string Breakable(std::string_view answer) {
+    std::string shown;
+    for (const char letter : answer) {
+        if (shown.ends_with(',') && letter != ' ') shown += ' ';
+        shown += letter;
+    }
+    return shown;
+}
+
 void TellAnswer(const std::string& what, const std::optional<std::string>& answer) {
-    CheatsManager::Instance()->Say(what, ": ", answer.value_or("no answer"));
+    CheatsManager::Instance()->Say(what, ": ", Breakable(answer.value_or("no answer")));
 }
 
 // Says the answer as it comes.

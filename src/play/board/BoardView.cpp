@@ -466,7 +466,7 @@ void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
     const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f)) *
                        (cell.gridCoord == picked ? TileView::pickedSize : 1);
     painter.Draw(picture, At(place, size), LightOn(cell));
-    if (cell.IsInIce()) jelly.DrawGlint(painter, cell);
+    if (cell.IsInIce()) jelly.DrawGlint(painter, cell, LightOn(cell).r);
     if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place, LightOn(cell));
 }
 

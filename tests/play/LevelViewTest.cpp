@@ -102,9 +102,9 @@ class LevelViewTest : public DrivenWorld {
     std::vector<NotificationType> heard;
 };
 
-// A plain board, cages, gaps, blockers, chains, and timed letters that turn to stone.
+// A plain board, cages, gaps, blockers, chains, timed letters that turn to stone, jelly and ice.
 class AnyLevel : public LevelViewTest, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(2, 5, 14, 36, 71, 151));
+INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(2, 5, 14, 36, 71, 151, 275, 465));
 
 TEST_P(AnyLevel, PicturesEndWhereTheRulesPutTheTiles) {
     Launch(GetParam());

@@ -324,7 +324,7 @@ TEST_F(DaysOfPlay, CampaignsGiveAndSellAndALatePurchaseIsReportedWhole) {
     EXPECT_EQ(count(joker), jokers + 2);
 
     const int owned = count(coins);
-    QuorvaneSDK::Crm().OnDeepLinkDefaultActionPurchaseItem.Raise("coins_3", "");
+    QuorvaneSDK::Crm().OnDeepLinkDefaultActionPurchaseItem.Raise("coins_3", "summer-2030");
     EXPECT_TRUE(FramesUntil([&] { return count(coins) == owned + 60; }));
     const auto wasTold = [this](std::string_view what) {
         return [this, what] {
@@ -333,6 +333,11 @@ TEST_F(DaysOfPlay, CampaignsGiveAndSellAndALatePurchaseIsReportedWhole) {
     };
     EXPECT_TRUE(FramesUntil(wasTold("fb_mobile_add_to_cart _valueToSum=4.99")));
     EXPECT_TRUE(FramesUntil(wasTold("hears of a purchase: 4.99 USD")));
+    EXPECT_TRUE(FramesUntil([this] {
+        return std::ranges::any_of(publisher->Events(), [](const std::string& event) {
+            return event.find(R"("iap_offer_id":"summer-2030")") != event.npos;
+        });
+    })) << "the offer of the campaign";
 
     BuyCoins(LocalShop::Answer::LosesAnswer);
     EndGame();

@@ -193,7 +193,8 @@ DeepLinkManager::Step DeepLinkManager::Buy(const DeepLink& link, LinkOrigin orig
     const std::string product = link.Value("sku");
     const auto items = origin == LinkOrigin::Inside ? link.Items() : std::vector<ChestPrizeData>();
     if (product.empty() || !items) return {};
-    return AfterASecond([product, items = *items] { Port<StorePort>::Get().BuyByLink(product, items); });
+    const std::string offer = origin == LinkOrigin::Inside ? link.Value("offer_id") : "";
+    return AfterASecond([=, items = *items] { Port<StorePort>::Get().BuyByLink(product, items, offer); });
 }
 
 DeepLinkManager::Step DeepLinkManager::Give(const DeepLink& link, LinkOrigin origin) {

@@ -80,7 +80,6 @@ void UIReportInvalidWordsDialog::FillWordList() {
     for (const auto& part : {Handle<Object>(list->Host()), question, reportButton, deleteButton})
         part->SetActive(!words.empty());
     selectAllButton->SetActive(words.size() > 1);
-    selectAllText->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
     emptyPanel->SetActive(words.empty());
     ShowSelection();
 }

@@ -12,6 +12,7 @@
 #include "play/hud/InfoBar.h"
 #include "ports/ModalDialogInfo.h"
 #include "services/ads/AdsManager.h"
+#include "social/account/SocialManager.h"
 #include "store/catalogue/Assortment.h"
 #include "store/offers/StarterPackManager.h"
 #include "store/purchases/Purchase.h"
@@ -44,6 +45,14 @@ Vec2 SeenFromTheMap(const Object& object) {
     const Camera* camera = panel ? Camera::For(panel->EffectiveLayer()) : nullptr;
     if (!camera) return object.WorldPosition();
     return Camera::MainToScreen().Inverse() * camera->ToScreen(object.WorldPosition());
+}
+
+bool IsOnTheWeb() { return !Servers::Url(Servers::canvas, "").empty(); }
+
+std::string_view WhyClosed() {
+    if (!ConnectivityPollManager::HasInternet()) return "coinShop.offline";
+    const SocialManager* social = SocialManager::Find();
+    return IsOnTheWeb() && social && !social->IsLoggedIn() ? "coinShop.logIn" : "coinShop.closed";
 }
 
 bool IsPack(const Handle<StoreOfferCard>& card) { return !ElementStorePiggyBank::IsBank(card->Bundle()); }
@@ -92,7 +101,7 @@ void GameStoreView::TellOfBegunPayment() {
 Routine GameStoreView::Fill() {
     while (!Assortment::IsKnown()) {
         Clear();
-        Say(ConnectivityPollManager::HasInternet() ? "coinShop.closed" : "coinShop.offline");
+        Say(WhyClosed());
         co_await RealSeconds(1);
     }
     SetOut();
@@ -157,9 +166,8 @@ void GameStoreView::SetOut() {
 // Below the packs.
 void GameStoreView::SetOutLines() {
     constexpr float lineHeight = 70;
-    const bool isOnTheWeb = !Servers::Url(Servers::canvas, "").empty();
     for (const auto& [line, isDue] :
-         {std::pair(endsVideos, AdsManager::AreInterstitialAdsEnabled()), std::pair(restore, isOnTheWeb)}) {
+         {std::pair(endsVideos, AdsManager::AreInterstitialAdsEnabled()), std::pair(restore, IsOnTheWeb())}) {
         line->SetActive(isDue);
         if (!isDue) continue;
         line->SetPosition({0, -height - lineHeight / 2 + spareHeight});

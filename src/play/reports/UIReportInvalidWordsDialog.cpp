@@ -40,7 +40,6 @@ void UIReportInvalidWordsDialog::Describe(Class<UIReportInvalidWordsDialog>& c) 
     c.Field("deleteButton", &UIReportInvalidWordsDialog::deleteButton);
     c.Field("selectAllButton", &UIReportInvalidWordsDialog::selectAllButton);
     c.Field("allSelectedTick", &UIReportInvalidWordsDialog::allSelectedTick);
-    c.Field("selectAllText", &UIReportInvalidWordsDialog::selectAllText);
     c.Field("question", &UIReportInvalidWordsDialog::question);
     c.Field("emptyPanel", &UIReportInvalidWordsDialog::emptyPanel);
     c.Field("list", &UIReportInvalidWordsDialog::list);

@@ -30,15 +30,21 @@ Routine LevelTrial::Begin() {
     if (playsItself) co_await Play();
 }
 
+// The level that waits for the player, if any.
+static TilePuzzleController* LevelToPlay() {
+    const LevelView* view = LevelView::Current();
+    TilePuzzleController* level = view ? view->Level() : nullptr;
+    return level && level->player.IsAwaited() && !EndlessModeManager::HasPlayerToWait() ? level : nullptr;
+}
+
 Routine LevelTrial::Play() {
     while (true) {
         co_await Seconds(0.5);
-        const LevelView* view = LevelView::Current();
-        TilePuzzleController* level = view ? view->Level() : nullptr;
-        if (!level || !level->player.IsAwaited() || EndlessModeManager::HasPlayerToWait()) continue;
+        TilePuzzleController* level = LevelToPlay();
+        if (!level) continue;
         if (ChooseWord(*level)) {
             co_await Seconds(0.5);
-            level->word.Submit();
+            if (TilePuzzleController* still = LevelToPlay()) still->word.Submit();  // it may have been left
         } else if (const auto hint = level->matcher.GetHint()) {
             level->player.Swap(hint->holder, hint->direction);
         }

@@ -45,16 +45,14 @@ TEST_F(LevelSceneryTest, TheIslandLiesOnTheWaterWhereTheBoardLeavesRoom) {
         const PuzzleGrid grid(level, "English");
         if (!scenery.islet->Settle(grid)) continue;
         ++afloat;
-        const Vec2 place = scenery.islet->Host().Position();
-        const float scale = scenery.islet->Host().Scale().x;
-        const Rect seen{place + Vec2{-392, -74} * scale, place + Vec2{392, 450} * scale};
-        EXPECT_GE(scale, 0.5f);
+        const Rect seen = scenery.islet->Outline();
+        EXPECT_GE(seen.Size().x, 300);
         for (const PlaceHolder& cell : grid.Board()) {
             const Vec2 middle = view.Host().Parent()->ToLocal(view.ToWorld(cell.gridCoord));
             EXPECT_FALSE(cell.HoldsTiles() && seen.Contains(middle)) << "level " << index + 1;
         }
     }
-    EXPECT_GT(afloat, 5);
+    EXPECT_GT(afloat, GameConstants::NUM_OF_LEVELS / 5);
 }
 
 }  // namespace

@@ -57,7 +57,8 @@ void LevelScenery::OnCreate() {
     using enum NotificationType;
     NotificationCenter::AddListener({this, &LevelScenery::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &LevelScenery::OnEncouragePlayer}, EncouragePlayer);
-    NotificationCenter::AddListener({this, &LevelScenery::Celebrate}, ObjectivesMet);
+    for (const auto joy : {ObjectivesMet, GameWon})
+        NotificationCenter::AddListener({this, &LevelScenery::Celebrate}, joy);
 }
 
 void LevelScenery::OnEnable() {
@@ -92,12 +93,12 @@ void LevelScenery::Gleam() {
     }
 }
 
-// The goals are reached: it does what it can.
+// The goals are reached, or the level is won with the last move: it does what it can.
 void LevelScenery::Celebrate() {
     Gleam();
     Sprite& shown = islet->Host().IsActive() ? *islet->landmark : *landmark;
     const auto hop = [&object = shown.Host()](float share) {
-        const float stretch = 0.12f * std::sin(share * 2 * std::numbers::pi_v<float>) * (1 - share);
+        const float stretch = 0.16f * std::sin(share * 2 * std::numbers::pi_v<float>) * (1 - share);
         object.SetScale({1 + stretch, 1 - stretch});
     };
     MyTween::ValueTo(shown, 0, 1, 0.5f, hop);

@@ -109,8 +109,8 @@ void LevelScenery::Celebrate() {
     if (found == deeds.end()) return;
     deed->image = found->rising;
     deed->color = found->color;
-    deed->Host().SetPosition(Host().ToLocal(shown.Host().ToWorld({0, shown.size.y * 0.85f})));
-    deed->Emit(7);
+    deed->Host().SetPosition(Host().ToLocal(shown.Host().ToWorld({0, shown.size.y / 2})));
+    deed->Emit(9);
 }
 
 void LevelScenery::Show(int levelIndex) {

@@ -30,21 +30,15 @@ Routine LevelTrial::Begin() {
     if (playsItself) co_await Play();
 }
 
-// The level that waits for the player, if any.
-static TilePuzzleController* LevelToPlay() {
-    const LevelView* view = LevelView::Current();
-    TilePuzzleController* level = view ? view->Level() : nullptr;
-    return level && level->player.IsAwaited() && !EndlessModeManager::HasPlayerToWait() ? level : nullptr;
-}
-
 Routine LevelTrial::Play() {
     while (true) {
         co_await Seconds(0.5);
-        TilePuzzleController* level = LevelToPlay();
-        if (!level) continue;
+        const LevelView* view = LevelView::Current();
+        TilePuzzleController* level = view ? view->Level() : nullptr;
+        if (!level || !level->player.IsAwaited() || EndlessModeManager::HasPlayerToWait()) continue;
         if (ChooseWord(*level)) {
             co_await Seconds(0.5);
-            if (TilePuzzleController* still = LevelToPlay()) still->word.Submit();  // it may have been left
+            if (LevelView::CurrentLevel() == level) level->word.Submit();  // somebody may have left it
         } else if (const auto hint = level->matcher.GetHint()) {
             level->player.Swap(hint->holder, hint->direction);
         }

@@ -118,11 +118,12 @@ void DeepLinkManager::OnFacebookInitialised() {
 }
 
 Routine DeepLinkManager::AskForAppLinks() {
+    const Quorvane::AppLinks::Answer take = [self = Handle(this)](const std::string& url) {
+        if (self) self->TakeAppLink(url);
+    };
     for (;;) {
         co_await Seconds(1);
-        Quorvane::AppLinks::Service().GetAppLink([self = Handle(this)](const std::string& url) {
-            if (self) self->TakeAppLink(url);
-        });
+        Quorvane::AppLinks::Service().GetAppLink(take);
     }
 }
 

@@ -21,6 +21,8 @@ struct Habits {
     bool takesLater = false;
 };
 
+bool BeginsClumsily(int player) { return player % 2 == 1; }
+
 Habits HabitsOf(int number, Skill skill) {
     if (skill == Skill::Good) return {0.05, 12};
     return {0.3, 9, BeginsClumsily(number) ? 2 : 0, number / 2 % 2 == 1};
@@ -38,9 +40,12 @@ class Player {
 
     PlayedLevel Play() {
         for (int i = 0; i < longestGameInActions && !written.Result() && TakeTurn(); ++i) continue;
-        if (!written.Result()) return {};
+        PlayedLevel played;
+        played.beganClumsily = habits.clumsySwaps > 0;
+        if (!written.Result()) return played;
         const LevelResult& result = *written.Result();
-        return {result.won, result.movesDone, result.scoreBeforeBonus, result.score, written.Actions()};
+        return {result.won,   result.movesDone,  result.scoreBeforeBonus,
+                result.score, written.Actions(), played.beganClumsily};
     }
 
   private:
@@ -149,8 +154,6 @@ class Player {
 };
 
 }  // namespace
-
-bool BeginsClumsily(int player) { return player % 2 == 1; }
 
 PlayedLevel PlayLevel(const LevelTemplate& level, std::string_view language, int player, Skill skill) {
     LevelTemplate played = level;

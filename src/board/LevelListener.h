@@ -109,6 +109,7 @@ class LevelListener {
 
     virtual void ChainBroke(const PlaceHolder&) {}
     virtual void BlockerHit(const PlaceHolder&) {}
+    virtual void JellyHit(const PlaceHolder&) {}
     virtual void LetterBecameBlocker(const PlaceHolder&) {}
 
     virtual void Scored(const ScoreGain&) {}

@@ -132,7 +132,7 @@ Tile& TilePuzzleController::ChangeTileTo(PlaceHolder& cell, TileColor color, Til
 
 void TilePuzzleController::ChangeToBlocker(PlaceHolder& cell) {
     if (Tile* letter = grid.UnSetTile(cell)) Leave(*letter, TileExit::BecameBlocker);
-    grid.ChangeToBlockerPlaceHolder(cell, levelTemplate.numOfTiersForBlockers);
+    grid.ChangeToBlockerPlaceHolder(cell, levelTemplate);
     listener.LetterBecameBlocker(cell);
 }
 
@@ -185,6 +185,7 @@ void TilePuzzleController::Remove(Tile& tile) {
         if (!IsShuffling()) progress.objectives.CountRemovedTile(tile.tileColor);
         listener.RemovedColouredTile(tile);
     }
+    OnRemovedTile(*tile.currentHolder);
     Leave(tile, TileExit::Removed);
     if (letters.WillChangeToBlocker(tile)) ChangeToBlocker(*tile.currentHolder);
 }
@@ -205,7 +206,7 @@ void TilePuzzleController::ActivateSpecialTiles() {
     }
 }
 
-// --- Chains and blockers
+// --- Chains, blockers and jelly
 
 void TilePuzzleController::OnMatchNeighbour(PlaceHolder& cell) {
     if (cell.isBlockerPlaceHolder) {
@@ -220,9 +221,17 @@ void TilePuzzleController::ReduceTiersLeft(PlaceHolder& cell) {
     if (cell.tiersLeft <= 0 || std::exchange(cell.alreadyMatchedThisTurn, true)) return;
     if (--cell.tiersLeft == 0) {
         cell.holderType = PlaceHolderType::InteractableTile;
+        if (cell.jellyTiers > 0) cell.isBlockerPlaceHolder = false;  // from now on it is a jelly cell
         progress.AddToScore(StatType::Blocker, 1, PuzzleGrid::GridToWorld(cell.gridCoord));
     }
     listener.BlockerHit(cell);
+}
+
+// The points come at once: they count when the last move decides the level.
+void TilePuzzleController::OnRemovedTile(PlaceHolder& cell) {
+    if (cell.jellyTiers == 0 || cell.IsInIce() || IsShuffling()) return;
+    if (--cell.jellyTiers == 0) progress.AddToScore(StatType::Jelly, 1, PuzzleGrid::GridToWorld(cell.gridCoord));
+    listener.JellyHit(cell);
 }
 
 // --- Cages

@@ -62,6 +62,7 @@ class TilePuzzleController {
     // --- Cells change
     void OnMatchNeighbour(PlaceHolder& cell);
     void ReduceTiersLeft(PlaceHolder& cell);
+    void OnRemovedTile(PlaceHolder& cell);  // or it became a letter
     void BreakChain(PlaceHolder& cell);
     void ChangeToBlocker(PlaceHolder& cell);
 

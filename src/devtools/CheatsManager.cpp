@@ -6,6 +6,7 @@
 #include "core/settings/RemoteValues.h"
 #include "devtools/Loopback.h"
 #include "devtools/UICheatScreen.h"
+#include "engine/base/Utf8.h"
 #include "engine/input/Input.h"
 #include "play/launch/Feature.h"
 #include "ui/screens/GUIManager.h"
@@ -56,8 +57,9 @@ void CheatsManager::Fail(const std::string& reason) {
 }
 
 void CheatsManager::Keep(const std::string& line) {
-    constexpr std::size_t most = 4;
+    constexpr std::size_t most = 4, longest = 160;
     Log::Info("Tools: ", line);
-    said.push_back(line);
+    const std::u32string letters = DecodeUtf8(line);  // the log has the rest
+    said.push_back(letters.size() > longest ? EncodeUtf8(letters.substr(0, longest)) + "…" : line);
     if (said.size() > most) said.pop_front();
 }

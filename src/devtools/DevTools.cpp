@@ -16,6 +16,7 @@ const std::vector<DevToolGroup> DevTools::groups = {
     {"Journey", "iconMap", JourneyTools, Map},
     {"Board", "hud_tilesFire", BoardTools, Level},
     {"Friends", "iconFriends", FriendTools, Map},
+    {"Match", "iconFriends", MatchTools, Game, "devtools/Match"},
     {"Items", "iconBag", ItemTools},
     {"Shop", "iconShop", ShopTools, Map},
     {"Test shop", "coins", TestShopTools, Map},

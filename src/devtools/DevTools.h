@@ -29,7 +29,7 @@ struct DevToolGroup {
     Image picture;
     std::vector<DevTool> (*tools)() = nullptr;  // as things stand when they are shown
     Place place = Place::Game;
-    const char* page = nullptr;  // a template, in place of tools
+    const char* page = nullptr;  // a template, in place of tools or behind them
 };
 
 namespace DevTools {
@@ -51,6 +51,7 @@ std::vector<DevTool> CrewTools();
 std::vector<DevTool> ShopTools();
 std::vector<DevTool> TestShopTools();
 std::vector<DevTool> LeagueTools();
+std::vector<DevTool> MatchTools();
 std::vector<DevTool> MessageTools();
 std::vector<DevTool> ServerTools();
 std::vector<DevTool> PublisherTools();

@@ -1,11 +1,15 @@
 #include "devtools/ScreenTrial.h"
 
+#include "core/downloads/SHDLoader.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/dialogs/InternetRequirementDialog.h"
 #include "ui/dialogs/OperationInProgressDialog.h"
 #include "ui/text/Localization.h"
+#include "ui/utils/ResolutionSwitchController.h"
 #include "ui/utils/UIUtils.h"
+#include "ui/widgets/Toast.h"
 
 static const Registered<ScreenTrial> registered("ScreenTrial");
 
@@ -24,6 +28,8 @@ void ScreenTrial::Describe(Class<ScreenTrial>& c) {
     c.Handler("OnNoticeMsg", &ScreenTrial::OnNoticeMsg);
     c.Handler("OnSpinnerMsg", &ScreenTrial::OnSpinnerMsg);
     c.Handler("OnBlockerMsg", &ScreenTrial::OnBlockerMsg);
+    c.Handler("OnSharperMsg", &ScreenTrial::OnSharperMsg);
+    c.Handler("OnFullDiskMsg", &ScreenTrial::OnFullDiskMsg);
 }
 
 void ScreenTrial::OnCreate() {
@@ -69,6 +75,23 @@ void ScreenTrial::OnSpinnerMsg() {
 void ScreenTrial::OnBlockerMsg() {
     Post(NotificationType::UI_ShowGameBlocker);
     Start(UIUtils::DelayedActionCoroutine([] { Post(NotificationType::UI_HideGameBlocker); }, coveredSeconds));
+}
+
+// As on a device with a very fine screen.
+void ScreenTrial::OnSharperMsg() {
+    ResolutionSwitchController::ChooseSHD(true);
+    Post(NotificationType::UI_ShowBlockingThrobbler);
+    SHDLoader::ShowAll({}, [](bool areAllThere) {
+        Post(NotificationType::UI_HideBlockingThrobbler);
+        if (!areAllThere) UIUtils::ShowServerError("sharper pictures");
+    });
+}
+
+void ScreenTrial::OnFullDiskMsg() {
+    if (SHDLoader::HasDownloadedAllAtlases()) return Toast::Show("The sharper pictures are here already");
+    QXPrefs::DeleteKey("AlreadySeenLowDiskSpaceForSHDWarning");
+    ResolutionSwitchController::ChooseSHD(true);
+    ResolutionSwitchController::WarnOfFullDisk(0);
 }
 
 void ScreenTrial::OnDequeueModalDialog(const Notification& note) {

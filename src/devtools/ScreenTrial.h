@@ -17,6 +17,8 @@ class ScreenTrial : public Component {
     void OnNoticeMsg();
     void OnSpinnerMsg();
     void OnBlockerMsg();
+    void OnSharperMsg();
+    void OnFullDiskMsg();
     void OnDequeueModalDialog(const Notification& note);
 
     Handle<ScreenBase> notice;

@@ -85,6 +85,7 @@ void UICheatScreen::Describe(Class<UICheatScreen>& c) {
 }
 
 void UICheatScreen::ShowData() {
+    text->shape = StringExtension::ArabicFix;
     number->SetText(CheatsManager::Instance()->number);
     text->SetText(CheatsManager::Instance()->text);
     const auto here = std::ranges::find_if(DevTools::groups, IsHere);

@@ -222,8 +222,8 @@ class Reader {
             const std::vector<GridVector> others = Cells(rest.subspan(1));
             Deal(step, rest[0], others.empty() ? step.match : others);
         } else {
-            static constexpr std::string_view outcomes[] = {"stripes", "bomb",   "gem",    "cage",
-                                                            "fires",   "breaks", "cracks", "frees"};
+            static constexpr std::string_view outcomes[] = {"stripes", "bomb",   "gem",   "cage",  "fires",
+                                                            "breaks",  "cracks", "frees", "clears"};
             if (!std::ranges::count(outcomes, name)) throw std::runtime_error(Text("no such field: ", name));
             step.outcomes.push_back({std::string(name), Cells(rest)});
         }

@@ -92,6 +92,7 @@ void VisitMembers(Visitor& member, const LevelTemplate*) {
     member("giveFreePowerUpOnlyOnce", &LevelTemplate::giveFreePowerUpOnlyOnce);
     member("freePowerUp", &LevelTemplate::freePowerUp);
     member("hardLevelStatus", &LevelTemplate::hardLevelStatus);
+    member("cellTemplates", &LevelTemplate::cellTemplates);
 }
 
 // The English start letter has the bare name; all other texts end in their language.
@@ -208,7 +209,9 @@ class Writer {
         }
         auto writeMember = [&]<class Value>(std::string_view name, Value Record::*member) {
             const bool saysWhatItIs = name == "type" || name == "tileType";
-            if (isFull || saysWhatItIs || record.*member != defaults.*member) WriteMember(json, name, record.*member);
+            const bool isOurOwn = name == "cellTemplates";  // older games don't know it
+            if ((isFull && !isOurOwn) || saysWhatItIs || record.*member != defaults.*member)
+                WriteMember(json, name, record.*member);
         };
         VisitMembers(writeMember, &record);
         if constexpr (std::is_same_v<Record, LevelObjective>) {

@@ -97,6 +97,7 @@ struct LevelTemplate {
     bool giveFreePowerUpOnlyOnce = false;
     VorlandexInventoryItem freePowerUp = VorlandexInventoryItem::coins;
     bool hardLevelStatus = false;
+    CellTemplates cellTemplates = CellTemplates::Plain;
     const LevelTutorial* tutorial = nullptr;  // what it teaches; not stored with it
 
     StarType GetStarTypeFromScore(int score) const;

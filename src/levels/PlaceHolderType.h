@@ -12,3 +12,12 @@ inline constexpr EnumMember<PlaceHolderType> enumMembers<PlaceHolderType>[] = {
     {PlaceHolderType::Blocker, "Blocker"},
     {PlaceHolderType::InvisibleBlocker, "InvisibleBlocker"},
     {PlaceHolderType::TileSpawner, "TileSpawner"}};
+
+// What a level's cells are made of: jelly under each tile, or jelly in ice in place of each blocker.
+enum class CellTemplates { Plain, Jelly, BlockedJelly };
+
+template <>
+inline constexpr EnumMember<CellTemplates> enumMembers<CellTemplates>[] = {
+    {CellTemplates::Plain, "Plain"},
+    {CellTemplates::Jelly, "Jelly"},
+    {CellTemplates::BlockedJelly, "BlockedJelly"}};

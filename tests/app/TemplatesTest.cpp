@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <nlohmann/json.hpp>
+#include <regex>
 #include <set>
 
 #include "engine/base/Log.h"
@@ -80,6 +82,19 @@ TEST(Templates, NameOnlyWhatExists) {
         CheckNames(Template::Read(name), pictures, name);
     }
     World::Clear();
+}
+
+// The catalogue names them by their files.
+TEST(Templates, AreThereForEachNameOfTheCatalogue) {
+    std::ifstream file("src/ui/screens/SRResources.h");
+    const std::string catalogue{std::istreambuf_iterator(file), {}};
+    const std::regex path("ResourceRef \\w+\\{\"([^\"]+)\"\\}");
+    int count = 0;
+    for (std::sregex_iterator found(catalogue.begin(), catalogue.end(), path), end; found != end; ++found, ++count) {
+        const std::string name = (*found)[1];
+        EXPECT_TRUE(fs::exists(fs::path(Template::Folder()) / (name + ".json"))) << name;
+    }
+    EXPECT_GT(count, 70);
 }
 
 }  // namespace

@@ -17,6 +17,7 @@ LevelTemplate Jumble(std::mt19937& random) {
     level.areLettersTimed = below(2) == 0;
     level.timedLettersBecomeBlockers = below(2) == 0;
     level.numOfTiersForBlockers = below(4);
+    level.cellTemplates = static_cast<CellTemplates>(below(3));
     for (int i = below(7); i > 0; --i) level.tileDistribution.push_back({static_cast<TileColor>(below(6)), below(5)});
     const int oddCells = below(60);
     for (int i = 0; i < LevelTemplate::cells; ++i) {

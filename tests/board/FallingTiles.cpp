@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr GridVector down{0, -1}, left{-1, 0}, right{1, 0};
+constexpr GridVector up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
 const AnyWord anyWord;
 
 void Remove(Play& play, std::initializer_list<GridVector> cells) {
@@ -143,4 +143,49 @@ TEST(Blockers, LoseOneTierATurnAndThenFill) {
     if (blocker.tiersLeft == 1) Remove(play, {{2, 1}});
     EXPECT_EQ(blocker.tiersLeft, 0);
     EXPECT_NE(blocker.tile, nullptr);
+}
+
+TEST(Jelly, LosesATierToEachTileThatGoesAndScoresWithTheLast) {
+    constexpr std::string_view board = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYBRR CGYPBRCG";
+    LevelTemplate level = DrawLevel(board);
+    level.cellTemplates = CellTemplates::Jelly;
+    Play play(StartOf(level, board, &anyWord));
+    const auto jellyIn = [&play](int x, int y) { return play.level.grid.GetPlaceHolder({x, y}).jellyTiers; };
+    const auto allJelly = [&play] {
+        int tiers = 0;
+        for (const PlaceHolder& cell : play.level.grid.Board()) tiers += cell.jellyTiers;
+        return tiers;
+    };
+    EXPECT_EQ(allJelly(), 2 * 64);
+    EXPECT_EQ(play.Swap({5, 0}, up), SwapResult::Succeeded);
+    for (const int x : {5, 6, 7}) EXPECT_EQ(jellyIn(x, 1), 1) << "the match takes one, " << x;
+    EXPECT_EQ(allJelly(), 2 * 64 - 3) << "tiles that only move take nothing";
+
+    play.level.SetTransition(TilePuzzleTransition::NoMoreMatches);
+    while (play.level.CurrentStateID() != TilePuzzleStateID::DropTiles) play.level.Tick();
+    EXPECT_EQ(allJelly(), 2 * 64 - 3) << "nor do shuffled ones";
+
+    play.Settle();
+    const PlaceHolder& thin = play.level.grid.GetPlaceHolder({5, 1});
+    const int before = play.level.progress.Score();
+    Remove(play, {thin.gridCoord});
+    EXPECT_EQ(thin.jellyTiers, 0);
+    EXPECT_EQ(play.level.progress.Score(), before + 20);
+}
+
+TEST(Jelly, ComesOutOfTheIceWithAllItsTiers) {
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CG#PRBCG";
+    LevelTemplate level = DrawLevel(board);
+    level.cellTemplates = CellTemplates::BlockedJelly;
+    level.numOfTiersForBlockers = 3;
+    Play play(StartOf(level, board, &anyWord));
+    const PlaceHolder& ice = play.level.grid.GetPlaceHolder({2, 0});
+    EXPECT_TRUE(ice.IsInIce());
+    Remove(play, {{1, 0}});
+    EXPECT_FALSE(ice.IsInIce()) << "one hit breaks it";
+    EXPECT_EQ(ice.jellyTiers, 2);
+    ASSERT_NE(ice.tile, nullptr);
+    play.Settle();
+    Remove(play, {{2, 0}});
+    EXPECT_EQ(ice.jellyTiers, 1);
 }

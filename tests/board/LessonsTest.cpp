@@ -35,6 +35,7 @@ bool IsAsWritten(std::string_view what, const PlaceHolder& cell) {
     if (what == "breaks") return cell.tiersLeft == 0;
     if (what == "cracks") return cell.tiersLeft == 1;
     if (what == "frees") return !cell.isChained;
+    if (what == "clears") return cell.jellyTiers == 0;
     return false;
 }
 

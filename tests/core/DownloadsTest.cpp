@@ -9,10 +9,12 @@
 #include "core/downloads/AssetBundleDownloadManager.h"
 #include "core/downloads/CrmAssetDownloader.h"
 #include "core/downloads/ImageManager.h"
+#include "core/downloads/SHDLoader.h"
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Base64.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Image.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "tests/FullDisk.h"
@@ -140,6 +142,54 @@ TEST_F(Downloads, WhatIsNoPictureIsNeverKept) {
         EXPECT_TRUE(Get("picture.png")) << "it can be shown all the same";
         EXPECT_FALSE(Files::Exists(FileOf("picture.png")));
     }
+}
+
+TEST_F(Downloads, WhatWasFetchedBeforehandComesFromTheDiskAlone) {
+    const auto load = [this] {
+        std::optional<PictureRef> answer;
+        ImageManager::Instance().LoadPredownloadedImage(server.Url("picture.png"),
+                                                        [&answer](const PictureRef& picture) { answer = picture; });
+        WaitUntil([&answer] { return answer.has_value(); });
+        return answer.value_or(nullptr) != nullptr;
+    };
+    EXPECT_FALSE(load());
+    EXPECT_EQ(Asked("/picture.png"), 0);
+    ImageManager::Instance().PreDownloadImage(server.Url("picture.png"));
+    WaitUntil([this] { return Files::Exists(FileOf("picture.png")); });
+    EXPECT_TRUE(load());
+    EXPECT_EQ(Asked("/picture.png"), 1);
+    Restart();
+    Files::Write(FileOf("picture.png"), "damaged");
+    EXPECT_FALSE(load());
+}
+
+TEST_F(Downloads, SharperPicturesArriveOneAtlasAfterTheOther) {
+    server.Add("/AssetBundles/Android/", [](const DevRequest& request) {
+        const std::string atlas = request.path.substr(26, request.path.find("SHD_", 26) - 26);
+        const std::string picture = R"({"page": 0, "rect": [0, 0, 8, 8], "trim": [0, 0, 8, 8], "size": [8, 8]})";
+        return BundleReply({{atlas + "SHD.json", Text(R"({"pages": [{"name": "page", "width": 8, "height": 8}],)",
+                                                      R"("sprites": {"sharp)", atlas, "\": ", picture, "}}")}});
+    });
+    const auto showAll = [this] {
+        std::optional<bool> areAllThere;
+        float share = 0;
+        SHDLoader::ShowAll([&share](float now) { share = now; }, [&areAllThere](bool answer) { areAllThere = answer; });
+        WaitUntil([&areAllThere] { return areAllThere.has_value(); });
+        return areAllThere.value_or(false) && share == 1;
+    };
+    const std::string third = "/AssetBundles/Android/SHD_CompressedAtlasSHD_1.43.tar";
+    server.Order(third, DevFault::Wrong);
+    EXPECT_FALSE(showAll());
+    EXPECT_TRUE(SHDLoader::HasAlreadyDownloadedAtlas(1));
+    EXPECT_FALSE(SHDLoader::HasDownloadedAllAtlases());
+    EXPECT_TRUE(showAll());
+    EXPECT_TRUE(SHDLoader::HasDownloadedAllAtlases());
+    for (const char* picture : {"sharpGameAtlas", "sharpMapAtlas6"}) EXPECT_TRUE(Image::Exists(picture)) << picture;
+
+    const std::size_t asked = server.Requests().size();
+    Restart();
+    EXPECT_TRUE(showAll());
+    EXPECT_EQ(server.Requests().size(), asked) << "from the disk";
 }
 
 TEST_F(Downloads, AddressesBecomeNamesOfFiles) {

@@ -33,6 +33,7 @@ LevelTemplate RichLevel() {
     level.letterDistributionOverridesForLanguages = {{"French", {{"w", 0}}}, {"French", {{"k", 0}}}};
     level.freePowerUp = VorlandexInventoryItem::joker;
     level.hardLevelStatus = true;
+    level.cellTemplates = CellTemplates::BlockedJelly;
     return level;
 }
 

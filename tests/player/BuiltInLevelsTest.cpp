@@ -33,6 +33,7 @@ TEST(BuiltInLevels, AreSound) {
         LevelTemplate& carried = all.emplace_back(i, *level).level;
         carried.hardLevelStatus = false;
         carried.movesForLanguages.clear();
+        carried.cellTemplates = CellTemplates::Plain;
         carried.starsForLanguages.clear();
         for (LevelObjective& objective : carried.objectives) objective.text.clear();
     }

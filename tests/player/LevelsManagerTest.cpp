@@ -71,6 +71,13 @@ TEST_F(LevelsManagerTest, AnUpdateOfKnownLevelsOnlyReplacesThem) {
     EXPECT_FALSE(levels.IsFirstTimeSeeingNewLevels());
 }
 
+TEST_F(LevelsManagerTest, AnUpdatedLevelKeepsItsJelly) {
+    const LevelTemplate before = levels.GetLevel(275);
+    Update({275});
+    EXPECT_NE(levels.GetLevel(275).placeHolders, before.placeHolders);
+    EXPECT_EQ(levels.GetLevel(275).cellTemplates, CellTemplates::Jelly);
+}
+
 TEST_F(LevelsManagerTest, NewLevelsCountUpToTheFirstGap) {
     Update({510, 511, 513});
     EXPECT_EQ(levels.UpdatedNumOfLevels(), 512);

@@ -21,6 +21,7 @@ class AdsTest : public PublisherTest {
         AdMediation::makeOther = {};
         LocalAds::showCard = {};
         LocalAds::turns.clear();
+        LocalAds::hasOfferwall = false;
     }
 
     struct Service : LocalAds {
@@ -82,6 +83,46 @@ TEST_F(AdsTest, AnInterstitialHasToBeLoaded) {
     EXPECT_FALSE(ads.InterstitialAdReady());
     EXPECT_EQ(Events(),
               "willshow Interstitial; didshow Interstitial; wasclosed Interstitial; wascompleted Interstitial; ");
+}
+
+TEST_F(AdsTest, TheGameHearsWhatNobodyTracks) {
+    LocalAds::hasOfferwall = true;
+    StartGame();
+    Advertising& ads = QuorvaneSDK::Ads();
+    std::string heard;
+    const auto hear = [&heard](auto& event, const char* name) {
+        event.Add([&heard, name](const auto&... values) {
+            heard += name;
+            if constexpr (sizeof...(values) > 0) ((heard += Text(' ', values)), ...);
+            heard += "; ";
+        });
+    };
+    hear(ads.OnRewardedVideoAdAvailabilityChanged, "videos");
+    hear(ads.OnOfferwallAvailable, "offerwall");
+    hear(ads.OnRewardedVideoAdStarted, "started");
+    hear(ads.OnRewardedVideoAdEnded, "ended");
+    hear(ads.OnInterstitialAdShowSucceeded, "shown");
+    ads.OnOfferwallAdCredited.Add([&heard](const QVRecord& credits) { heard += credits.ToJson() + "; "; });
+    const auto next = [&] {
+        Events();
+        return std::exchange(heard, "");
+    };
+    EXPECT_TRUE(FramesUntil(IsRegistered));
+    EXPECT_EQ(next(), "videos true; offerwall true; ");
+    ads.ShowRewardedVideoAd("Life");
+    EXPECT_EQ(next(), "started; ended; ");
+    LocalAds::showCard = [](AdType, const LocalAds::Answer& answer) { answer(false); };
+    ads.ShowRewardedVideoAd("Life");
+    EXPECT_EQ(next(), "started; ");
+    ads.LoadInterstitialAd();
+    next();
+    ads.ShowInterstitialAd("Interstitial");
+    EXPECT_EQ(next(), "shown; ");
+    LocalAds::showCard = {};
+    EXPECT_TRUE(ads.ShowOfferwall());
+    EXPECT_EQ(next(), R"({"credits":1}; )");
+    ads.GetOfferwallCredits();
+    EXPECT_EQ(next(), "") << "each is told once";
 }
 
 TEST_F(AdsTest, ARefusalIsKeptAndPassedOn) {

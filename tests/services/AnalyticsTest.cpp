@@ -193,6 +193,9 @@ TEST_F(AnalyticsTest, FeatsAreCountedUpToTheirTarget) {
     NotificationCenter::Post(NotificationType::PreWordMatched, std::string_view("ninechars"));
     EXPECT_EQ(count(Achievement::NINE_LETTER), 1);
     EXPECT_EQ(count(Achievement::TWELVE_LETTER), 0);
+    EXPECT_FALSE(AchievementsHelper::IsReached(Achievement::SPELLED_PELLIMOS));
+    NotificationCenter::Post(NotificationType::PreWordMatched, std::string_view("pellimos"));
+    EXPECT_TRUE(AchievementsHelper::IsReached(Achievement::SPELLED_PELLIMOS));
     for (const NotificationType end : {NotificationType::Null, NotificationType::CancelledPowerUp}) {
         NotificationCenter::Post(NotificationType::ClickedOnInGamePowerUp);
         NotificationCenter::Post(end);

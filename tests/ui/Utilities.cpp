@@ -1,13 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
 #include "engine/draw/Panel.h"
 #include "engine/input/ScrollView.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
+#include "ports/ModalDialogInfo.h"
 #include "ui/text/ScrollViewTextHider.h"
 #include "ui/text/TextStyleManager.h"
+#include "ui/utils/ResolutionSwitchController.h"
 #include "ui/utils/UIUtils.h"
 
 namespace {
@@ -34,6 +38,26 @@ TEST(TextStyleManager, GivesLabelsTheLookOfTheirStyle) {
     EXPECT_EQ(label.size, 34);
     EXPECT_EQ(label.font, "BalooBhaijaan2-SemiBold");
     EXPECT_EQ(label.text, "stays");
+    World::Clear();
+}
+
+TEST(ResolutionSwitchController, WarnsOnceWhereSharperPicturesHaveNoRoom) {
+    struct Reader : Component {
+        void Read(const Notification& note) { texts.push_back(note.Get<ModalDialogInfo>().textKey); }
+        std::vector<std::string> texts;
+    };
+    auto& reader = Object::Create("reader").Add<Reader>();
+    NotificationCenter::AddListener({&reader, &Reader::Read}, NotificationType::UI_ShowModalDialog);
+    constexpr std::uint64_t enough = 157'286'400;
+    ResolutionSwitchController::WarnOfFullDisk(0);
+    EXPECT_TRUE(reader.texts.empty()) << "nobody fetches them here";
+    ResolutionSwitchController::ChooseSHD(true);
+    for (const std::uint64_t space : {enough, enough - 1, enough - 1})
+        ResolutionSwitchController::WarnOfFullDisk(space);
+    ASSERT_EQ(reader.texts.size(), 1u);
+    EXPECT_NE(reader.texts[0].find("150"), std::string::npos);
+    ResolutionSwitchController::ChooseSHD(false);
+    QXPrefs::DeleteAll();
     World::Clear();
 }
 

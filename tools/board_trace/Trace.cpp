@@ -46,6 +46,11 @@ char SignOf(const Tile* tile) {
     return tile->IsSpecial() ? '*' : colors[static_cast<size_t>(tile->tileColor)];
 }
 
+char SignOfJelly(const PlaceHolder& cell) {
+    if (cell.IsInIce()) return '#';
+    return cell.jellyTiers > 0 ? static_cast<char>('0' + cell.jellyTiers) : '.';
+}
+
 char SignWithKind(const Tile* tile) {
     if (!tile || !tile->IsSpecial()) return SignOf(tile);
     return std::ranges::find(specialTiles, tile->tileMode, &SpecialTile::mode)->sign;
@@ -59,6 +64,7 @@ Trace::Trace(LevelStart start, std::ostream& output, bool withSteps)
 void Trace::EnteredState(TilePuzzleStateID state) {
     states.push_back(static_cast<int>(state));
     std::string rows = showsSteps ? Board(SignWithKind) : "";
+    if (const std::string jelly = showsSteps ? Jelly() : ""; !jelly.empty()) rows += "\njelly\n" + jelly;
     std::ranges::replace(rows, ' ', '\n');
     if (rows == lastStep) return;
     lastStep = rows;
@@ -167,6 +173,7 @@ void Trace::Report() {
         out << (level.ending.Result()->won ? "won " : "lost ") << level.progress.Score() << '\n';
         return;
     }
+    if (const std::string jelly = Jelly(); !jelly.empty()) out << "jelly " << jelly << '\n';
     out << "idle " << Board(SignOf) << " score " << level.progress.Score() << " moves "
         << level.progress.Moves().movesLeft << " hint ";
     if (const auto hint = level.matcher.GetHint()) {
@@ -181,6 +188,16 @@ std::string Trace::Board(char (*signOf)(const Tile*)) const {
     std::string rows;
     for (int y = PuzzleGrid::rows - 1; y >= 0; --y) {
         for (int x = 0; x < PuzzleGrid::columns; ++x) rows += signOf(level.grid.GetTile({x, y}));
+        if (y > 0) rows += ' ';
+    }
+    return rows;
+}
+
+std::string Trace::Jelly() const {
+    if (level.levelTemplate.cellTemplates == CellTemplates::Plain) return {};
+    std::string rows;
+    for (int y = PuzzleGrid::rows - 1; y >= 0; --y) {
+        for (int x = 0; x < PuzzleGrid::columns; ++x) rows += SignOfJelly(level.grid.GetPlaceHolder({x, y}));
         if (y > 0) rows += ' ';
     }
     return rows;

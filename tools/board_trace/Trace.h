@@ -29,6 +29,7 @@ class Trace : private LevelListener {
     void Settle();
     void Report();
     std::string Board(char (*signOf)(const Tile*)) const;
+    std::string Jelly() const;  // nothing where the level has none
 
     std::ostream& out;
     const bool showsSteps;

@@ -8,6 +8,8 @@
 // After each: the states that the board went through, as TilePuzzleStateID counts them, and its rows from the top.
 // R B C G Y P are colours, small signs letters, * special tiles, O a cage, . nothing. With --steps the board is also
 // drawn as it changes, before and after tiles drop; there S is striped, X a bomb, * a super bomb.
+//
+// Levels with jelly, such as 276 and 466, also show its tiers, and # where it lies in ice.
 #include <algorithm>
 #include <charconv>
 #include <fstream>

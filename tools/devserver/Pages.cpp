@@ -1,9 +1,12 @@
 #include "tools/devserver/Pages.h"
 
+#include "tools/devserver/rooms/Rooms.h"
+
 std::shared_ptr<Publisher> AddAllPages(DevServer& server, const std::shared_ptr<DeskWorld>& given) {
     const auto world = given ? given : std::make_shared<DeskWorld>();
     AddGameServerPages(server, world);
     AddGraphPages(server, world);
+    AddRoomPages(server);
     AddContentPages(server);
     AddJournal(server);
     AddOrders(server);

@@ -148,6 +148,7 @@ LevelTemplate BuildLevel(const DrawnLevel& drawn) {
     level.isPrefilled = !drawn.beginsEmpty;
     level.placeHolders = BuildBoard(drawn);
     level.numOfTiersForBlockers = drawn.tiers;
+    level.cellTemplates = drawn.cellTemplates;
     level.areLettersTimed = drawn.isTimed;
     level.timedLettersBecomeBlockers = drawn.turnsToWood;
     for (const DrawnColour& colour : drawn.colours) level.tileDistribution.push_back({colour.colour, colour.weight});

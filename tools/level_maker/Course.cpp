@@ -143,6 +143,10 @@ void ReadRules(DrawnLevel& level, const std::string& text) {
             level.beginsEmpty = true;
         } else if (rule == "rare letters") {
             level.dealsRareLetters = true;
+        } else if (rule == "jelly") {
+            level.cellTemplates = CellTemplates::Jelly;
+        } else if (rule == "ice") {
+            level.cellTemplates = CellTemplates::BlockedJelly;
         } else if (rule.starts_with("tiers ")) {
             level.tiers = std::stoi(rule.substr(6));
         } else {

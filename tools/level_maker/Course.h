@@ -9,6 +9,7 @@
 
 #include "levels/LanguageTexts.h"
 #include "levels/LevelObjectiveType.h"
+#include "levels/PlaceHolderType.h"
 #include "levels/TileColor.h"
 #include "ports/VorlandexInventoryItem.h"
 
@@ -47,6 +48,7 @@ struct DrawnLevel {
     bool beginsEmpty = false;
     bool dealsRareLetters = false;
     int tiers = 1;
+    CellTemplates cellTemplates = CellTemplates::Plain;
 };
 
 class Course {

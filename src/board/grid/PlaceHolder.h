@@ -23,6 +23,9 @@ struct PlaceHolder {
     int tiersLeft = 0;
     bool alreadyMatchedThisTurn = false;
 
+    int jellyTiers = 0;  // each tile removed here takes one; a blocker on it is ice
+
+
     int pathSearchOffset = 0;  // of a gap: rows down to its end
 
     bool HoldsTiles() const {
@@ -32,6 +35,8 @@ struct PlaceHolder {
     bool IsImmovable() const {
         return holderType == PlaceHolderType::Blocker || holderType == PlaceHolderType::InvisibleBlocker || isChained;
     }
+
+    bool IsInIce() const { return jellyTiers > 0 && tiersLeft > 0; }
 
     void SetLevelWeight(int weight) { levelWeight = std::clamp(weight, 0, 1); }
 

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int unsetPlane = static_cast<int>(TileColor::Unset);
+constexpr int tiersOfJelly = 2;
 constexpr GridVector searchVector[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 // None where the language has no such letter.
@@ -19,6 +20,14 @@ char StartLetter(const LanguageTexts& texts, std::string_view language) {
 
 // Tiles that only just appear take part in no match.
 bool HasColorBits(const PlaceHolder& cell) { return !cell.IsBuffer() && PuzzleGrid::IsOnBoard(cell.gridCoord); }
+
+void MakeBlocker(PlaceHolder& cell, const LevelTemplate& level, int tierOverride = 0) {
+    const bool isIce = level.cellTemplates == CellTemplates::BlockedJelly;
+    cell.holderType = PlaceHolderType::Blocker;
+    cell.isBlockerPlaceHolder = true;
+    cell.tiersLeft = isIce ? 1 : tierOverride > 0 ? tierOverride : level.numOfTiersForBlockers;
+    cell.jellyTiers = isIce ? tiersOfJelly : 0;
+}
 
 }  // namespace
 
@@ -34,10 +43,9 @@ PuzzleGrid::PuzzleGrid(const LevelTemplate& level, std::string_view language) {
         cell.holderType = info.placeHolderType;
         cell.isChained = info.isChained && cell.HoldsTiles();
         cell.startAsLetter = StartLetter(info.startAsLetter, language);
-        if (info.placeHolderType == PlaceHolderType::Blocker) {
-            cell.isBlockerPlaceHolder = true;
-            cell.tiersLeft = info.blockerTierOverride > 0 ? info.blockerTierOverride : level.numOfTiersForBlockers;
-        }
+        if (cell.holderType == PlaceHolderType::Blocker) MakeBlocker(cell, level, info.blockerTierOverride);
+        const bool isTileCell = cell.holderType == PlaceHolderType::InteractableTile;
+        if (isTileCell && level.cellTemplates == CellTemplates::Jelly) cell.jellyTiers = tiersOfJelly;
     }
 }
 
@@ -148,13 +156,11 @@ void PuzzleGrid::UnSetColor(PlaceHolder& cell) {
     cell.bitColor = TileColor::Unset;
 }
 
-void PuzzleGrid::ChangeToBlockerPlaceHolder(PlaceHolder& cell, int tiers) {
+void PuzzleGrid::ChangeToBlockerPlaceHolder(PlaceHolder& cell, const LevelTemplate& level) {
     const GridVector place = cell.gridCoord;
     cell = PlaceHolder{};
     cell.gridCoord = place;
-    cell.holderType = PlaceHolderType::Blocker;
-    cell.isBlockerPlaceHolder = true;
-    cell.tiersLeft = tiers;
+    MakeBlocker(cell, level);
 }
 
 void PuzzleGrid::UpdatePathWeights() {

@@ -69,7 +69,7 @@ class PuzzleGrid {
     void SetColor(PlaceHolder& cell, TileColor color);
     void UnSetColor(PlaceHolder& cell);
     // Of a cell without a tile.
-    void ChangeToBlockerPlaceHolder(PlaceHolder& cell, int tiers);
+    void ChangeToBlockerPlaceHolder(PlaceHolder& cell, const LevelTemplate& level);
 
     // Weight 0 opens the band below each run of immovable cells, so that tiles slide in from the side.
     void UpdatePathWeights();

@@ -37,6 +37,7 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
     SetMultiplier(tile, level.supply.GetNextLetterMultiplier(level.start.settings.multiplierLetterProbabilities));
     if (level.tutorial.IsLeading()) tile.isEnabled = false;
     tile.isConvertedToLetterJustNow = true;
+    level.OnRemovedTile(cell);
     tile.prevTileColorBeforeConvertingToLetter = tile.tileColor;
     level.grid.UnSetTile(cell);
     tile.tileColor = TileColor::Letter;

@@ -14,7 +14,10 @@ class AssetBundle {
     // Empty where the bundle has no such file. Lives as long as the bundle.
     std::string_view Find(std::string_view name) const;
 
+    using NamedFiles = std::map<std::string, std::string_view, std::less<>>;
+    const NamedFiles& Files() const { return files; }
+
   private:
     std::string archive;
-    std::map<std::string, std::string_view, std::less<>> files;  // within the archive
+    NamedFiles files;  // within the archive
 };

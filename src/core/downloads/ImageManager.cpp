@@ -60,12 +60,16 @@ void ImageManager::GetImage(const std::string& url, const std::string& name, con
     if (!Files::IsPlainName(name)) return onComplete(false, nullptr);
     if (const PictureRef known = Known(name)) return onComplete(true, known);
     if (!Files::Exists(PathOf(name))) return Download(url, name, onComplete);
+    ReadFromDisk(name, [=, this](const PictureRef& picture) {
+        if (picture) return onComplete(true, picture);
+        Files::Delete(PathOf(name));  // damaged: it would fail for ever
+        Download(url, name, onComplete);
+    });
+}
+
+void ImageManager::ReadFromDisk(const std::string& name, Then then) {
     CacheUtils::LoadFromCache(*this, Folder(), FileOf(name), [=, this](const std::optional<std::string>& bytes) {
-        Read(name, bytes.value_or(""), [=, this](const PictureRef& picture) {
-            if (picture) return onComplete(true, picture);
-            Files::Delete(PathOf(name));  // damaged: it would fail for ever
-            Download(url, name, onComplete);
-        });
+        bytes ? Read(name, *bytes, then) : then(nullptr);
     });
 }
 
@@ -103,6 +107,12 @@ void ImageManager::PreDownloadImage(const std::string& url) {
     downloads.Get(url, [=, this](const std::string* bytes) {
         if (bytes && RemotePicture::Read(*bytes, name)) CacheUtils::CacheToDisk(*this, *bytes, Folder(), FileOf(name));
     });
+}
+
+void ImageManager::LoadPredownloadedImage(const std::string& url, Then onComplete) {
+    const std::string name = FlattenURLToFilename(url);
+    if (const PictureRef known = Known(name)) return onComplete(known);
+    Files::IsPlainName(name) ? ReadFromDisk(name, std::move(onComplete)) : onComplete(nullptr);
 }
 
 PictureRef ImageManager::Known(std::string_view name) {

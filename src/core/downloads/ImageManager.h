@@ -26,8 +26,9 @@ class ImageManager : public Component {
     using OnComplete = std::function<void(bool isGood, const PictureRef& picture)>;
     void GetImage(const std::string& url, const OnComplete& onComplete);
     void GetImage(const std::string& url, const std::string& name, const OnComplete& onComplete);
-    // To the disk only, for later.
+    // To the disk only, for later; and from there, never from the network.
     void PreDownloadImage(const std::string& url);
+    void LoadPredownloadedImage(const std::string& url, std::function<void(const PictureRef& picture)> onComplete);
 
     // What is on screen stays there.
     void UnloadImage(std::string_view name);
@@ -44,6 +45,7 @@ class ImageManager : public Component {
         long long turn = 0;  // the highest was wanted last
     };
     using Then = std::function<void(const PictureRef& picture)>;
+    void ReadFromDisk(const std::string& name, Then then);
     struct Unread {
         std::string name;
         std::string bytes;

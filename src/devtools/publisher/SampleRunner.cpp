@@ -52,19 +52,25 @@ void TellEach(Subscribers<Values...>& event, const char* what) {
 }
 
 void TellOfAds(Advertising& ads) {
+    TellEach(ads.OnRewardedVideoAdAvailabilityChanged, "Videos are there:");
     TellEach(ads.OnRewardedVideoAdOpened, "Video opened");
+    TellEach(ads.OnRewardedVideoAdStarted, "Video started");
+    TellEach(ads.OnRewardedVideoAdEnded, "Video ended");
     TellEach(ads.OnRewardedVideoAdClosed, "Video closed");
     TellEach(ads.OnRewardedVideoAdRewarded, "Video pays");
     TellEach(ads.OnRewardedVideoAdShowFailed, "Video failed:");
     TellEach(ads.OnInterstitialAdReady, "Interstitial is ready");
     TellEach(ads.OnInterstitialAdOpened, "Interstitial opened");
+    TellEach(ads.OnInterstitialAdShowSucceeded, "Interstitial is shown");
     TellEach(ads.OnInterstitialAdClicked, "Interstitial clicked");
     TellEach(ads.OnInterstitialAdClosed, "Interstitial closed");
     TellEach(ads.OnInterstitialAdLoadFailed, "Interstitial did not load:");
     TellEach(ads.OnInterstitialAdShowFailed, "Interstitial failed:");
+    TellEach(ads.OnOfferwallAvailable, "An offerwall is there:");
     TellEach(ads.OnOfferwallOpened, "Offerwall opened");
     TellEach(ads.OnOfferwallClosed, "Offerwall closed");
     TellEach(ads.OnOfferwallShowFailed, "Offerwall failed:");
+    ads.OnOfferwallAdCredited.Add([](const QVRecord& credits) { Say("Offerwall pays", ListOf(credits)); });
 }
 
 void TellOfCampaigns(Campaigns& campaigns) {

@@ -203,6 +203,8 @@ std::vector<DevTool> DevTools::PublisherTools() {
         {"Show the interstitial",
          [&] { Unless(ads.ShowInterstitialAd("interstitial_placement_name", change), "No interstitial is there"); }},
         {"Offerwall", [&] { Unless(ads.ShowOfferwall(), "No offerwall is there"); }},
+        {"Credits of the offerwall", [&] { ads.GetOfferwallCredits(); }},
+        {"Check the ads", [&] { ads.ValidateIntegration(); }},
         {"Consent given", [] { ConsentHelper::AdTargeting().SetValue(true); }},
         {"Consent refused", [] { ConsentHelper::AdTargeting().SetValue(false); }},
         {"Support"},

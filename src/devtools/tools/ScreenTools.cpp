@@ -187,6 +187,7 @@ std::vector<DevTool> DevTools::ScreenTools() {
         {"Creature freed", FreeCreature, "iconCreatures", {}, true},
         {"Credits", ShowCredits, "iconFriends", {}, true},
         {"Wait for a server", KeepWaiting, "iconClock"},
+        Opening("Quests", GUI_QuestDialog, "challengesSign"),
         {"Endless mode", [] { DeepLinkManager::Instance()->JumpToEndless(); }, "iconRestart", {}, true},
         {"Main menu",
          [] { NotificationCenter::Post(NotificationType::MenuTransition, MenuTransition::Back); },

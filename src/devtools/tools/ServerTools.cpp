@@ -9,23 +9,45 @@
 #include "devtools/DevTools.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
+#include "social/questions/Challenges.h"
 #include "social/questions/ForDevelopers.h"
+#include "social/questions/Invites.h"
+#include "social/questions/Leaderboards.h"
 
 namespace {
 
 constexpr int mostRequests = 2000;  // however large the number is
 RoutineId traffic;
 
-void TellAnswer(const std::string& what, const std::optional<std::string>& answer) {
-    CheatsManager::Instance()->Say(what, ": ", answer.value_or("no answer"));
+// Lists come without blanks, and lines break only there.
+std::string Breakable(std::string_view answer) {
+    std::string shown;
+    for (const char letter : answer) {
+        if (shown.ends_with(',') && letter != ' ') shown += ' ';
+        shown += letter;
+    }
+    return shown;
 }
 
-void AskServer(const std::string& what, Question<std::string> question) {
+void TellAnswer(const std::string& what, const std::optional<std::string>& answer) {
+    CheatsManager::Instance()->Say(what, ": ", Breakable(answer.value_or("no answer")));
+}
+
+// Says the answer as it comes.
+template <class Answer>
+void AskServer(const std::string& what, Question<Answer> question) {
     if (!CheatsManager::Instance()->MayAskGameServer()) return;
-    question.read = ReadText;
-    AskForText(*CheatsManager::Instance(), std::move(question),
+    AskForText(*CheatsManager::Instance(),
+               {.page = std::move(question.page),
+                .fields = std::move(question.fields),
+                .isSigned = question.isSigned,
+                .isGet = question.isGet},
                [what](const std::optional<std::string>& answer) { TellAnswer(what, answer); });
 }
+
+std::string Typed() { return CheatsManager::Instance()->text; }
+int TypedNumber() { return CheatsManager::Instance()->Number().value_or(0); }
+std::string Self() { return SocialManager::ServerUserId(); }
 
 void GiveCoins() {
     const CheatsManager& cheats = *CheatsManager::Instance();
@@ -90,7 +112,8 @@ Question<std::string> SubmitScore(int user, int score) {
 std::vector<DevTool> DevTools::ServerTools() {
     return {
         {"Accounts"},
-        {"Who am I? (to text)", [] { CheatsManager::Instance()->text = SocialManager::ServerUserId(); }, "iconFriends"},
+        {"Who am I? (to text)", [] { CheatsManager::Instance()->text = Self(); }, "iconFriends"},
+        {"Who is player (text)?", [] { AskServer("Player", LoadUser(Typed())); }, "iconFriends"},
         {"Coins for player (text)", GiveCoins, "coins"},
         {"Delete my account", DeleteAccount, "iconCross", "The account on the server, and all that this device knows."},
         {"Traffic, as often as the number says"},
@@ -100,11 +123,29 @@ std::vector<DevTool> DevTools::ServerTools() {
         {"Stop asking", [] { CheatsManager::Instance()->Stop(traffic); }, "iconPause"},
         {"A list of scores"},
         {"Submit a score", [] { AskServer("Score", SubmitScore(2, 180)); }, "iconTrophy"},
-        {"All scores", [] { AskServer("Scores", {.page = "GetScores.php", .isGet = true}); }, "iconTrophy"},
+        {"All scores", [] { AskServer<std::string>("Scores", {.page = "GetScores.php", .isGet = true}); },
+         "iconTrophy"},
         {"Score of user 1",
          [] {
-             AskServer("Score", {.page = "GetScoreById.php", .fields = {{"userId", "1"}}});
+             AskServer<std::string>("Score", {.page = "GetScoreById.php", .fields = {{"userId", "1"}}});
          },
          "iconTrophy"},
+        {"Leaderboards"},
+        {"All leaderboards", [] { AskServer("Leaderboards", LoadLeaderboards()); }, "iconTrophy"},
+        {"My score on (number)", [] { AskServer("Score", LoadScore(Self(), Text(TypedNumber()))); }, "iconTrophy"},
+        {"Challenges"},
+        {"Challenge with (number) points", [] { AskServer("Challenge", RegisterChallenge(Self(), TypedNumber(), "")); },
+         "iconEvents"},
+        {"Ask player (text) to (number)",
+         [] {
+             AskServer("Asked", RegisterChallengeParticipants({{Typed(), "", ""}}, TypedNumber()));
+         },
+         "iconFriends"},
+        {"Reach 5000 in (number)", [] { AskServer("Reached", ReportChallengeScore(Self(), TypedNumber(), 5000)); },
+         "iconTrophy"},
+        {"Who set (number)?", [] { AskServer("Challenge", LoadChallenge(TypedNumber())); }, "iconEvents"},
+        {"My challenges", [] { AskServer("Results", LoadChallengeResults(Self(), 5)); }, "iconTrophy"},
+        {"Invite player (text)", [] { AskServer("Invitation", CreateInvite(Self(), Typed(), "")); }, "iconMail"},
+        {"Take back (text)", [] { AskServer("Taken back", DeleteInvite(Self(), Typed())); }, "iconCross"},
     };
 }

@@ -43,7 +43,7 @@ constexpr float patient = 10;  // in seconds
 // What loads in the background doesn't get faster with a driven clock, and another game has its own.
 class Patience {
   public:
-    explicit Patience(float seconds = patient)
+    explicit Patience(float seconds)
         : watchEnd(Watch::now() + std::chrono::milliseconds(std::lround(seconds * 1000))) {}
     bool IsOver() const { return Clock::RealNow() > end && Watch::now() > watchEnd; }
 
@@ -260,8 +260,15 @@ Routine Script::ExpectText(Words words) {
 }
 
 // Of a server, say.
+// Whoever waits may say for how long.
+float Script::SecondsIn(Words words) {
+    float seconds = patient;
+    if (words.size() > 1 && !ReadNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
+    return seconds;
+}
+
 Routine Script::WaitForText(Words words) {
-    const Patience patience;
+    const Patience patience(SecondsIn(words));
     while (!IsSaid(shape(words[0])) && !patience.IsOver()) co_await NextFrame();
     co_await ExpectText(words);
 }
@@ -307,9 +314,7 @@ Routine Script::Reach(Words words) {
 // Visible, and in the same place for some frames.
 Routine Script::WaitFor(Words words) {
     const std::string& name = words[0];
-    float seconds = patient;
-    if (words.size() > 1 && !ReadNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
-    const Patience patience(seconds);
+    const Patience patience(SecondsIn(words));
     Rect last;
     for (int still = 0; still < framesAtRest;) {
         const Object* object = OnScreen::Find(name);

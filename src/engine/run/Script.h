@@ -64,6 +64,7 @@ class Script : public Component {
     Routine TakePicture(Words words);
     Routine Expect(Words words);
     Routine ExpectText(Words words);
+    float SecondsIn(Words words);
     Routine WaitForText(Words words);
     Routine Measure(Words words);
     Routine MeasurePictures();

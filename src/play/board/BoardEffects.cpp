@@ -35,8 +35,11 @@ Vec2 BoardEffects::PlaceOf(GridVector cell) const { return Host().ToWorld(BoardL
 
 // Each element breaks into pieces of its own shape.
 void BoardEffects::Shatter(GridVector cell, TileColor color, int count) {
-    if (color >= TileColor::Unset) return;
-    Object* pieces = Host().FindChild(NameOf(color));
+    if (color < TileColor::Unset) Burst(NameOf(color), cell, count);
+}
+
+void BoardEffects::Burst(std::string_view name, GridVector cell, int count) {
+    Object* pieces = Host().FindChild(name);
     auto* system = pieces ? pieces->Get<ParticleSystem>() : nullptr;
     if (!system) return;
     pieces->SetPosition(BoardLayout::PlaceOf(cell));
@@ -178,7 +181,21 @@ void BoardEffects::ChainBroke(const PlaceHolder& cell) {
 
 void BoardEffects::BlockerHit(const PlaceHolder& cell) {
     FXUtils* effects = FXUtils::Find();
-    if (effects && cell.tiersLeft == 0) effects->CreateBlockerDustEffect(PlaceOf(cell.gridCoord));
+    if (cell.jellyTiers > 0) {
+        Start(BreakIce(cell.gridCoord));
+    } else if (effects && cell.tiersLeft == 0) {
+        effects->CreateBlockerDustEffect(PlaceOf(cell.gridCoord));
+    }
+}
+
+Routine BoardEffects::BreakIce(GridVector cell) {
+    co_await Seconds(JellyView::secondsToCrack);
+    Burst("Ice", cell, 16);
+    if (FXUtils* effects = FXUtils::Find()) effects->CreateFlareAt(PlaceOf(cell), Color::FromHex(0xc9efff));
+}
+
+void BoardEffects::JellyHit(const PlaceHolder& cell) {
+    if (!IsPrefilling()) Burst("Jelly", cell.gridCoord, cell.jellyTiers == 0 ? 14 : 8);
 }
 
 void BoardEffects::LetterBecameBlocker(const PlaceHolder& cell) {

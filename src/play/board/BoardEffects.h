@@ -27,6 +27,7 @@ class BoardEffects : public Component, public LevelListener {
     void WinStreakStruck(GridVector cell) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
+    void JellyHit(const PlaceHolder& cell) override;
     void LetterBecameBlocker(const PlaceHolder& cell) override;
     void Scored(const ScoreGain& gain) override;
     void WordAccepted(std::string_view word) override;
@@ -40,6 +41,8 @@ class BoardEffects : public Component, public LevelListener {
     };
     Vec2 PlaceOf(GridVector cell) const;  // in the world
     void Shatter(GridVector cell, TileColor color, int count);
+    void Burst(std::string_view pieces, GridVector cell, int count);
+    Routine BreakIce(GridVector cell);
     Routine GoOff(GridVector cell, TileColor color, int radius);
     Routine Spark(GridVector cell, BlastHit hit);
     Routine StrikeInTurn(std::vector<GridVector> cells);

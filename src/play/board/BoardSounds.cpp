@@ -112,6 +112,10 @@ void BoardSounds::BlockerHit(const PlaceHolder& cell) {
     SoundManager::PlayWithPitch(RemoveBlocker, cell.tiersLeft == 0 ? 1.0f : 1.25f);
 }
 
+void BoardSounds::JellyHit(const PlaceHolder& cell) {
+    if (cell.jellyTiers == 0) SoundManager::PlayWithPitch(DropTile, 1.5f);
+}
+
 void BoardSounds::LetterBecameBlocker(const PlaceHolder&) { SoundManager::PlayWithPitch(RemoveBlocker, 0.7f); }
 
 void BoardSounds::WordChanged(WordChange change, std::string_view word) {

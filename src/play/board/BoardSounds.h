@@ -21,6 +21,7 @@ class BoardSounds : public LevelListener {
     void ActivatedSpecialTile(const Tile& tile) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
+    void JellyHit(const PlaceHolder& cell) override;
     void LetterBecameBlocker(const PlaceHolder& cell) override;
     void WordChanged(WordChange change, std::string_view word) override;
     void WordAccepted(std::string_view word) override;

@@ -40,6 +40,7 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     ripples.clear();
     hintsShown = 0;
     taught = nullptr;
+    jelly.Lay();
     hitAges.fill(10);
     bornAges.fill(10);
     selected.reset();
@@ -56,6 +57,8 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     if (!level) return;
     tiles = std::make_unique<TilePainter>(level->start);
 }
+
+bool BoardView::HasJelly() const { return level->levelTemplate.cellTemplates != CellTemplates::Plain; }
 
 const TileView* BoardView::ViewOf(int tileId) const {
     const auto found =
@@ -124,6 +127,7 @@ void BoardView::TileFalls(const Tile& tile, const TileFall& fall) {
     std::transform(fall.path.begin(), fall.path.begin() + static_cast<std::ptrdiff_t>(count), nodes.begin(),
                    BoardLayout::PlaceOf);
     view->motion.Fall(std::span(nodes).first(count), SecondsOf(fall.delayTicks), SecondsOf(fall.fallTicks));
+    if (count > 0) jelly.TileLands(fall.path[count - 1], SecondsOf(fall.delayTicks + fall.fallTicks));
 }
 
 // Others may move into its cell before it leaves. The letters of a word wait for their copies to land.
@@ -224,7 +228,10 @@ void BoardView::ChainBroke(const PlaceHolder& cell) {
     if (TileView* view = FindAt(cell.gridCoord)) view->Punch();
 }
 
-void BoardView::BlockerHit(const PlaceHolder& cell) { hitAges[IndexOf(cell)] = 0; }
+void BoardView::BlockerHit(const PlaceHolder& cell) {
+    hitAges[IndexOf(cell)] = 0;
+    if (cell.jellyTiers > 0) jelly.IceBroke(cell);
+}
 
 void BoardView::LetterBecameBlocker(const PlaceHolder& cell) { bornAges[IndexOf(cell)] = 0; }
 
@@ -352,6 +359,7 @@ void BoardView::Advance(float seconds) {
     }
     for (float& hitAge : hitAges) hitAge += seconds;
     for (float& bornAge : bornAges) bornAge += seconds;
+    if (level && HasJelly()) jelly.Advance(seconds, level->grid);
     for (TileView& view : views) view.Advance(seconds);
     for (auto& blocker : fallingBlockers) {
         if (!blocker) continue;
@@ -370,9 +378,11 @@ void BoardView::Draw(Batcher& batcher) {
     if (!level) return;
     Painter painter(batcher);
     DrawCells(painter);
+    if (HasJelly()) jelly.DrawBeds(painter, level->grid, lights);
     DrawLesson(painter);
     DrawTurns(painter);
     DrawTiles(painter, false);
+    if (HasJelly()) jelly.DrawDrops(painter, level->grid, lights);
     if (!isThrownOff) DrawObstacles(painter);
     DrawSelection(painter);
     DrawPicked(painter);
@@ -445,9 +455,9 @@ void BoardView::DrawChain(Painter& painter, const PlaceHolder& cell) {
 }
 
 void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
-    static const Image blockers[] = {"blocker1", "blocker2", "blocker3"};
+    static const Image blockers[] = {"blocker1", "blocker2", "blocker3"}, ice("jellyInIce");
     const std::size_t index = IndexOf(cell);
-    picture.image = blockers[std::min(cell.tiersLeft, 3) - 1];
+    picture.image = cell.IsInIce() ? ice : blockers[std::min(cell.tiersLeft, 3) - 1];
     if (const auto& falling = fallingBlockers[index]) {
         return painter.Draw(picture, Affine::Make(falling->motion.Place(), falling->angle, {1, 1}));
     }
@@ -457,6 +467,7 @@ void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
     const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f)) *
                        (cell.gridCoord == picked ? TileView::pickedSize : 1);
     painter.Draw(picture, At(place, size), LightOn(cell));
+    if (cell.IsInIce()) jelly.DrawGlint(painter, cell);
     if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place, LightOn(cell));
 }
 

@@ -8,6 +8,7 @@
 
 #include "board/LevelListener.h"
 #include "engine/draw/Drawable.h"
+#include "play/board/JellyView.h"
 #include "play/board/SwapWave.h"
 #include "play/board/TilePainter.h"
 #include "play/board/TileView.h"
@@ -53,6 +54,7 @@ class BoardView : public Drawable, public LevelListener {
     void HitByBlast(const Tile& tile, const BlastHit& hit) override;
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
+    void JellyHit(const PlaceHolder& cell) override { jelly.Hit(cell); }
     void LetterBecameBlocker(const PlaceHolder& cell) override;
     void TutorialStepBegan(const TutorialStep& step) override;
     void TutorialStepEnded() override;
@@ -70,6 +72,7 @@ class BoardView : public Drawable, public LevelListener {
         float spin;
         float angle = 0;
     };
+    bool HasJelly() const;
     TileView* Find(const Tile& tile) { return const_cast<TileView*>(ViewOf(tile)); }
     TileView* FindAt(GridVector cell);
     float EntranceOf(int column) const;
@@ -96,6 +99,7 @@ class BoardView : public Drawable, public LevelListener {
     std::vector<TileView> views;
     std::vector<Ripple> ripples;
     SwapWave wave;
+    JellyView jelly;
     std::array<float, LevelTemplate::cells> hitAges{};   // of blockers
     std::array<float, LevelTemplate::cells> bornAges{};  // of those that were letters
     std::array<std::optional<FallingBlocker>, LevelTemplate::cells> fallingBlockers;

@@ -46,6 +46,7 @@ class LevelListeners : public LevelListener {
 
     void ChainBroke(const PlaceHolder& cell) override { Tell(&Is::ChainBroke, cell); }
     void BlockerHit(const PlaceHolder& cell) override { Tell(&Is::BlockerHit, cell); }
+    void JellyHit(const PlaceHolder& cell) override { Tell(&Is::JellyHit, cell); }
     void LetterBecameBlocker(const PlaceHolder& cell) override { Tell(&Is::LetterBecameBlocker, cell); }
 
     void Scored(const ScoreGain& gain) override { Tell(&Is::Scored, gain); }

@@ -59,6 +59,10 @@ void LevelMessages::BlockerHit(const PlaceHolder& cell) {
     if (cell.tiersLeft == 0) NotificationCenter::Post(ClearedPlaceHolder);
 }
 
+void LevelMessages::JellyHit(const PlaceHolder& cell) {
+    if (cell.jellyTiers == 0) NotificationCenter::Post(ClearedPlaceHolder);
+}
+
 void LevelMessages::Scored(const ScoreGain&) { NotificationCenter::Post(UpdatedScore, level->progress.Score()); }
 void LevelMessages::MovesChanged(int movesLeft) { NotificationCenter::Post(UpdateMovesConstraintHUD, movesLeft); }
 

@@ -18,6 +18,7 @@ class LevelMessages : public LevelListener {
     void SelectedLetterRemoved(const Tile& tile) override;
     void ActivatedSpecialTile(const Tile& tile) override;
     void BlockerHit(const PlaceHolder& cell) override;
+    void JellyHit(const PlaceHolder& cell) override;
     void Scored(const ScoreGain&) override;
     void MovesChanged(int movesLeft) override;
     void ObjectiveChanged(int index) override;

@@ -108,7 +108,7 @@ void ScoreAnnouncer::Scored(const ScoreGain& gain) {
         Announce(sum, true);
     } else if (blast) {
         blast->points += gain.points;
-    } else if (gain.statType <= StatType::Match5) {
+    } else if (gain.statType <= StatType::Match5 || gain.statType == StatType::Jelly) {
         AddMatch(sum);
     } else {
         Announce(sum);

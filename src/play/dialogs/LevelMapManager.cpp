@@ -126,7 +126,7 @@ void LevelMapManager::OnKillLevel() {
 }
 
 void LevelMapManager::ShowReminder(const LevelView& view) {
-    Object* made = Template::Make("play/hudObjectivesReminder", view.Host().Parent());
+    Object* made = Template::Make(SRResources::CanvasScreens::GUI_InOutLevelMessage.path, view.Host().Parent());
     if (!made) return;
     reminder = made;
     made->SetActive(true);

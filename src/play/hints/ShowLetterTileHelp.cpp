@@ -1,7 +1,10 @@
 #include "play/hints/ShowLetterTileHelp.h"
 
+#include <algorithm>
+
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "play/board/LevelView.h"
 #include "play/hints/HintDialogsManager.h"
 #include "play/launch/GamePause.h"
 
@@ -11,10 +14,17 @@ namespace {
 
 constexpr std::string_view pauseReason = "help with letters";
 
+bool HasFrozenLetter() {
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    return level && std::ranges::any_of(level->grid.FindAllLetterTiles(false), &Tile::letterTimeCancelled);
+}
+
 }  // namespace
 
 void ShowLetterTileHelp::Describe(Class<ShowLetterTileHelp>& c) {
     c.Field("letterTileHelpDialog", &ShowLetterTileHelp::letterTileHelpDialog);
+    c.Field("ticking", &ShowLetterTileHelp::ticking);
+    c.Field("frozen", &ShowLetterTileHelp::frozen);
     c.Handler("OnClickClose", &ShowLetterTileHelp::OnClickClose);
 }
 
@@ -33,6 +43,9 @@ Routine ShowLetterTileHelp::ShowSoon() {
     QXPrefs::SetInt(HintDialogsManager::letterTimeSeenKey, 1);
     QXPrefs::Save();
     GamePause::Hold(pauseReason);
+    const bool isFrozen = HasFrozenLetter();
+    frozen->SetActive(isFrozen);
+    ticking->SetActive(!isFrozen);
     letterTileHelpDialog->Show();
 }
 

@@ -2,11 +2,14 @@
 #pragma once
 
 #include "engine/object/ClassInfo.h"
+#include "engine/object/Object.h"
 #include "ui/screens/ScreenBase.h"
 
 class ShowLetterTileHelp : public Component {
   public:
     Handle<ScreenBase> letterTileHelpDialog;
+    Handle<Object> ticking;
+    Handle<Object> frozen;  // in its place where the player has stopped the clocks already
 
     void OnClickClose();
 

@@ -17,6 +17,7 @@ class UIFreePowerupDialog : public ItemDialog {
     void InitAsFreeLongestWord();
     // By a text such as "bonus_joker_2". What it names is the player's at once; nonsense opens nothing.
     static void GiveForRetention(std::string_view advisor);
+    void InitAsRetention(VorlandexInventoryItem item, int count);
     void OnClickAccept();
 
     void OnDestroy() override { StopPointing(); }
@@ -25,8 +26,6 @@ class UIFreePowerupDialog : public ItemDialog {
   private:
     FreePowerupDialogType dialogType = FreePowerupDialogType::Free_Powerup;
     int levelIndex = -1;
-
-    void InitAsRetention(VorlandexInventoryItem item, int count);
 
     void PointAtButton();
     void StopPointing();

@@ -138,8 +138,10 @@ bool LevelsManager::TakeOver(std::span<const uint8_t> update) {
     const std::string_view bytes(reinterpret_cast<const char*>(update.data()), update.size());
     const std::string mark = Text(std::hash<std::string_view>()(bytes));
     if (Files::Read(markFile) != mark) {
-        const auto levels = Unpack(update);
+        auto levels = Unpack(update);
         if (!levels) return false;
+        // What cells are made of comes with the game: the form of updates has no word for it.
+        for (auto& [levelIndex, level] : *levels) level.cellTemplates = GetLevel(levelIndex).cellTemplates;
         Files::Delete(markFile);
         if (!Store(*levels, folder)) return false;
         Files::Write(markFile, mark);

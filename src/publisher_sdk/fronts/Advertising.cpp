@@ -17,6 +17,11 @@ namespace Quorvane {
 void Advertising::OnCreate() {
     mediation = AdMediation::Make(*this);
     mediation->onNotice = [this](const AdNotice& notice) { OnNotice(notice); };
+    mediation->onAvailability = [this](AdType type, bool isReady) {
+        if (type == AdType::RewardedVideo) OnRewardedVideoAdAvailabilityChanged.Raise(isReady);
+        if (type == AdType::Offerwall) OnOfferwallAvailable.Raise(isReady);
+    };
+    mediation->onCredits = [this](const QVRecord& credits) { OnOfferwallAdCredited.Raise(credits); };
 }
 
 void Advertising::InitAds(const std::string& userId) {
@@ -30,15 +35,16 @@ void Advertising::InitAds(const std::string& userId) {
         if (const auto show = std::exchange(waitingShow, {})) show();
     }));
     mediation->Start(config->adsAppKey);
+    mediation->ValidateIntegration();
 }
 
 // ---- consent
 
-bool Advertising::MustAskForConsent() const {
-    const Json& settings = Host().Get<Campaigns>()->Resources();
-    const bool isPromptOn = settings.is_object() && settings.value("GDPR Popout Enabled", Json()) == true;
-    return isPromptOn && !ConsentHelper::AdTargeting().IsSet();
+bool Advertising::IsGdprPopoutEnabled() const {
+    return Host().Get<Campaigns>()->Resources().value("GDPR Popout Enabled", Json()) == true;
 }
+
+bool Advertising::MustAskForConsent() const { return IsGdprPopoutEnabled() && !ConsentHelper::AdTargeting().IsSet(); }
 
 void Advertising::AskForConsent() {
     Host().Get<Campaigns>()->Service().Track(
@@ -138,11 +144,14 @@ void Advertising::Raise(const AdNotice& notice) {
     using enum AdType;
     using enum AdEvent;
     raise(RewardedVideo, DidShow, OnRewardedVideoAdOpened);
+    raise(RewardedVideo, ad_view, OnRewardedVideoAdStarted);
+    raise(RewardedVideo, ad_completed, OnRewardedVideoAdEnded);
     raise(RewardedVideo, WasClosed, OnRewardedVideoAdClosed);
     raise(RewardedVideo, WasRewarded, OnRewardedVideoAdRewarded);
     raise(RewardedVideo, FailedShow, OnRewardedVideoAdShowFailed);
     raise(Interstitial, DidLoad, OnInterstitialAdReady);
     raise(Interstitial, DidShow, OnInterstitialAdOpened);
+    raise(Interstitial, ad_view, OnInterstitialAdShowSucceeded);
     raise(Interstitial, WasClicked, OnInterstitialAdClicked);
     raise(Interstitial, WasClosed, OnInterstitialAdClosed);
     raise(Interstitial, FailedLoad, OnInterstitialAdLoadFailed);

@@ -28,22 +28,32 @@ class Advertising : public Component {
     bool ShowInterstitialAd(const std::string& placementName, const EconomyChange& economyChange = {});
     bool ShowOfferwall(const std::string& placementName = {});
     void LoadInterstitialAd();
+    void GetOfferwallCredits() { mediation->GetOfferwallCredits(); }  // OnOfferwallAdCredited brings them
+    void ValidateIntegration() { mediation->ValidateIntegration(); }  // the log tells
 
+    Subscribers<bool> OnRewardedVideoAdAvailabilityChanged;
     Subscribers<> OnRewardedVideoAdOpened;
+    Subscribers<> OnRewardedVideoAdStarted;
+    Subscribers<> OnRewardedVideoAdEnded;  // watched to its last picture
     Subscribers<> OnRewardedVideoAdClosed;
     Subscribers<AdsPlacement> OnRewardedVideoAdRewarded;  // before or after it closes
     Subscribers<AdsError> OnRewardedVideoAdShowFailed;
     Subscribers<> OnInterstitialAdReady;
     Subscribers<> OnInterstitialAdOpened;
+    Subscribers<> OnInterstitialAdShowSucceeded;
     Subscribers<> OnInterstitialAdClicked;
     Subscribers<> OnInterstitialAdClosed;
     Subscribers<AdsError> OnInterstitialAdLoadFailed;
     Subscribers<AdsError> OnInterstitialAdShowFailed;
+    Subscribers<bool> OnOfferwallAvailable;
     Subscribers<> OnOfferwallOpened;
     Subscribers<> OnOfferwallClosed;
     Subscribers<AdsError> OnOfferwallShowFailed;
+    Subscribers<QVRecord> OnOfferwallAdCredited;
+    Subscribers<AdsError> OnGetOfferwallCreditsFailed;  // the services that there are keep silent then
 
     // The makers' campaigns ask the player for consent, as their settings say. A show that comes first waits for it.
+    bool IsGdprPopoutEnabled() const;
     bool MustAskForConsent() const;
     void AskForConsent();
     void SetConsent(bool hasConsent);

@@ -58,6 +58,8 @@ void Campaigns::OnCreate() {
     service->onMessageClosed = [this] {
         if (std::exchange(IsDisplayingIAM, false)) OnMessageClosed.Raise();
     };
+    service->DefineVariable("GDPR Popout Enabled", false);
+    service->DefineVariable("qv_sdk_settings", {{"open_bidding_enabled", false}});
     DefineDeepLinkActions();
     DefineServiceActions();
 }

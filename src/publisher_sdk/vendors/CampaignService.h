@@ -56,7 +56,8 @@ class CampaignService {
     std::function<void()> onInboxChanged = [] {};
 
     virtual void Start(const CampaignAccess& access) = 0;
-    virtual const Json& Variables() const = 0;  // groups by name, as far as any have ever arrived
+    virtual void DefineVariable(const std::string& name, const Json& builtIn) = 0;
+    virtual const Json& Variables() const = 0;  // what is defined, and all that has ever arrived, by name
     virtual void ForceContentUpdate(std::function<void()> then) = 0;
 
     // `run` gets the arguments of the campaign over those of the definition.

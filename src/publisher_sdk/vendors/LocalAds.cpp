@@ -40,11 +40,16 @@ void LocalAds::SetConsent(bool hasConsent) {
 
 void LocalAds::Start(const std::string& appKey) {
     isStarted = !appKey.empty();
+    Later([this] {
+        for (const AdType type : {AdType::RewardedVideo, AdType::Offerwall}) onAvailability(type, IsReady(type));
+    });
     if (std::exchange(isAskedForInterstitial, false)) LoadInterstitial();
 }
 
 bool LocalAds::IsReady(AdType type) const {
-    if (!isStarted || !hasVideos) return false;
+    if (!isStarted) return false;
+    if (type == AdType::Offerwall) return hasOfferwall;
+    if (!hasVideos) return false;
     return type == AdType::RewardedVideo || (type == AdType::Interstitial && hasInterstitial);
 }
 
@@ -68,6 +73,7 @@ void LocalAds::Show(AdType type, const std::string& placement) {
             break;
     }
     TellLater({.type = type, .event = AdEvent::DidShow});
+    TellLater({.type = type, .event = AdEvent::ad_view});
     const auto end = [this, self = Handle<Component>(owner), type, placement](bool isWatched) {
         if (self) End(type, placement, isWatched);
     };
@@ -75,18 +81,38 @@ void LocalAds::Show(AdType type, const std::string& placement) {
 }
 
 void LocalAds::End(AdType type, const std::string& placement, bool isWatched) {
+    if (isWatched && type == AdType::Offerwall) {
+        ++credits;
+        GetOfferwallCredits();
+    }
     if (isWatched && type == AdType::RewardedVideo) {
+        TellLater({.type = type, .event = AdEvent::ad_completed});
         TellLater({.type = type, .event = AdEvent::WasRewarded, .placement = {"video", 1, placement}});
     }
     TellLater({.type = type, .event = AdEvent::WasClosed});
 }
 
-void LocalAds::TellLater(AdNotice notice) { owner.Start(Tell(std::move(notice))); }
+void LocalAds::GetOfferwallCredits() {
+    Later([this] {
+        if (const int earned = std::exchange(credits, 0)) onCredits({{"credits", earned}});
+    });
+}
+
+void LocalAds::ValidateIntegration() {
+    Log::Info("Advertising of the desk: ", isStarted ? "started" : "no key is configured");
+}
+
+void LocalAds::TellLater(AdNotice notice) {
+    Later([this, notice = std::move(notice)] { onNotice(notice); });
+}
 
 // As the real one, it never answers within the call.
-Routine LocalAds::Tell(AdNotice notice) {
-    co_await NextFrame();
-    onNotice(notice);
+void LocalAds::Later(std::function<void()> tell) {
+    const auto wait = [](std::function<void()> then) -> Routine {
+        co_await NextFrame();
+        then();
+    };
+    owner.Start(wait(std::move(tell)));
 }
 
 }  // namespace Quorvane

@@ -22,7 +22,8 @@ class LocalAds : public AdMediation {
         Silent  // asked to show, it never answers
     };
     static inline std::deque<Turn> turns;
-    static inline bool hasVideos = true;  // otherwise none is ready
+    static inline bool hasVideos = true;      // otherwise none is ready
+    static inline bool hasOfferwall = false;  // looked through to its end, it earns a credit
 
     // Shows a card and tells whether it was watched to its end. Without it each is.
     using Answer = std::function<void(bool isWatched)>;
@@ -38,16 +39,19 @@ class LocalAds : public AdMediation {
     bool IsReady(AdType type) const override;
     void LoadInterstitial() override;
     void Show(AdType type, const std::string& placement) override;
+    void GetOfferwallCredits() override;
+    void ValidateIntegration() override;
 
   private:
     void TellLater(AdNotice notice);
-    Routine Tell(AdNotice notice);
+    void Later(std::function<void()> tell);
     void End(AdType type, const std::string& placement, bool isWatched);
 
     Component& owner;
     bool isStarted = false;
     bool isAskedForInterstitial = false;  // before the start
     bool hasInterstitial = false;
+    int credits = 0;  // that the game hasn't heard of
 };
 
 }  // namespace Quorvane

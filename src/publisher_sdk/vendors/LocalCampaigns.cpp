@@ -53,7 +53,8 @@ std::unique_ptr<CampaignService> CampaignService::Make(Component& owner) {
     return makeOther ? makeOther(owner) : std::make_unique<LocalCampaigns>(owner);
 }
 
-LocalCampaigns::LocalCampaigns(Component& ownOwner) : owner(ownOwner), state(ReadState()) {}
+LocalCampaigns::LocalCampaigns(Component& ownOwner)
+    : owner(ownOwner), state(ReadState()), defined(Json::object()), variables(state["groups"]) {}
 
 void LocalCampaigns::Start(const CampaignAccess& ownAccess) {
     access = ownAccess;
@@ -99,6 +100,7 @@ bool LocalCampaigns::TakeDocument(const std::string& text) {
         return false;
     }
     state["groups"] = document["groups"];
+    TakeVariables();
     campaigns = Json::array();
     state["onEvents"] = Json::array();
     for (const Json& action : document.contains("actions") ? document["actions"] : Json()) {
@@ -107,6 +109,16 @@ bool LocalCampaigns::TakeDocument(const std::string& text) {
     hasNewLetters = document.contains("letters") && TakeLetters(document["letters"]);
     Save();
     return true;
+}
+
+void LocalCampaigns::DefineVariable(const std::string& name, const Json& builtIn) {
+    defined[name] = builtIn;
+    TakeVariables();
+}
+
+void LocalCampaigns::TakeVariables() {
+    variables = defined;
+    variables.update(state["groups"]);
 }
 
 // Each comes once, also after the player has thrown it away.

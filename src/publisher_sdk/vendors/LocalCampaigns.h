@@ -20,7 +20,8 @@ class LocalCampaigns : public CampaignService {
     static inline std::function<void(std::function<void(bool mayKnow)>)> askForAdsConsent;
 
     void Start(const CampaignAccess& access) override;
-    const Json& Variables() const override { return state["groups"]; }
+    void DefineVariable(const std::string& name, const Json& builtIn) override;
+    const Json& Variables() const override { return variables; }
     void ForceContentUpdate(std::function<void()> then) override;
     void DefineAction(const QVMsgOrAction& definition, std::function<void(const QVRecord&)> run) override;
 
@@ -44,6 +45,7 @@ class LocalCampaigns : public CampaignService {
 
     Routine Fetch(std::function<void(bool)> then);
     bool TakeDocument(const std::string& text);
+    void TakeVariables();
     bool TakeLetters(const Json& letters);
     void RunNewActions();
     Routine RunActionsOf(std::string event);
@@ -56,6 +58,8 @@ class LocalCampaigns : public CampaignService {
     std::string userId;
     std::map<std::string, Action> actions;
     Json state;      // "groups", "letters", "removed" letters and "done" actions by id, and those that wait "onEvents"
+    Json defined;    // variables as they are built in
+    Json variables;  // the same with what has arrived over them
     Json campaigns;  // actions of the last document
     bool hasNewLetters = false;
 };

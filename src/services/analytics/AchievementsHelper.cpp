@@ -84,6 +84,7 @@ void AchievementsHelper::OnWord(const Notification& note) {
     for (const auto& [letters, feat] : {std::pair(7u, SEVEN_LETTER), {9u, NINE_LETTER}, {12u, TWELVE_LETTER}}) {
         if (word.size() >= letters) Increment(feat);
     }
+    if (word == "pellimos") Increment(SPELLED_PELLIMOS);
 }
 
 void AchievementsHelper::OnObjectivesMet() {

@@ -19,7 +19,8 @@ enum class Achievement {
     SUPER_POWERS,      // power-ups
     BOMBOLA,           // bombs
     EARLY_RETIREMENT,  // the goals are reached with many moves left
-    BLING              // super bombs
+    BLING,             // super bombs
+    SPELLED_PELLIMOS   // that very word, should a dictionary ever know it
 };
 
 class AchievementsHelper : public SingleInstance<AchievementsHelper> {
@@ -55,4 +56,5 @@ inline constexpr EnumMember<Achievement> enumMembers<Achievement>[] = {
     {Achievement::SUPER_POWERS, "SUPER_POWERS"},
     {Achievement::BOMBOLA, "BOMBOLA"},
     {Achievement::EARLY_RETIREMENT, "EARLY_RETIREMENT"},
-    {Achievement::BLING, "BLING"}};
+    {Achievement::BLING, "BLING"},
+    {Achievement::SPELLED_PELLIMOS, "SPELLED_PELLIMOS"}};

@@ -61,23 +61,26 @@ std::vector<Score> FriendsBeatenDialog::PassedByLastLevel(const std::vector<Scor
 }
 
 void FriendsBeatenDialog::Tell(const std::vector<Score>& passed) {
-    if (auto* dialog = GUIManager::ShowGUI<FriendsBeatenDialog>(SRResources::FriendsBeatenDialog)) dialog->Show(passed);
+    auto* dialog = GUIManager::ShowGUI<FriendsBeatenDialog>(SRResources::FriendsBeatenDialog);
+    if (dialog) dialog->Show(passed, LevelLauncher::Instance()->LastPlay()->result.score);
 }
 
 // The best of them is the one to tell.
-void FriendsBeatenDialog::Show(std::vector<Score> passed) {
+void FriendsBeatenDialog::Show(std::vector<Score> passed, int ownScore) {
     std::ranges::stable_sort(passed, std::greater(), &Score::score);
     std::vector<Friend> rows;
     for (const Score& one : passed) rows.push_back({.score = one, .isTicked = rows.empty()});
     avatar->Show(SocialManager::Instance()->UserId());
-    score->SetText(GroupedDigits(LevelLauncher::Instance()->LastPlay()->result.score));
+    score->SetText(GroupedDigits(ownScore));
     ShowFriends(std::move(rows));
 }
 
 void FriendsBeatenDialog::OnShareButtonMsg() {
     if (IsHiding()) return;
+    const auto& play = LevelLauncher::Instance()->LastPlay();
+    if (!play) return CloseScreen();
     const auto posts = std::make_shared<std::deque<Quorvane::SocialPost>>();
-    for (const std::string& id : TickedIds()) posts->push_back(PostTo(id, *LevelLauncher::Instance()->LastPlay()));
+    for (const std::string& id : TickedIds()) posts->push_back(PostTo(id, *play));
     ShareNext(posts);
     CloseScreen();
 }

@@ -15,13 +15,12 @@ class FriendsBeatenDialog : public SelectableFriendsRowDialogBase {
 
     // The level has ended: it is still the one that was launched last.
     static void Tell(const std::vector<Score>& passed);
+    void Show(std::vector<Score> passed, int ownScore);
 
     void OnShareButtonMsg();
     static void Describe(Class<FriendsBeatenDialog>& c);
 
   private:
-    void Show(std::vector<Score> passed);
-
     Handle<Portrait> avatar;  // of the player
     Handle<Label> score;
 };

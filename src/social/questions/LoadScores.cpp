@@ -2,18 +2,21 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/base/Json.h"
+#include "social/questions/ReadScore.h"
+
+User ReadUser(const Json& json) {
+    return {json.at("id").get<std::string>(), json.value("name", ""), json.value("surname", "")};
+}
+
+Score ReadScore(const Json& json) {
+    return {.user = ReadUser(json.at("user")), .score = json.value("score", -1), .rank = json.value("rank", -1)};
+}
 
 static std::optional<std::vector<Score>> Read(const std::string& body) {
     std::vector<Score> scores;
     const Json rows = Json::parse(body);
     if (!rows.is_array()) return {};
-    for (const Json& row : rows) {
-        const Json& user = row.at("user");
-        scores.push_back({.user = {user.value("id", ""), user.value("name", ""), user.value("surname", "")},
-                          .score = row.value("score", -1),
-                          .rank = row.value("rank", -1)});
-    }
+    for (const Json& row : rows) scores.push_back(ReadScore(row));
     return scores;
 }
 

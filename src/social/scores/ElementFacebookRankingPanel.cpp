@@ -176,10 +176,9 @@ void ElementFacebookRankingPanel::SendLife(int index) {
 
 // No network of rooms is there yet to play a duel in, and whoever asks for one hears it.
 void ElementFacebookRankingPanel::Challenge(int index) {
-    constexpr const char* noRoomForChallenge = "4";
     if (!MultiplayerManager::IsMultiplayerEnabled()) return UIUtils::MultiplayerNotPlayableYet();
     Choose(index);
-    MultiplayerManager::Tell(MatchTrouble::ConnectionError, noRoomForChallenge);
+    Tell(MatchError::CreatingChallenge);
 }
 
 void ElementFacebookRankingPanel::OnInviteFriendButtonMsg() {

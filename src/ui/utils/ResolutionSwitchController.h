@@ -1,6 +1,8 @@
-// Chooses the set of pictures that the older screens draw from: all devices take the "HD" one.
+// Knows how fine a device's pictures are to be. All are of the class HD, whose pictures come with the game; for those
+// of the class SHD sharper ones are fetched.
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,7 +15,11 @@ class ResolutionSwitchController : public SingleInstance<ResolutionSwitchControl
 
     static bool IsHD() { return !_isSHD; }
     static bool IsSHD() { return _isSHD; }
-    static bool isSHDButAtlasesNotReady() { return false; }  // only sharper sets would have to be fetched
+    static bool isSHDButAtlasesNotReady();
+    static void ChooseSHD(bool isChosen) { _isSHD = isChosen; }
+
+    // Once: that the sharper pictures need more room than there is.
+    static void WarnOfFullDisk(std::uint64_t freeBytes);
 
     // From now on each atlas shows the pictures of the one named after it with the suffix. One without such a
     // variant stays as it is.
@@ -23,5 +29,5 @@ class ResolutionSwitchController : public SingleInstance<ResolutionSwitchControl
     static void Describe(Class<ResolutionSwitchController>& c);
 
   private:
-    static constexpr bool _isSHD = false;
+    static inline bool _isSHD = false;
 };

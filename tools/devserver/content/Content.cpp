@@ -21,7 +21,9 @@ void AddFiles(DevServer& server, const std::string& folder, const std::string& r
 void AddContentPages(DevServer& server) {
     server.Add("/ping_do_not_delete.html", [](const DevRequest&) { return DevReply{.body = "ok"}; });
     AddFiles(server, "tools/devserver/music", "/AssetBundles/Music/");
-    server.Add("/AssetBundles/Android/", LanguageSounds);
+    server.Add("/AssetBundles/Android/", [](const DevRequest& request) {
+        return request.path.find("/SHD_") == request.path.npos ? LanguageSounds(request) : SharperPictures(request);
+    });
     server.Add("/pictures/", [](const DevRequest& request) {
         return PictureReply(request.path.substr(request.path.rfind('/') + 1));
     });

@@ -1,54 +1,20 @@
 // AssetBundles/Android/Languages_French_1.01.tar: all that lies in assets/sounds/French.
-#include <cstdio>
 #include <filesystem>
 
-#include "engine/base/Text.h"
 #include "engine/storage/Files.h"
 #include "tools/devserver/content/Content.h"
-
-namespace {
-
-constexpr std::size_t blockSize = 512;
-
-std::string Octal(std::size_t number, int digits) {
-    char text[16];
-    std::snprintf(text, sizeof text, "%0*zo", digits, number);
-    return text;
-}
-
-// A file in the archive: its header, its bytes, and zeros up to the next block.
-std::string Entry(const std::string& name, const std::string& bytes) {
-    std::string header(blockSize, '\0');
-    header.replace(0, name.size(), name);
-    header.replace(100, 7, "0000644");
-    header.replace(124, 11, Octal(bytes.size(), 11));
-    header.replace(136, 11, Octal(0, 11));
-    header.replace(148, 8, "        ");
-    header[156] = '0';
-    header.replace(257, 8,
-                   std::string("ustar\0"
-                               "00",
-                               8));
-    std::size_t sum = 0;
-    for (const char byte : header) sum += static_cast<unsigned char>(byte);
-    header.replace(148, 7, Octal(sum, 6) + '\0');
-    return header + bytes + std::string((blockSize - bytes.size() % blockSize) % blockSize, '\0');
-}
-
-}  // namespace
 
 DevReply LanguageSounds(const DevRequest& request) {
     const std::string file = request.path.substr(request.path.rfind('/') + 1);
     const std::size_t begin = file.find('_') + 1;
     const std::string language = file.substr(begin, file.find('_', begin) - begin);
     const std::string folder = "assets/sounds/" + language;
+    std::map<std::string, std::string> sounds;
     if (!file.starts_with("Languages_") || !Files::IsPlainName(language) || !Files::Exists(folder)) {
-        return {.status = 404, .body = "There is no such bundle"};
+        return BundleReply(sounds);
     }
-    std::string archive;
     for (const auto& clip : std::filesystem::directory_iterator(folder)) {
-        if (clip.path().extension() != ".ogg") continue;
-        archive += Entry(clip.path().filename(), Files::Read(clip.path()).value_or(""));
+        if (clip.path().extension() == ".ogg") sounds[clip.path().filename()] = Files::Read(clip.path()).value_or("");
     }
-    return {.type = "application/x-tar", .body = archive + std::string(2 * blockSize, '\0')};
+    return BundleReply(sounds);
 }

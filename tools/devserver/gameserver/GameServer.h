@@ -30,6 +30,18 @@ DevReply UploadOfflineScores(DeskWorld& world, const DevRequest& request);
 DevReply ReportFbScore(DeskWorld& world, const DevRequest& request);
 DevReply LoadFriendsScores(DeskWorld& world, const DevRequest& request);
 
+DevReply LoadUser(DeskWorld& world, const DevRequest& request);
+DevReply LoadScore(DeskWorld& world, const DevRequest& request);
+DevReply LoadLeaderboards(DeskWorld& world, const DevRequest& request);
+
+DevReply RegisterChallenge(DeskWorld& world, const DevRequest& request);
+DevReply RegisterChallengeParticipants(DeskWorld& world, const DevRequest& request);
+DevReply ReportChallengeScore(DeskWorld& world, const DevRequest& request);
+DevReply LoadChallenge(DeskWorld& world, const DevRequest& request);
+DevReply LoadChallengeResults(DeskWorld& world, const DevRequest& request);
+DevReply CreateInvite(DeskWorld& world, const DevRequest& request);
+DevReply DeleteInvite(DeskWorld& world, const DevRequest& request);
+
 DevReply IncrementEventLeaderboardProgress(DeskWorld& world, const DevRequest& request);
 DevReply GetEventLeaderboardId(DeskWorld& world, const DevRequest& request);
 DevReply GetEventLeaderboardScores(DeskWorld& world, const DevRequest& request);

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "engine/base/Json.h"
+#include "tools/devserver/gameserver/DescribeUser.h"
 #include "tools/devserver/gameserver/GameServer.h"
 
 DevReply GameServerPages::LoadFriendsScores(DeskWorld& world, const DevRequest& request) {
@@ -21,11 +21,7 @@ DevReply GameServerPages::LoadFriendsScores(DeskWorld& world, const DevRequest& 
                             i <= own + request.Number("bottomFlankingRanksLimit");
         if (i >= request.Number("topRanksLimit") && !isNear) continue;
         const Player& player = players[static_cast<std::size_t>(i)];
-        const auto person = world.FindPerson(player.facebookId);
-        const std::string name = person ? person->name : player.name;
-        const std::size_t blank = std::min(name.find(' '), name.size());
-        const std::string surname = name.substr(std::min(name.size(), blank + 1));
-        rows.push_back({{"user", {{"id", player.facebookId}, {"name", name.substr(0, blank)}, {"surname", surname}}},
+        rows.push_back({{"user", DescribeUser(world, player, player.facebookId)},
                         {"score", player.scores.at(board)},
                         {"rank", i + 1}});
     }

@@ -60,6 +60,22 @@ struct Player {
     int LastNode() const { return scores.empty() ? -1 : scores.rbegin()->first; }
 };
 
+// Somebody's score that others are to beat.
+struct ScoreChallenge {
+    int id = 0;
+    std::string gameData;
+    std::vector<std::string> players;  // who set it, then those who were asked
+    std::map<std::string, int> scores = {};
+};
+
+// To a match.
+struct MatchInvite {
+    std::string id;
+    std::string from;
+    std::string to;
+    std::string data;
+};
+
 class DeskWorld {
   public:
     DeskWorld();  // with the people of people.json
@@ -113,6 +129,11 @@ class DeskWorld {
                                        int quantity = 1);  // the money changes hands
     std::vector<Payment> PendingPayments(std::string_view person) const;
     bool FinishPayment(std::string_view id, std::string_view person);
+
+    // ---- between players: only pages touch these, and they answer one at a time
+
+    std::vector<ScoreChallenge> challenges;
+    std::vector<MatchInvite> invites;
 
     // ---- what shall hold at the game server
 

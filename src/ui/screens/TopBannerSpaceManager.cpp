@@ -1,0 +1,13 @@
+#include "ui/screens/TopBannerSpaceManager.h"
+
+#include <utility>
+
+static const Registered<TopBannerSpaceManager> registered("TopBannerSpaceManager");
+
+void TopBannerSpaceManager::SetTopSpaceAvailable(bool isAvailable) {
+    isTopSpaceAvailable = isAvailable;
+    if (!isAvailable || messages.empty()) return;
+    const std::function<void()> post = std::move(messages.front());
+    messages.pop_front();
+    post();
+}

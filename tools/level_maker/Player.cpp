@@ -102,8 +102,7 @@ class Player {
             if (progress.IsMet()) continue;
             for (char letter : progress.objective->text) awaited[static_cast<unsigned char>(letter)] = 1;
         }
-        words.clear();
-        vocabulary.FindWords(letters, words);
+        ThinkOfWords(letters);
         for (const Vocabulary::Word* word : words) consider(word->text, word->score);
         for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
             const LevelObjective& objective = *progress.objective;
@@ -111,6 +110,15 @@ class Player {
             if (CanForm(objective.text, letters)) consider(objective.text, 0);
         }
         return best;
+    }
+
+    // Most swaps leave the letters as they are: then the same words come to mind.
+    void ThinkOfWords(std::string letters) {
+        std::ranges::sort(letters);
+        if (letters == lettersOfWords) return;
+        words.clear();
+        vocabulary.FindWords(letters, words);
+        lettersOfWords = std::move(letters);
     }
 
     int CountObjectives(std::string_view word) const {
@@ -151,6 +159,7 @@ class Player {
     std::array<int, 256> helpOfLetter{};
     std::array<int, 256> awaited{};
     std::vector<const Vocabulary::Word*> words;
+    std::string lettersOfWords;
 };
 
 }  // namespace

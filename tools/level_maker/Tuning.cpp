@@ -303,7 +303,7 @@ class Tuner {
 
     // With fewer moves, letters that a goal needs are dealt earlier: then fewer still may do.
     void Settle(Candidate& candidate, size_t language) const {
-        constexpr Crowd players{10'000, 300};
+        constexpr Crowd players{10'000, 700};
         int& chosen = candidate.moves[language];
         chosen = MostMoves(language);
         for (int before = 0; before != chosen;) {

@@ -38,7 +38,7 @@ Routine LevelTrial::Play() {
         if (!level || !level->player.IsAwaited() || EndlessModeManager::HasPlayerToWait()) continue;
         if (ChooseWord(*level)) {
             co_await Seconds(0.5);
-            level->word.Submit();
+            if (LevelView::CurrentLevel() == level) level->word.Submit();  // somebody may have left it
         } else if (const auto hint = level->matcher.GetHint()) {
             level->player.Swap(hint->holder, hint->direction);
         }

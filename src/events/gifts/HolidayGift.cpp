@@ -35,7 +35,7 @@ std::optional<MapSign> Sign() {
 bool OfferToday(int) {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || !HolidayGift::IsForToday()) return false;
-    windows->AddStepAfterLevel(Show);
+    windows->AddStepAfterLevel(Show, Urgency::News, "holiday gift", 2);  // the coins follow
     return true;
 }
 

@@ -163,11 +163,10 @@ void LetterRushManager::TakeLetters(int letters) {
 void LetterRushManager::WinSeat() {
     const std::string seatChest = Owed::NewId("letter rush seat");
     const std::string text =
-        Text(Format(Localization::Get("letterRushChest.engagement.subtitle"), {Text(EngagementPhaseProgress())}), "\n",
-             Localization::Get("letterRushChest.engagement.text"));
+        Text("letterRushChest.engagement.subtitle|", EngagementPhaseProgress(), "\nletterRushChest.engagement.text");
     RewardChestManager::Win(seatChest,
                             {.title = "letterRushEngagementInterstitial.title",
-                             .text = StringExtension::ArabicFix(text),
+                             .text = text,
                              .chest = {data.EngagementChest},
                              .chestMaterial = ChestType::letterRushEngagementChest},
                             [&seatChest] {
@@ -323,12 +322,11 @@ void LetterRushManager::TakeRank(int rank) {
         ForgetLeaderboard();
         if (!prizes.empty()) {
             constexpr ChestType materials[] = {ChestType::gold, ChestType::silver, ChestType::bronze};
-            RewardChestManager::Win(ChestOf(result),
-                                    {.title = "letterRushChest.title",
-                                     .text = Fixed("letterRushChest.text",
-                                                   {Text(rank), LetterRushLeagueExtensions::LocalizedString(league)}),
-                                     .chest = {prizes},
-                                     .chestMaterial = materials[std::min(rank, 3) - 1]});
+            RewardChestManager::Win(
+                ChestOf(result), {.title = "letterRushChest.title",
+                                  .text = Text("letterRushChest.text|", rank, "|letterRush.leagues.", NameOf(league)),
+                                  .chest = {prizes},
+                                  .chestMaterial = materials[std::min(rank, 3) - 1]});
             StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
         }
     }

@@ -10,6 +10,7 @@
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/crowd/ShoreDancers.h"
 #include "play/dialogs/GiveUpQuestion.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
@@ -192,17 +193,19 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     ShowFriends();
 }
 
-// Only where there is a network of friends. It is asked anew for each level.
+// Only where there is a network of friends. It is asked anew for each level. Guests are invited by a victory alone:
+// elsewhere the paper has no empty place for them.
 void UILevelInfoDialog::ShowFriends() {
     friends->SetActive(false);
     logIn->SetActive(false);
     const SocialPort& social = Port<SocialPort>::Get();
     if (!social.HasNetwork()) return;
     const bool isFeast = status == GameStatusScreen::GAME_OVER && isWon;
-    const bool isBelow = isFeast && social.UserId().empty();
-    Object& place = isBelow ? *logIn : *friends;
+    const bool isGuest = social.UserId().empty();
+    if (isGuest && !isFeast) return;
+    Object& place = isGuest ? *logIn : *friends;
     if (place.Children().empty()) {
-        Template::Make(isBelow ? "social/LogInRow" : "social/Ranking", &place)->SetActive(true);
+        Template::Make(isGuest ? "social/LogInRow" : "social/Ranking", &place)->SetActive(true);
     }
     place.SetActive(true);
     const Listener loggedIn{this, &UILevelInfoDialog::OnLoggedIn};
@@ -309,6 +312,7 @@ void UILevelInfoDialog::FitOnScreen(float height) {
     paper->Host().SetScale(std::min(1.0f, room / height));
     constexpr float heightOfLogIn = 136;
     if (room - height < 2 * heightOfLogIn) logIn->SetActive(false);
+    if (const auto* shore = celebration->GetInChildren<ShoreDancers>()) shore->KeepMiddleFree(logIn->IsActiveSelf());
 }
 
 // ---- the buttons

@@ -28,11 +28,6 @@ constexpr float longestCount = 2;
 constexpr float secondsPerCoin = 0.01f;
 constexpr float secondsToCountDown = 0.5f;
 
-int Balance() {
-    const InventoryManager* inventory = InventoryManager::Find();
-    return inventory ? inventory->GetItemCount(Item::coins) : 0;
-}
-
 }  // namespace
 
 void InfoBar::Describe(Class<InfoBar>& c) {
@@ -43,7 +38,19 @@ void InfoBar::Describe(Class<InfoBar>& c) {
     c.Field("iapSaleBanner", &InfoBar::iapSaleBanner);
 }
 
+int InfoBar::Balance() {
+    const InventoryManager* inventory = InventoryManager::Find();
+    return inventory ? inventory->GetItemCount(Item::coins) - heldBack : 0;
+}
+
+void InfoBar::LetCome(int coins, Vec2 from) {
+    heldBack = std::max(0, heldBack - coins);
+    sourceOfCoins = from;
+    NotificationCenter::Post(NotificationType::InventoryUpdated, Item::coins);
+}
+
 void InfoBar::OnStart() {
+    heldBack = 0;
     NotificationCenter::AddListener({this, &InfoBar::OnShow}, NotificationType::ShowInfoBar);
     NotificationCenter::AddListener({this, &InfoBar::OnHide}, NotificationType::HideInfoBar);
     NotificationCenter::AddListener({this, &InfoBar::OnGameStart}, NotificationType::GameStart);
@@ -110,11 +117,12 @@ void InfoBar::ChooseHeight() {
 }
 
 void InfoBar::OnGameStart() {
+    heldBack = 0;
     if (std::exchange(_showCount, 0) > 0) OnHide();
 }
 
 void InfoBar::OnInventoryUpdated(const Notification& note) {
-    if (note.Get<Item>() != Item::coins) return;
+    if (note.Get<Item>() != Item::coins || (_animId == 0 && Balance() == _currentCurrency)) return;
     if (_animId != 0) {
         MyTween::StopAnimation(*this, _animId);
         CompleteCount();

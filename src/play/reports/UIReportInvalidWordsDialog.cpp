@@ -40,7 +40,6 @@ void UIReportInvalidWordsDialog::Describe(Class<UIReportInvalidWordsDialog>& c) 
     c.Field("deleteButton", &UIReportInvalidWordsDialog::deleteButton);
     c.Field("selectAllButton", &UIReportInvalidWordsDialog::selectAllButton);
     c.Field("allSelectedTick", &UIReportInvalidWordsDialog::allSelectedTick);
-    c.Field("selectAllText", &UIReportInvalidWordsDialog::selectAllText);
     c.Field("question", &UIReportInvalidWordsDialog::question);
     c.Field("emptyPanel", &UIReportInvalidWordsDialog::emptyPanel);
     c.Field("list", &UIReportInvalidWordsDialog::list);
@@ -80,7 +79,6 @@ void UIReportInvalidWordsDialog::FillWordList() {
     for (const auto& part : {Handle<Object>(list->Host()), question, reportButton, deleteButton})
         part->SetActive(!words.empty());
     selectAllButton->SetActive(words.size() > 1);
-    selectAllText->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
     emptyPanel->SetActive(words.empty());
     ShowSelection();
 }

@@ -23,6 +23,7 @@
 #include "services/analytics/Records.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/DialogProtocol.h"
+#include "ui/screens/SceneFader.h"
 
 static const Registered<AdsManager> registered("AdsManager");
 
@@ -171,13 +172,15 @@ bool AdsManager::IsTimeForInterstitial() const {
 void AdsManager::ShowInterstitial() {
     Advertising& ads = QuorvaneSDK::Ads();
     if (ads.MustAskForConsent()) return QueueQuestionForConsent();
-    if (!ads.ShowInterstitialAd("Interstitial")) return;
-    interstitialPatience.seconds = longestStart;
     Start(AwaitInterstitial());
 }
 
-// The way on to the next level waits with the game.
+// The way on to the next level waits with the game. So would the clouds before the map, which swallow the back key.
 Routine AdsManager::AwaitInterstitial() {
+    if (SceneFader::IsCoveringAnything()) co_await Until([] { return !SceneFader::IsCoveringAnything(); });
+    if (!QuorvaneSDK::Ads().ShowInterstitialAd("Interstitial")) co_return;
+    if (WindowsManager* windows = WindowsManager::Find()) windows->OnVideoBetweenLevels();
+    interstitialPatience.seconds = longestStart;
     const GamePause::Scope pause("video between levels");
     do co_await NextFrame();
     while (!interstitialPatience.IsAtEnd());

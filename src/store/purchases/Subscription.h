@@ -16,6 +16,7 @@ void Refresh();    // asks the shop, once it is open
 
 void Manage();                                          // on the shop's own page
 void Restore(std::function<void(bool isActive)> then);  // what was bought on another device
+void RestoreAndTell();                                  // and a message says what came of it
 Seller AsSeller();
 
 }  // namespace Subscription

@@ -17,7 +17,7 @@ constexpr double widestSpread = 0.15;
 constexpr double widestMiss = 0.08;  // of the wins as drawn
 constexpr double mostLostByClumsiness = 0.2;
 constexpr double fewestWins = 0.55;  // of normal levels
-constexpr double mostWins = 0.95;
+constexpr double mostWins = 0.95;    // but of the very first, which everybody may win
 constexpr int levelsWithoutRareLetters = 100;
 
 int CountStartLetters(const LevelTemplate& level, std::string_view language) {
@@ -97,7 +97,7 @@ std::vector<std::string> FindBrokenRules(const DrawnLevel& drawn, const LevelTem
     if (!BeginsQuietly(level)) broken.emplace_back("does not begin quietly");
     const double wanted = drawn.wins / 100.0;
     const double wins = measured.MeanWins();
-    const bool isOutside = !drawn.isHard && (wins < fewestWins || wins > mostWins);
+    const bool isOutside = !drawn.isHard && (wins < fewestWins || (wins > mostWins && drawn.number > 1));
     if (isOutside || std::abs(wins - wanted) > widestMiss * tolerance) {
         broken.push_back(Text("won by ", Percent(wins), " instead of ", drawn.wins));
     }

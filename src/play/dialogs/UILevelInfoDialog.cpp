@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
 #include "core/prefs/PlayerPrefsUtils.h"
 #include "core/tween/MyTween.h"
 #include "engine/draw/UiFrame.h"
@@ -45,11 +46,11 @@ constexpr std::string_view pauseReason = "pause screen";
 
 ScreenFlowPort& Flow() { return Port<ScreenFlowPort>::Get(); }
 
-// To log in: once a day, and newcomers hear nothing of it.
+// To log in: once a day, where it can be done. Newcomers hear nothing of it.
 bool MayInviteGuest() {
     constexpr const char* invitations = "InvitationToLogIn";
     constexpr int levelsBefore = 5;
-    if (StatsManager::NumOfLevelsCompleted() < levelsBefore) return false;
+    if (StatsManager::NumOfLevelsCompleted() < levelsBefore || !ConnectivityPollManager::HasInternet()) return false;
     if (PlayerPrefsUtils::GetTimesDoneTodayForItem(invitations) > 0) return false;
     PlayerPrefsUtils::IncrementTimesDoneTodayForItem(invitations);
     return true;

@@ -64,16 +64,18 @@ class LevelViewTest : public DrivenWorld {
         return Level().player.IsAwaited();
     }
 
-    static Vec2 PixelOf(GridVector cell) { return BoardLayout::PlaceOf(cell) + Vec2{540, 960 + 146}; }
+    Vec2 PixelOf(GridVector cell) const {
+        return BoardLayout::PlaceOf(cell) + Vec2{540, 960 + 146 + BoardLayout::LiftOf(Level().grid)};
+    }
     static void Touch(Kind kind, Vec2 pixel) {
         Input::Post({.kind = kind, .pointer = 1, .position = pixel, .text = {}});
         Input::Step();
     }
-    static void Tap(GridVector cell) {
+    void Tap(GridVector cell) const {
         Touch(Kind::PointerDown, PixelOf(cell));
         Touch(Kind::PointerUp, PixelOf(cell));
     }
-    static void Drag(GridVector cell, GridVector direction) {
+    void Drag(GridVector cell, GridVector direction) const {
         const Vec2 way{static_cast<float>(direction.x) * 60, static_cast<float>(direction.y) * 60};
         Touch(Kind::PointerDown, PixelOf(cell));
         Touch(Kind::PointerMove, PixelOf(cell) + way);

@@ -26,7 +26,7 @@ namespace {
 
 // As templates/play/Level.json places the board in the frame.
 constexpr Vec2 frame{1080, 1920};
-float boardHeight = 146;  // of a board with few rows more
+float boardHeight = 146;  // of a board without its upper rows more
 
 class Finger {
   public:

@@ -336,9 +336,18 @@ void UILevelInfoDialog::OnClickPlayLevel() {
     if (lives && !lives->CanPlay()) return NotificationCenter::Post(NotificationType::ShowNoMoreLivesDialog);
     ElementWatchVideoADForPowerup::ResetBool();
     cage->Hop();
-    CloseAfterHop();
+    DropBeforeClouds();
     NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
     InventoryManager::Instance()->ConsumeEquipItems(false);
+}
+
+void UILevelInfoDialog::DropBeforeClouds() {
+    for (UITransitions* part : Host().GetAllInChildren<UITransitions>()) {
+        part->hiddenPosition = {0, -1900};
+        part->waitBeforeOut = 0.05f;
+        part->transitionOutTime = 0.3f;
+    }
+    CloseScreen();
 }
 
 // The creatures' joy is seen before the paper leaves.

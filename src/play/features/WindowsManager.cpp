@@ -71,7 +71,7 @@ Routine WindowsManager::GoOnFromLevel(bool toNextLevel) {
     co_await Seconds(1);
     const bool hasNextLevel = toNextLevel && Port<MapPort>::Get().ChooseNextLevel();
     BeginCount(hasSunChest ? 0 : mostAfterLevel);
-    co_await ShowWhatWaits(Urgency::Offer);
+    co_await ShowWhatWaits(Urgency::Standing);
     if (hasNextLevel) LevelMapManager::Instance()->ShowLevelInfo();
 }
 

@@ -56,13 +56,13 @@ void ObjectivesReminder::FlyTo(const Object& place, ObjectiveIcon& icon, float d
     MyTween::ValueTo(icon, 0, 1, secondsOfFlight, step, {.delay = delay, .ease = Ease::easeInOutCubic});
 }
 
-// A board of few rows lies right below the head, and would be covered.
+// Below the board, where it leaves room above the boosts; else over its upper rows.
 void ObjectivesReminder::KeepClearOf(const PuzzleGrid& board) {
-    const BoardLayout::Rows rows = BoardLayout::RowsOf(board);
-    if (!rows.AreFew()) return;
     constexpr float air = 40;
-    const float lowest = Host().Parent()->ToLocal(LevelView::Current()->ToWorld({0, rows.lowest})).y;
-    Host().SetPosition({0, lowest - BoardLayout::cellSize / 2 - air});
+    constexpr float boosts = -560;
+    const GridVector lowest{0, BoardLayout::RowsOf(board).lowest};
+    const float end = Host().Parent()->ToLocal(LevelView::Current()->ToWorld(lowest)).y - BoardLayout::cellSize / 2;
+    if (end - air - paper->size.y > boosts) Host().SetPosition({0, end - air});
 }
 
 void ObjectivesReminder::Show(const TilePuzzleController& shown) {

@@ -3,13 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/messages/NotificationCenter.h"
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
 #include "player/stats/PlaySessions.h"
-#include "ports/ModalDialogInfo.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/purchases/Purchase.h"
@@ -68,20 +66,5 @@ void Subscription::Manage() {
     }
 }
 
-void Subscription::Restore(std::function<void(bool)> then) {
-    QuorvaneSDK::Shop().RestorePurchases([then = std::move(then)](bool) {
-        Refresh();
-        then(IsActive());
-    });
-}
-
 // It brings nothing that could be counted.
-void Subscription::RestoreAndTell() {
-    Restore([](bool isActive) {
-        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                 ModalDialogInfo{.titleKey = isActive ? "restore.done.title" : "restore.none.title",
-                                                 .textKey = isActive ? "restore.done.text" : "restore.none.text"});
-    });
-}
-
 Seller Subscription::AsSeller() { return {.products = Products, .alsoStore = Remember}; }

@@ -1,5 +1,6 @@
 #include "store/shelves/SubscriptionButtons.h"
 
+#include "store/purchases/Purchase.h"
 #include "store/purchases/Subscription.h"
 
 static const Registered<SubscriptionButtons> registered("SubscriptionButtons");
@@ -10,4 +11,4 @@ void SubscriptionButtons::Describe(Class<SubscriptionButtons>& c) {
 }
 
 void SubscriptionButtons::OnClickManage() { Subscription::Manage(); }
-void SubscriptionButtons::OnClickRestore() { Subscription::RestoreAndTell(); }
+void SubscriptionButtons::OnClickRestore() { RestorePurchases(); }

@@ -141,4 +141,4 @@ void VIPDialog::OnBuyClickedMsg() {
 
 void VIPDialog::OnManageButtonClickedMsg() { Subscription::Manage(); }
 
-void VIPDialog::OnRestoreButtonClickedMsg() { Subscription::RestoreAndTell(); }
+void VIPDialog::OnRestoreButtonClickedMsg() { RestorePurchases(); }

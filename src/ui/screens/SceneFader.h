@@ -40,5 +40,5 @@ class SceneFader : public SingleInstance<SceneFader> {
     float _covered = 1;
     bool _isDark = true;         // until the first scene is there
     std::vector<Vec2> _resting;  // the clouds' places when all is covered
-    float _drift = 0;
+    float _drift = 0;            // seconds
 };

@@ -155,8 +155,9 @@ bool AdsManager::AreInterstitialAdsEnabled() {
            RemoteValues::Get<int>("Ads", "playAdEveryXWins") > 0;
 }
 
+// Before the first map of a start wins are counted that an earlier run left behind.
 void AdsManager::OnViewingMap() {
-    if (IsTimeForInterstitial()) ShowInterstitial();
+    if (std::exchange(hasSeenMap, true) && IsTimeForInterstitial()) ShowInterstitial();
     if (!QuorvaneSDK::Ads().InterstitialAdReady()) QuorvaneSDK::Ads().LoadInterstitialAd();
     hasWonLevel = false;
 }

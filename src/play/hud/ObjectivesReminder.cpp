@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <ranges>
 
 #include "core/tween/MyTween.h"
 #include "levels/LevelTemplate.h"
@@ -68,13 +67,8 @@ void ObjectivesReminder::KeepClearOf(const PuzzleGrid& board) {
 void ObjectivesReminder::Show(const TilePuzzleController& shown) {
     const LevelTemplate& level = shown.levelTemplate;
     KeepClearOf(shown.grid);
-    // The first goals in words: signs alone would be riddles to newcomers.
-    constexpr std::size_t mostLines = 2;
-    std::string lines;
-    for (const LevelObjective& objective : level.objectives | std::views::take(mostLines)) {
-        lines += (lines.empty() ? "" : "\n") + GetObjectiveText(objective);
-    }
-    task->SetText(lines);
+    // Signs alone would be riddles to newcomers.
+    task->SetText(GetFirstObjectives(level.objectives));
     const float spacing = Localization::ReadsFromTheRight() ? -170 : 170;
     const std::size_t count = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
     for (std::size_t i = 0; i < icons.size(); ++i) {

@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/tween/MyTween.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
@@ -21,6 +23,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
 #include "player/levels/LevelsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -42,6 +45,16 @@ namespace {
 constexpr std::string_view pauseReason = "pause screen";
 
 ScreenFlowPort& Flow() { return Port<ScreenFlowPort>::Get(); }
+
+// To log in: once a day, where it can be done. Newcomers hear nothing of it.
+bool MayInviteGuest() {
+    constexpr const char* invitations = "InvitationToLogIn";
+    constexpr int levelsBefore = 5;
+    if (StatsManager::NumOfLevelsCompleted() < levelsBefore || !ConnectivityPollManager::HasInternet()) return false;
+    if (PlayerPrefsUtils::GetTimesDoneTodayForItem(invitations) > 0) return false;
+    PlayerPrefsUtils::IncrementTimesDoneTodayForItem(invitations);
+    return true;
+}
 
 }  // namespace
 
@@ -193,8 +206,8 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     ShowFriends();
 }
 
-// Only where there is a network of friends. It is asked anew for each level. Guests are invited by a victory alone:
-// elsewhere the paper has no empty place for them.
+// Only where there is a network of friends. It is asked anew for each level. Guests are invited by a victory alone, where
+// the paper has an empty place for it.
 void UILevelInfoDialog::ShowFriends() {
     friends->SetActive(false);
     logIn->SetActive(false);
@@ -202,7 +215,7 @@ void UILevelInfoDialog::ShowFriends() {
     if (!social.HasNetwork()) return;
     const bool isFeast = status == GameStatusScreen::GAME_OVER && isWon;
     const bool isGuest = social.UserId().empty();
-    if (isGuest && !isFeast) return;
+    if (isGuest && !(isFeast && MayInviteGuest())) return;
     Object& place = isGuest ? *logIn : *friends;
     if (place.Children().empty()) {
         Template::Make(isGuest ? "social/LogInRow" : "social/Ranking", &place)->SetActive(true);

@@ -14,6 +14,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ui/dialogs/UIBlockingThrobbler.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SceneFader.h"
 
@@ -26,7 +27,10 @@ constexpr const char* lastTurnKey = "LastUrgencyThatCameByItself";
 bool KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
 
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
-bool IsMapFree() { return IsOnMap() && !SceneFader::IsCoveringAnything() && !ScreenStack::IsAnyOpen(); }
+bool IsWaitingForServer() { return UIBlockingThrobbler::Find() && UIBlockingThrobbler::Find()->IsDown(); }
+bool IsMapFree() {
+    return IsOnMap() && !SceneFader::IsCoveringAnything() && !ScreenStack::IsAnyOpen() && !IsWaitingForServer();
+}
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 
 // After a level there is room for one. So news, events, and what we would like to have take turns, also over later

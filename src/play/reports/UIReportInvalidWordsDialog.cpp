@@ -157,7 +157,7 @@ Routine UIReportInvalidWordsDialog::Report(std::vector<std::string> words, std::
     if (reply->answer) {
         OnReported(words);
     } else {
-        UIUtils::ShowServerError("Error reporting words: no answer");
+        UIUtils::ShowServerError("Error reporting words: " + reply->error);
     }
 }
 

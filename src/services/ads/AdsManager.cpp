@@ -22,7 +22,6 @@
 #include "services/ads/VideoCard.h"
 #include "services/analytics/Records.h"
 #include "ui/dialogs/WaitingCover.h"
-#include "ui/screens/DialogProtocol.h"
 #include "ui/screens/SceneFader.h"
 
 static const Registered<AdsManager> registered("AdsManager");
@@ -41,9 +40,10 @@ constexpr double secondsOfRest = 20;   // until another video is offered
 
 void QueueQuestionForConsent() {
     const auto ask = [] {
-        if (!QuorvaneSDK::Ads().MustAskForConsent()) return false;
-        QuorvaneSDK::Ads().AskForConsent();
-        return ScreenStack::IsAnyOpen();
+        AdsManager* ads = AdsManager::Find();
+        if (!ads || !QuorvaneSDK::Ads().MustAskForConsent()) return false;
+        ads->AskForConsent([](bool) {});
+        return true;
     };
     WindowsManager* windows = WindowsManager::Find();
     if (windows) windows->AddStepAfterLevel(ask, Urgency::Question, "consent for advertisers");

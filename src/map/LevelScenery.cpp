@@ -125,6 +125,8 @@ void LevelScenery::Show(int levelIndex) {
         const Sprite& below = *gleam->Host().Parent()->Get<Sprite>();
         gleam->image = below.image;
         gleam->size = below.size;
+        gleam->color.a = 0;
+        below.Host().SetScale(1);  // the level before may have been left amid its joy
     }
     const LevelView* view = LevelView::Current();
     PlaceLandmark(view && view->Level() && islet->Settle(view->Level()->grid));

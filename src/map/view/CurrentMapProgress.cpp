@@ -232,7 +232,7 @@ void CurrentMapViewManager::TakeInNewIslands() {
 void CurrentMapViewManager::RevealTillIsland(int target) {
     LevelsManager& levels = LevelsManager::Instance();
     const int firstNew = GameConstants::NUM_OF_LEVELS;
-    const int islands = std::min(target + 1, MapArithmetic::LONG_ISLAND);
+    const int islands = std::min(target + 1, layout->MostIslands());
     GameConstants::NUM_OF_ISLANDS = islands;
     GameConstants::NUM_OF_LEVELS =
         std::min(levels.UpdatedNumOfLevels(), MapArithmetic::GetStartLevelIndexOfIsland(islands));

@@ -77,7 +77,7 @@ void UISettingsDialog::ShowData() {
     serverUserId->Host().Parent()->SetActive(!serverUserId->text.empty());
     ShowPlayer();
 
-    constexpr float aroundRows = 180, friendAbove = 300;
+    constexpr float aroundRows = 180, friendAbove = 380;
     rows->Arrange();
     paper->SetHeight(aroundRows + rows->Size().y, -friendAbove / 2);
 }

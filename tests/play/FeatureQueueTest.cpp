@@ -309,6 +309,23 @@ TEST_F(FeatureQueue, AfterLevelsNewsEventsAndOffersTakeTurnsAlsoInTheNextRun) {
     EXPECT_THAT(seen, testing::ElementsAre("letter", "wordfest", "bundle", "letter", "wordfest", "bundle"));
 }
 
+TEST_F(FeatureQueue, ANewDayGreetsWhoeverLooksAtTheMap) {
+    const auto open = [] { return GUIManager::ShowGUI(letter) != nullptr; };
+    for (int i = 0; i < 9; ++i) windows->AddStepAfterLevel(open, Urgency::News);
+    Frames(60);
+    for (const auto state : {MenuState::ViewingMap, MenuState::Playing}) {
+        for (const char* next : {"letter", "letter", ""}) {
+            EXPECT_EQ(Shown(), next);
+            Close();
+        }
+        flow.state = state;
+        windows->OnNewDay();
+        flow.state = MenuState::ViewingMap;
+        Frames(15);
+    }
+    EXPECT_EQ(Shown(), "") << "in a level nothing changes";
+}
+
 TEST_F(FeatureQueue, WhatThePlayerOpensTakesNobodysTurnAndWhatHasANameWaitsOnce) {
     const auto show = [] { return GUIManager::ShowGUI(wordfest) != nullptr; };
     for (int view = 0; view < 3; ++view) windows->AddStepAfterLevel(show, Urgency::News, "follow us");

@@ -106,11 +106,12 @@ void InfoBar::ChooseLayer() {
 }
 
 // In a level the upper edge belongs to moves and score, the lower corners to round buttons, and what lies above them
-// to the power-up in use.
+// to the power-up in use. A dialog comes back from a pause while it still holds.
 void InfoBar::ChooseHeight() {
     auto* corner = purse->Get<Anchor>();
     if (!corner) return;
-    const bool isInLevel = !isLevelCovered && Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
+    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
+    const bool isInLevel = !isLevelCovered && (state == MenuState::Playing || state == MenuState::Paused);
     const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // the lives stand on the other one
     corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{0.5f + side / 2, 1};
     corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192 * side, -84};

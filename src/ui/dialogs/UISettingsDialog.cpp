@@ -77,9 +77,9 @@ void UISettingsDialog::ShowData() {
     serverUserId->Host().Parent()->SetActive(!serverUserId->text.empty());
     ShowPlayer();
 
-    constexpr float aroundRows = 180;
+    constexpr float aroundRows = 180, friendAbove = 380;
     rows->Arrange();
-    paper->SetHeight(aroundRows + rows->Size().y);
+    paper->SetHeight(aroundRows + rows->Size().y, -friendAbove / 2);
 }
 
 void UISettingsDialog::ChangeLanguageMsg(const std::string& newLang) {

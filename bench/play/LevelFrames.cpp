@@ -55,7 +55,7 @@ void Count(benchmark::State& state, long long allocationsBefore) {
 
 void BoardAtRest(benchmark::State& state) {
     RunningLevel level;
-    for (int i = 0; i < 120; ++i) RunningLevel::Frame();
+    for (int i = 0; i < 600; ++i) RunningLevel::Frame();  // until everybody has walked in
     const long long before = Allocations();
     for (auto _ : state) RunningLevel::Frame();
     Count(state, before);

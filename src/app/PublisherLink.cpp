@@ -89,8 +89,8 @@ void FollowCampaigns(Quorvane::Campaigns& campaigns) {
     campaigns.OnDeepLinkCustom.Add(follow);
     campaigns.OnDeepLinkDefaultActionGotoScreen.Add(
         [follow](const std::string& screen) { follow(Text(DeepLinkManager::DEEP_LINK_PREFIX, screen)); });
-    campaigns.OnDeepLinkDefaultActionPurchaseItem.Add([followWith](const std::string& sku, const std::string&) {
-        followWith("buy", {{"sku", sku}});
+    campaigns.OnDeepLinkDefaultActionPurchaseItem.Add([followWith](const std::string& sku, const std::string& offer) {
+        followWith("buy", {{"sku", sku}, {"offer_id", offer}});
     });
     campaigns.OnDeepLinkDefaultActionGift.Add([followWith](const std::string&, const std::string& name, int count) {
         followWith("give", {{"item1", Text(count, '_', name)}});

@@ -47,6 +47,12 @@ void VisitMembers(Visitor& member, const LetterDistributionOverrideForLanguage*)
 }
 
 template <class Visitor>
+void VisitMembers(Visitor& member, const MovesForLanguage*) {
+    member("forLanguage", &MovesForLanguage::forLanguage);
+    member("numOfMoves", &MovesForLanguage::numOfMoves);
+}
+
+template <class Visitor>
 void VisitMembers(Visitor& member, const StarsForLanguage*) {
     member("forLanguage", &StarsForLanguage::forLanguage);
     member("silverThreshold", &StarsForLanguage::silverThreshold);
@@ -80,6 +86,7 @@ void VisitMembers(Visitor& member, const LevelTemplate*) {
     member("inGamePowerUps", &LevelTemplate::inGamePowerUps);
     member("letterDistributionOverrides", &LevelTemplate::letterDistributionOverrides);
     member("letterDistributionOverridesForLanguages", &LevelTemplate::letterDistributionOverridesForLanguages);
+    member("movesForLanguages", &LevelTemplate::movesForLanguages);
     member("starsForLanguages", &LevelTemplate::starsForLanguages);
     member("facebookLevelId", &LevelTemplate::facebookLevelId);
     member("giveFreePowerUpOnlyOnce", &LevelTemplate::giveFreePowerUpOnlyOnce);

@@ -26,6 +26,9 @@ void LevelTemplate::SetUp(std::string_view language) {
                                  &LetterDistributionOverrideForLanguage::forLanguage);
     if (own != letterDistributionOverridesForLanguages.end()) letterDistributionOverrides = own->overrides;
 
+    const auto moves = std::ranges::find(movesForLanguages, language, &MovesForLanguage::forLanguage);
+    if (moves != movesForLanguages.end()) numOfMoves = moves->numOfMoves;
+
     const auto stars = std::ranges::find(starsForLanguages, language, &StarsForLanguage::forLanguage);
     if (stars == starsForLanguages.end()) return;
     silverThreshold = stars->silverThreshold;

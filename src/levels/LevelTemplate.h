@@ -43,6 +43,13 @@ struct LetterDistributionOverrideForLanguage {
                            const LetterDistributionOverrideForLanguage&) = default;
 };
 
+// Words come more easily in some languages, so the same goals take fewer moves there.
+struct MovesForLanguage {
+    std::string forLanguage;
+    uint8_t numOfMoves = 0;
+    friend bool operator==(const MovesForLanguage&, const MovesForLanguage&) = default;
+};
+
 // Letters are worth more in some languages, so scores differ.
 struct StarsForLanguage {
     std::string forLanguage;
@@ -84,6 +91,7 @@ struct LevelTemplate {
     std::vector<VorlandexInventoryItem> inGamePowerUps;  // one for each button
     std::vector<LetterDistributionOverride> letterDistributionOverrides;
     std::vector<LetterDistributionOverrideForLanguage> letterDistributionOverridesForLanguages;
+    std::vector<MovesForLanguage> movesForLanguages;  // in a language without its own, numOfMoves hold
     std::vector<StarsForLanguage> starsForLanguages;
     std::string facebookLevelId;
     bool giveFreePowerUpOnlyOnce = false;
@@ -95,7 +103,7 @@ struct LevelTemplate {
     StarType GetStarTypeFromScore(int score) const;
     bool StartsWithBlockers() const;
 
-    // Chooses the texts, the letter overrides and the stars of the language that will be played.
+    // Chooses the texts, the letter overrides, the moves and the stars of the language that will be played.
     void SetUp(std::string_view language);
 
     friend bool operator==(const LevelTemplate&, const LevelTemplate&) = default;

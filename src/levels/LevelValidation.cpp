@@ -103,6 +103,9 @@ std::string FindFault(const LevelTemplate& level) {
 
 std::string FindFaultInContent(const LevelTemplate& level) {
     if (std::string fault = FindFault(level); !fault.empty()) return fault;
+    for (const MovesForLanguage& own : level.movesForLanguages) {
+        if (own.numOfMoves == 0) return Text("no moves in ", own.forLanguage);
+    }
     for (const LevelObjective& objective : level.objectives) {
         for (std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
             std::string fault = FaultOfText(objective, level, language);

@@ -10,7 +10,7 @@ inline constexpr int GATE_NODE_INDEX = 40;
 inline constexpr int ISLANDS_WITH_5_LEVELS = 18;
 inline constexpr int LastLevelIndexOfTribe3 = 77;
 inline constexpr int masksInTribe = 26;
-inline constexpr int LONG_ISLAND = 77;  // has 25 levels, more than anybody has drawn a way for
+inline constexpr int LONG_ISLAND = 77;  // has 25 levels
 
 bool IsMapNodeALevel(int node);
 int GetLevelNumberForMapNodeIndex(int node);  // -1 for the gate

@@ -13,13 +13,14 @@ static const Registered<LevelIslet> registered("LevelIslet");
 namespace {
 
 constexpr Rect outline{{-392, -74}, {392, 450}};  // around the middle of its waterline
-constexpr float air = 58;                         // from the cells, and the board's edge lies in it
-constexpr float smallest = 0.5f;
+constexpr float air = 44;                         // from the cells, and the board's edge lies in it
+constexpr float smallest = 0.4f;
 
 // In the scenery, whose middle is the screen's.
 constexpr float horizon = 30;
 constexpr float thirdWave = -300;
-constexpr float writtenWord = -385;
+constexpr float besideTheSun = 130;
+constexpr float writtenWord = -460;
 
 struct Berth {
     Vec2 place;
@@ -33,7 +34,14 @@ Berth FindBerthIn(const Rect& water) {
     const float lowest = water.min.y + air - outline.min.y * scale;
     const float highest = std::min(horizon, water.max.y - air - outline.max.y * scale);
     if (lowest > horizon) return {};
-    return {{water.Center().x, std::clamp(thirdWave, lowest, std::max(lowest, highest))}, scale};
+    const float reach = std::max(0.0f, (room.x - outline.Size().x * scale) / 2);
+    const float x = std::clamp(besideTheSun, water.Center().x - reach, water.Center().x + reach);
+    return {{x, std::clamp(thirdWave, lowest, std::max(lowest, highest))}, scale};
+}
+
+bool IsBetter(const Berth& one, const Berth& other) {
+    const auto wayToSun = [](const Berth& berth) { return std::abs(berth.place.x - besideTheSun); };
+    return one.scale != other.scale ? one.scale > other.scale : wayToSun(one) <= wayToSun(other);
 }
 
 // The board's columns and rows, with what lies beside and below it as one more at each side.
@@ -65,7 +73,7 @@ class Waters {
     float edge;
 };
 
-// Of equal ones the lowest at the right.
+// Of equally large ones the lowest beside the sun.
 Berth FindBerth(const Waters& waters) {
     Berth best;
     for (int left = -1; left <= PuzzleGrid::columns; ++left) {
@@ -74,7 +82,7 @@ Berth FindBerth(const Waters& waters) {
                 for (int high = low + 1; high <= PuzzleGrid::rows; ++high) {
                     if (!waters.AreFree({left, low}, {right, high})) break;
                     const Berth berth = FindBerthIn(waters.Between({left, low}, {right, high}));
-                    if (berth.scale >= best.scale) best = berth;
+                    if (IsBetter(berth, best)) best = berth;
                 }
             }
         }
@@ -102,6 +110,12 @@ bool LevelIslet::Settle(const PuzzleGrid& grid) {
     Host().SetPosition(berth.place);
     Host().SetScale(berth.scale);
     return Host().IsActiveSelf();
+}
+
+Rect LevelIslet::Outline() const {
+    const Vec2 place = Host().Position();
+    const float scale = Host().Scale().x;
+    return {place + outline.min * scale, place + outline.max * scale};
 }
 
 void LevelIslet::Paint(const SceneryColors& colors, Image newLandmark) {

@@ -18,6 +18,7 @@ class LevelIslet : public Component {
 
     // Where the board leaves the most water in sight; false where that is too little.
     bool Settle(const PuzzleGrid& grid);
+    Rect Outline() const;  // in the scenery
     void Paint(const SceneryColors& colors, Image newLandmark);
 
     static void Describe(Class<LevelIslet>& c);

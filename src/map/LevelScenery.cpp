@@ -46,15 +46,19 @@ void LevelScenery::Describe(Class<LevelScenery>& c) {
     c.Field("lights", &LevelScenery::lights);
     c.Field("landmark", &LevelScenery::landmark);
     c.Field("besideLandmark", &LevelScenery::besideLandmark);
+    c.Field("atLeft", &LevelScenery::atLeft);
     c.Field("gleams", &LevelScenery::gleams);
     c.Field("drift", &LevelScenery::drift);
+    c.Field("deeds", &LevelScenery::deeds);
+    c.Field("deed", &LevelScenery::deed);
 }
 
 void LevelScenery::OnCreate() {
     using enum NotificationType;
     NotificationCenter::AddListener({this, &LevelScenery::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &LevelScenery::OnEncouragePlayer}, EncouragePlayer);
-    NotificationCenter::AddListener({this, &LevelScenery::Gleam}, ObjectivesMet);
+    for (const auto joy : {ObjectivesMet, GameWon})
+        NotificationCenter::AddListener({this, &LevelScenery::Celebrate}, joy);
 }
 
 void LevelScenery::OnEnable() {
@@ -89,6 +93,26 @@ void LevelScenery::Gleam() {
     }
 }
 
+// The goals are reached, or the level is won with the last move: it does what it can.
+void LevelScenery::Celebrate() {
+    Gleam();
+    Sprite& shown = islet->Host().IsActive() ? *islet->landmark : *landmark;
+    const auto hop = [&object = shown.Host()](float share) {
+        const float stretch = 0.16f * std::sin(share * 2 * std::numbers::pi_v<float>) * (1 - share);
+        object.SetScale({1 + stretch, 1 - stretch});
+    };
+    MyTween::ValueTo(shown, 0, 1, 0.5f, hop);
+    const auto rises = [&shown](const LandmarkDeed& one) {
+        return std::ranges::find(one.landmarks, shown.image) != one.landmarks.end();
+    };
+    const auto found = std::ranges::find_if(deeds, rises);
+    if (found == deeds.end()) return;
+    deed->image = found->rising;
+    deed->color = found->color;
+    deed->Host().SetPosition(Host().ToLocal(shown.Host().ToWorld({0, shown.size.y / 2})));
+    deed->Emit(9);
+}
+
 void LevelScenery::Show(int levelIndex) {
     if (!layout || layout->islands.empty() || looks.empty()) return;
     const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
@@ -101,6 +125,8 @@ void LevelScenery::Show(int levelIndex) {
         const Sprite& below = *gleam->Host().Parent()->Get<Sprite>();
         gleam->image = below.image;
         gleam->size = below.size;
+        gleam->color.a = 0;
+        below.Host().SetScale(1);  // the level before may have been left amid its joy
     }
     const LevelView* view = LevelView::Current();
     PlaceLandmark(view && view->Level() && islet->Settle(view->Level()->grid));
@@ -109,11 +135,34 @@ void LevelScenery::Show(int levelIndex) {
 void LevelScenery::PlaceLandmark(bool isAfloat) {
     islet->Host().SetActive(isAfloat);
     landmark->Host().SetActive(!isAfloat);
-    if (isAfloat) return;
+    if (isAfloat) return ClearTheView();
     for (const auto& thing : besideLandmark) thing->SetActive(false);
     constexpr float room = 40;
     if (auto* crowd = World::FindFirst<InGameCharacterController>()) {
         crowd->takenAtRight = std::max(crowd->takenAtRight, room);
+    }
+}
+
+// Only nearer waves pass before the islet, and nothing on the shore does.
+void LevelScenery::ClearTheView() {
+    constexpr float wash = 30;
+    constexpr float treetops = -100;
+    constexpr float trunks = 340;
+    Object& island = islet->Host();
+    const auto isNearer = [&island](const auto& wave) {
+        return wave->Host().Position().y <= island.Position().y - wash;
+    };
+    const auto nearer = std::ranges::find_if(waves, isNearer);
+    island.SetSiblingIndex(0);
+    if (nearer != waves.end()) island.SetSiblingIndex((*nearer)->Host().SiblingIndex() - 1);
+
+    const Rect seen = islet->Outline();
+    if (seen.min.y > treetops) return;
+    if (seen.max.x > trunks) {
+        for (const auto& thing : besideLandmark) thing->SetActive(false);
+    }
+    if (seen.min.x < -trunks) {
+        for (const auto& thing : atLeft) thing->SetActive(false);
     }
 }
 
@@ -142,7 +191,9 @@ void LevelScenery::Paint(const SceneryColors& colors) {
     for (const auto& part : turf) part->SetGradient(colors.turf[0], colors.turf[1]);
 
     palms->SetActive(colors.plant.IsPlain());
-    for (const auto& thing : besideLandmark) thing->SetActive(true);
+    for (const auto* side : {&besideLandmark, &atLeft}) {
+        for (const auto& thing : *side) thing->SetActive(true);
+    }
     for (const auto& plant : plants) {
         plant->Host().SetActive(!colors.plant.IsPlain());
         plant->image = colors.plant;

@@ -38,6 +38,20 @@ void DescribeRecord(Visitor& visit, SceneryColors& colors) {
     visit("isLit", colors.isLit);
 }
 
+// What rises from some landmarks when the goals are reached: smoke, notes, light.
+struct LandmarkDeed {
+    Image rising;
+    Color color;
+    std::vector<Image> landmarks;
+};
+
+template <class Visitor>
+void DescribeRecord(Visitor& visit, LandmarkDeed& deed) {
+    visit("rising", deed.rising);
+    visit("color", deed.color);
+    visit("landmarks", deed.landmarks);
+}
+
 class LevelScenery : public Component {
   public:
     std::vector<SceneryColors> looks;
@@ -57,8 +71,11 @@ class LevelScenery : public Component {
     std::vector<Handle<Object>> lights;
     Handle<Sprite> landmark;  // on the shore, where the islet has no room
     std::vector<Handle<Object>> besideLandmark;
+    std::vector<Handle<Object>> atLeft;  // what grows at the other end of the shore
     std::vector<Handle<Sprite>> gleams;  // over the landmark, here and there
     Handle<ParticleSystem> drift;
+    std::vector<LandmarkDeed> deeds;
+    Handle<ParticleSystem> deed;
 
     void Show(int levelIndex);
 
@@ -74,7 +91,9 @@ class LevelScenery : public Component {
     void OnGameStart();
     void OnEncouragePlayer(const Notification& note);
     void Gleam();
+    void Celebrate();
     const IslandPlan& PlanOf(int island) const;
     void Paint(const SceneryColors& colors);
     void PlaceLandmark(bool isAfloat);
+    void ClearTheView();
 };

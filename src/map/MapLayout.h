@@ -2,7 +2,6 @@
 // out; what it places badly is moved by hand.
 #pragma once
 
-#include <span>
 #include <vector>
 
 #include "engine/base/EnumNames.h"
@@ -82,10 +81,12 @@ class MapLayout : public Component {
 
     std::vector<float> heights;                 // by map; one whose islands need more room is higher
     std::vector<IslandPlan> islands;            // of all maps, in order, also those that wait for an update
+    IslandPlan longIsland;                      // the last on the fifth map has ten levels more than others
     std::vector<std::vector<Scenery>> scenery;  // by map, from its foot upwards
     Vec2 gate;  // on the first map, between the levels 40 and 41: the way leads through it
 
-    std::span<const IslandPlan> IslandsOf(int mapNumber) const;  // those that are revealed
+    std::vector<IslandPlan> IslandsOf(int mapNumber) const;  // those that are revealed
+    int MostIslands() const;                                 // that can be revealed
     float HeightOf(int mapNumber) const;
 
     static void Describe(Class<MapLayout>& c);

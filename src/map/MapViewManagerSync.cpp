@@ -10,9 +10,10 @@
 #include "map/MapViewManager.h"
 #include "map/view/CurrentMapViewManager.h"
 #include "player/stats/StatsManager.h"
+#include "ports/AnalyticsPort.h"
+#include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
-#include "ui/utils/UIUtils.h"
 
 namespace {
 
@@ -56,7 +57,9 @@ void MapViewManager::OnMapResponse(const std::string& reply) {
     const auto server = MapStatusData::Read(reply);
     hasSyncFailed = !server;
     if (const std::size_t start = reply.find_first_not_of(" \t\r\n"); start != reply.npos && reply[start] != '{') {
-        UIUtils::ShowServerError(reply);
+        Analytics::Get().SendEvent("Server error", {{"error", reply}});
+        NotificationCenter::Post(NotificationType::UI_TellOnMap,
+                                 ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
     }
     if (!server || !JoinWithServer(*server)) return;
     const int before = progress.LastUnlockedNodeIndex();

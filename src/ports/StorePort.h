@@ -13,6 +13,8 @@ struct StorePort {
     virtual bool IsOnItsWay(std::string_view /*product*/) const { return false; }  // paid for, and not confirmed yet
     virtual bool HasActiveSubscription() const { return false; }
     virtual bool OffersSubscription() const { return false; }
-    // For money, with these things; without any the product brings what the shop sells under its name.
-    virtual void BuyByLink(std::string_view /*product*/, const std::vector<ChestPrizeData>& /*contents*/) {}
+    // For money, with these things; without any the product brings what the shop sells under its name. Reports name
+    // the offer of the campaign that asks.
+    virtual void BuyByLink(std::string_view /*product*/, const std::vector<ChestPrizeData>& /*contents*/,
+                           const std::string& /*offer*/) {}
 };

@@ -324,7 +324,7 @@ TEST_F(DaysOfPlay, CampaignsGiveAndSellAndALatePurchaseIsReportedWhole) {
     EXPECT_EQ(count(joker), jokers + 2);
 
     const int owned = count(coins);
-    QuorvaneSDK::Crm().OnDeepLinkDefaultActionPurchaseItem.Raise("coins_3", "");
+    QuorvaneSDK::Crm().OnDeepLinkDefaultActionPurchaseItem.Raise("coins_3", "summer-2030");
     EXPECT_TRUE(FramesUntil([&] { return count(coins) == owned + 60; }));
     const auto wasTold = [this](std::string_view what) {
         return [this, what] {
@@ -333,6 +333,16 @@ TEST_F(DaysOfPlay, CampaignsGiveAndSellAndALatePurchaseIsReportedWhole) {
     };
     EXPECT_TRUE(FramesUntil(wasTold("fb_mobile_add_to_cart _valueToSum=4.99")));
     EXPECT_TRUE(FramesUntil(wasTold("hears of a purchase: 4.99 USD")));
+    const auto wasReported = [this](std::string_view what) {
+        return [this, what] {
+            return std::ranges::any_of(publisher->Events(),
+                                       [what](const auto& event) { return event.find(what) != event.npos; });
+        };
+    };
+    Leave();
+    ReturnAfter(std::chrono::minutes(2));
+    EXPECT_TRUE(FramesUntil(wasReported("tech_fps_average"))) << "how the game has run";
+    EXPECT_TRUE(FramesUntil(wasReported(R"("iap_offer_id":"summer-2030")"))) << "the offer of the campaign";
 
     BuyCoins(LocalShop::Answer::LosesAnswer);
     EndGame();

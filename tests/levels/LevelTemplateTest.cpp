@@ -142,6 +142,16 @@ TEST(LevelTemplate, HasStarsOfItsOwnWhereLettersAreWorthMore) {
     EXPECT_EQ(level.GetStarTypeFromScore(400), StarType::Gold);
 }
 
+TEST(LevelTemplate, GivesMoreMovesWhereWordsComeHarder) {
+    for (auto [language, moves] : {std::pair{"English", 20}, {"French", 20}, {"Arabic", 24}}) {
+        SCOPED_TRACE(language);
+        LevelTemplate level = PlainLevel();
+        level.movesForLanguages = {{"Arabic", 24}, {"Italian", 18}};
+        level.SetUp(language);
+        EXPECT_EQ(level.numOfMoves, moves);
+    }
+}
+
 TEST(LevelTemplate, TakesTextsAndOverridesOfThePlayedLanguage) {
     struct Case {
         const char* language;

@@ -36,7 +36,7 @@ TEST(MapArithmetic, EveryLevelHasANodeAndOnlyTheGateHasNoLevel) {
 
 TEST(MapArithmetic, TheLastDrawnMapBeginsAgainBeyondIt) {
     EXPECT_EQ(GetDrawnIsland(51), 51);
-    for (int map : {4, 5}) {
+    for (int map : {4, 5, 6}) {
         const int first = GetIslandsBeforeMap(map);
         EXPECT_EQ(GetDrawnIsland(first), 37);
         EXPECT_EQ(GetDrawnIsland(first + 12), 49);

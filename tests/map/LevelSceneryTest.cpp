@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameConstants.h"
+#include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
@@ -35,6 +36,16 @@ TEST_F(LevelSceneryTest, ChangesWithTheIslandOfTheLevel) {
     }
 }
 
+TEST_F(LevelSceneryTest, EveryLandmarkAnswersReachedGoals) {
+    scenery.Host().SetActive(true);
+    for (int island = 0; island < MapArithmetic::GetIslandIndexForLevel(GameConstants::NUM_OF_LEVELS); ++island) {
+        scenery.Show(MapArithmetic::GetStartLevelIndexOfIsland(island));
+        scenery.deed->Clear();
+        NotificationCenter::Post(NotificationType::ObjectivesMet);
+        EXPECT_FALSE(scenery.deed->Live().empty()) << "island " << island;
+    }
+}
+
 TEST_F(LevelSceneryTest, TheIslandLiesOnTheWaterWhereTheBoardLeavesRoom) {
     scenery.Host().SetActive(true);
     LevelView& view = *Template::Make("play/Level")->Get<LevelView>();
@@ -45,16 +56,14 @@ TEST_F(LevelSceneryTest, TheIslandLiesOnTheWaterWhereTheBoardLeavesRoom) {
         const PuzzleGrid grid(level, "English");
         if (!scenery.islet->Settle(grid)) continue;
         ++afloat;
-        const Vec2 place = scenery.islet->Host().Position();
-        const float scale = scenery.islet->Host().Scale().x;
-        const Rect seen{place + Vec2{-392, -74} * scale, place + Vec2{392, 450} * scale};
-        EXPECT_GE(scale, 0.5f);
+        const Rect seen = scenery.islet->Outline();
+        EXPECT_GE(seen.Size().x, 300);
         for (const PlaceHolder& cell : grid.Board()) {
             const Vec2 middle = view.Host().Parent()->ToLocal(view.ToWorld(cell.gridCoord));
             EXPECT_FALSE(cell.HoldsTiles() && seen.Contains(middle)) << "level " << index + 1;
         }
     }
-    EXPECT_GT(afloat, 5);
+    EXPECT_GT(afloat, GameConstants::NUM_OF_LEVELS / 8);
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include "core/GameConstants.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
@@ -16,15 +18,19 @@ class MapLayoutTest : public testing::Test {
         Object* made = Template::Make("map/Layout");
         ASSERT_NE(made, nullptr);
         layout = made->Get<MapLayout>();
+        all = layout->islands;
+        all.push_back(layout->longIsland);
     }
     void TearDown() override { World::Clear(); }
     MapLayout* layout = nullptr;
+    std::vector<IslandPlan> all;  // the long one last
 };
 
 TEST_F(MapLayoutTest, EveryLevelHasItsPlaceOnItsIsland) {
     ASSERT_GE(std::ssize(layout->islands), GameConstants::NUM_OF_ISLANDS);
-    for (int island = 0; island < std::ssize(layout->islands); ++island) {
-        const IslandPlan& plan = layout->islands[island];
+    for (int i = 0; i < std::ssize(all); ++i) {
+        const IslandPlan& plan = all[i];
+        const int island = i < std::ssize(layout->islands) ? i : MapArithmetic::LONG_ISLAND;
         EXPECT_EQ(std::ssize(plan.nodes), MapArithmetic::GetNumberOfLevelsOnIsland(island)) << "island " << island + 1;
         const Coast coast = MakeCoast(plan);
         for (const Vec2 node : plan.nodes) EXPECT_TRUE(IsWithin(coast, node)) << "island " << island + 1;
@@ -34,7 +40,7 @@ TEST_F(MapLayoutTest, EveryLevelHasItsPlaceOnItsIsland) {
 
 TEST_F(MapLayoutTest, LargeIslandsAreAsLargeAsTheirLandAndUnlikeTheirNeighbours) {
     const IslandPlan* before = nullptr;
-    for (const IslandPlan& plan : layout->islands) {
+    for (const IslandPlan& plan : all) {
         if (!plan.IsLarge()) continue;
         const Rect land = BoundsOf(MakeCoast(plan));
         EXPECT_NEAR(land.Size().x, plan.size.x, 30) << "coast " << plan.coast;
@@ -42,10 +48,11 @@ TEST_F(MapLayoutTest, LargeIslandsAreAsLargeAsTheirLandAndUnlikeTheirNeighbours)
         EXPECT_LT(land.Center().Length(), 30) << "coast " << plan.coast;
         for (const float side : {1.0f, -1.0f}) {
             float apart = 0;
-            for (std::size_t i = 0; before && i < plan.nodes.size(); ++i) {
+            const std::size_t both = before ? std::min(plan.nodes.size(), before->nodes.size()) : 0;
+            for (std::size_t i = 0; i < both; ++i) {
                 apart += (plan.nodes[i] - before->nodes[i] * Vec2{side, 1}).Length();
             }
-            EXPECT_TRUE(!before || apart > 100.0f * static_cast<float>(plan.nodes.size())) << "coast " << plan.coast;
+            EXPECT_TRUE(!before || apart > 100.0f * static_cast<float>(both)) << "coast " << plan.coast;
         }
         before = &plan;
     }
@@ -54,7 +61,7 @@ TEST_F(MapLayoutTest, LargeIslandsAreAsLargeAsTheirLandAndUnlikeTheirNeighbours)
 // The shallows, 101 wide at most, would lie over each other in narrower ones.
 TEST_F(MapLayoutTest, BaysHaveRoomForTheirShallows) {
     constexpr float shallows = 101;
-    for (const IslandPlan& plan : layout->islands) {
+    for (const IslandPlan& plan : all) {
         const Coast coast = MakeCoast(plan);
         for (const std::vector<CoastPoint>& line : coast) {
             for (const CoastPoint& point : line) {
@@ -85,7 +92,7 @@ TEST(AreaPiecesTest, FillAnAreaAndLeaveOutItsHoles) {
 
 TEST_F(MapLayoutTest, FingersHitOneLevelOnly) {
     constexpr float nodeWidth = 100;
-    for (const IslandPlan& plan : layout->islands) {
+    for (const IslandPlan& plan : all) {
         for (std::size_t i = 0; i < plan.nodes.size(); ++i) {
             for (std::size_t k = 0; k < i; ++k) {
                 EXPECT_GT((plan.nodes[i] - plan.nodes[k]).Length(), nodeWidth + 20)
@@ -95,16 +102,22 @@ TEST_F(MapLayoutTest, FingersHitOneLevelOnly) {
     }
 }
 
+// Also when updates have brought all that can come.
 TEST_F(MapLayoutTest, IslandsLieWithinTheirMapFromItsFootUpwards) {
-    for (int map = 1; map <= GameConstants::NUMBER_OF_MAPS; ++map) {
+    const int builtIn = std::exchange(GameConstants::NUM_OF_ISLANDS, layout->MostIslands());
+    int found = 0;
+    for (int map = 1; map <= 6; ++map) {
         float below = 0;
         for (const IslandPlan& plan : layout->IslandsOf(map)) {
             EXPECT_GT(plan.position.y, below);
             EXPECT_LT(std::abs(plan.position.x) + plan.size.x / 2, MapLayout::MAP_WIDTH / 2);
             below = plan.position.y;
+            EXPECT_EQ(std::ssize(plan.nodes), MapArithmetic::GetNumberOfLevelsOnIsland(found++)) << "island " << found;
         }
         EXPECT_LT(below, layout->HeightOf(map));
     }
+    EXPECT_EQ(found, layout->MostIslands());
+    GameConstants::NUM_OF_ISLANDS = builtIn;
 }
 
 }  // namespace

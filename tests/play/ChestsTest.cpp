@@ -112,6 +112,18 @@ TEST_F(Chests, AChestIsWonOncePaidOnceAndWaitsForThePlayerAfterARestart) {
     EXPECT_FALSE(chests->ProcessQueuedRewards());
 }
 
+// It may wait for long.
+TEST_F(Chests, SpeaksTheLanguageOfTheDayOnWhichItIsOpened) {
+    Localization::SetLanguage("Arabic");
+    RewardChestManager::Win("league chest", {.title = "letterRushChest.title",
+                                             .text = "letterRushChest.text|2|letterRush.leagues.gold",
+                                             .chest = {{{coins, 5}}}});
+    Localization::SetLanguage("English");
+    ASSERT_TRUE(chests->Show("league chest"));
+    EXPECT_EQ(Dialog()->Host().FindDeep("description")->Get<Label>()->text,
+              "Number 2 in the Gold League! Well spelled.");
+}
+
 TEST_F(Chests, ClosedUnopenedItIsPaidAllTheSame) {
     RewardChestManager::Win("a", {.chest = {{{coins, 5}}}});
     chests->ProcessQueuedRewards();

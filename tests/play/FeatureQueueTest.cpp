@@ -28,6 +28,7 @@ namespace {
 const ResourceRef bundle{"bundle", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef wordfest{"wordfest", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef piggyBank{"piggyBank", "CanvasScreens/GUI_SettingsDialog"};
+const ResourceRef letter{"letter", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef missing{"missing", "CanvasScreens/missing"};
 
 struct Flow : ScreenFlowPort {
@@ -286,6 +287,43 @@ TEST_F(FeatureQueue, OneQuestionIsEnoughAndWhatHadNoTurnKeepsIt) {
         EXPECT_EQ(answer(), expected);
         EXPECT_EQ(Close(), "");
     }
+}
+
+TEST_F(FeatureQueue, AfterLevelsNewsEventsAndOffersTakeTurnsAlsoInTheNextRun) {
+    const auto open = [] { return GUIManager::ShowGUI(letter) != nullptr; };
+    std::vector<std::string> seen;
+    for (int day = 0; day < 3; ++day) {
+        for (int i = 0; i < 4; ++i) windows->AddStepAfterLevel(open, Urgency::News);
+        GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
+        GUIManager::ShowGUIQueue(bundle, BundleScreen);
+        for (int level = 0; level < 2; ++level) {
+            PlayAndGoOn();
+            seen.push_back(Shown());
+            Close();
+            Close();
+        }
+        windows->Host().Destroy();
+        Frames(1);
+        windows = &Object::Create("windows").Add<WindowsManager>();
+    }
+    EXPECT_THAT(seen, testing::ElementsAre("letter", "wordfest", "bundle", "letter", "wordfest", "bundle"));
+}
+
+TEST_F(FeatureQueue, ANewDayGreetsWhoeverLooksAtTheMap) {
+    const auto open = [] { return GUIManager::ShowGUI(letter) != nullptr; };
+    for (int i = 0; i < 9; ++i) windows->AddStepAfterLevel(open, Urgency::News);
+    Frames(60);
+    for (const auto state : {MenuState::ViewingMap, MenuState::Playing}) {
+        for (const char* next : {"letter", "letter", ""}) {
+            EXPECT_EQ(Shown(), next);
+            Close();
+        }
+        flow.state = state;
+        windows->OnNewDay();
+        flow.state = MenuState::ViewingMap;
+        Frames(15);
+    }
+    EXPECT_EQ(Shown(), "") << "in a level nothing changes";
 }
 
 TEST_F(FeatureQueue, WhatThePlayerOpensTakesNobodysTurnAndWhatHasANameWaitsOnce) {

@@ -1,7 +1,10 @@
 #include "play/hud/InfoBar.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "engine/draw/Anchor.h"
 #include "engine/object/Template.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/effects/SpriteSpawner.h"
 
@@ -31,6 +34,22 @@ TEST_F(InfoBarTest, StaysUntilTheLastOneThatAskedForItHides) {
     Post(NotificationType::HideInfoBar);
     Frames(20);
     EXPECT_FALSE(bar->IsActive());
+}
+
+TEST_F(InfoBarTest, KeepsClearOfMovesAndScoreAlsoInAPause) {
+    struct Flow : ScreenFlowPort {
+        MenuState CurrentState() const override { return state; }
+        MenuState state = MenuState::Null;
+    } flow;
+    Port<ScreenFlowPort>::Register(&flow);
+    for (const auto& [state, height] : std::initializer_list<std::pair<MenuState, float>>{
+             {MenuState::ViewingMap, 1}, {MenuState::Playing, 0}, {MenuState::Paused, 0}, {MenuState::GameOver, 1}}) {
+        flow.state = state;
+        Post(NotificationType::ShowInfoBar);
+        EXPECT_EQ(bar->GetInChildren<Anchor>(Search::All)->place.y, height) << NameOf(state);
+        Post(NotificationType::HideInfoBar);
+    }
+    Port<ScreenFlowPort>::Register(nullptr);
 }
 
 TEST_F(InfoBarTest, ComesToCountNewCoinsThatFlyThere) {

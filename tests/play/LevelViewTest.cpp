@@ -13,7 +13,9 @@
 #include "play/board/BoardView.h"
 #include "play/crowd/BringToBottomTileView.h"
 #include "play/crowd/InGameCharacterController.h"
+#include "play/hud/HudUIScreen.h"
 #include "play/hud/ObjectiveFlights.h"
+#include "play/hud/OpponentCount.h"
 #include "play/popups/GameUINotificationManager.h"
 #include "player/levels/LevelsManager.h"
 #include "tests/core/DrivenWorld.h"
@@ -62,16 +64,18 @@ class LevelViewTest : public DrivenWorld {
         return Level().player.IsAwaited();
     }
 
-    static Vec2 PixelOf(GridVector cell) { return BoardLayout::PlaceOf(cell) + Vec2{540, 960 + 146}; }
+    Vec2 PixelOf(GridVector cell) const {
+        return BoardLayout::PlaceOf(cell) + Vec2{540, 960 + 146 + BoardLayout::LiftOf(Level().grid)};
+    }
     static void Touch(Kind kind, Vec2 pixel) {
         Input::Post({.kind = kind, .pointer = 1, .position = pixel, .text = {}});
         Input::Step();
     }
-    static void Tap(GridVector cell) {
+    void Tap(GridVector cell) const {
         Touch(Kind::PointerDown, PixelOf(cell));
         Touch(Kind::PointerUp, PixelOf(cell));
     }
-    static void Drag(GridVector cell, GridVector direction) {
+    void Drag(GridVector cell, GridVector direction) const {
         const Vec2 way{static_cast<float>(direction.x) * 60, static_cast<float>(direction.y) * 60};
         Touch(Kind::PointerDown, PixelOf(cell));
         Touch(Kind::PointerMove, PixelOf(cell) + way);
@@ -100,9 +104,9 @@ class LevelViewTest : public DrivenWorld {
     std::vector<NotificationType> heard;
 };
 
-// A plain board, cages, gaps, blockers, chains, and timed letters that turn to stone.
+// A plain board, cages, gaps, blockers, chains, timed letters that turn to stone, jelly and ice.
 class AnyLevel : public LevelViewTest, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(2, 5, 14, 36, 71, 151));
+INSTANTIATE_TEST_SUITE_P(Levels, AnyLevel, testing::Values(2, 5, 14, 36, 71, 151, 275, 465));
 
 TEST_P(AnyLevel, PicturesEndWhereTheRulesPutTheTiles) {
     Launch(GetParam());
@@ -418,6 +422,44 @@ TEST_F(LevelViewTest, WhatCountsFliesToItsCounter) {
     }
     Frames(35, 1.0 / 30);
     EXPECT_EQ(flights.Count(), 0u);
+}
+
+TEST_F(LevelViewTest, AnOpponentHasCountsOfHisOwn) {
+    using enum NotificationType;
+    Object* hud = Template::Make("play/hudTop");
+    hud->SetActive(true);
+    LevelTemplate level = LevelsManager::Instance().GetLevel(0);
+    level.tutorial = nullptr;
+    level.bronzeThreshold = 1500;
+    level.objectives.resize(1);
+    level.objectives[0].targetValue = 12;
+    const auto begin = [&] {
+        view->Launch({.level = &level, .language = "English"});
+        HudUIScreen::Current()->ShowObjectives();
+    };
+    const auto isSeen = [hud](const char* path) { return hud->FindChild(path)->IsActive(); };
+    const auto number = [hud](const char* path) { return hud->FindChild(path)->Get<Label>()->text; };
+    begin();
+    EXPECT_FALSE(isSeen("score/opponent") || isSeen("objectives/objective0/opponent"));
+
+    for (const int other : {1, 2, 7}) {
+        NotificationCenter::Post(UpdateObjectiveMultiplayerHUD, OpponentProgress{.objective = other, .actual = 12});
+    }
+    EXPECT_FALSE(isSeen("objectives/objective0/opponent"));
+    NotificationCenter::Post(UpdateObjectiveMultiplayerHUD, OpponentProgress{.objective = 0, .actual = 3});
+    NotificationCenter::Post(UpdateOtherPlayerScore, 300);
+    EXPECT_EQ(number("objectives/objective0/opponent/number"), "09");
+    EXPECT_EQ(number("score/opponent/number"), "1,200");
+
+    NotificationCenter::Post(UpdateObjectiveMultiplayerHUD, OpponentProgress{.objective = 0, .actual = 12});
+    NotificationCenter::Post(UpdateOtherPlayerScore, 900);
+    Frames(40);
+    EXPECT_TRUE(isSeen("objectives/objective0/opponent/passed"));
+    EXPECT_FALSE(isSeen("objectives/objective0/opponent/number"));
+    EXPECT_EQ(number("score/opponent/number"), "600");
+
+    begin();
+    EXPECT_FALSE(isSeen("score/opponent") || isSeen("objectives/objective0/opponent"));
 }
 
 TEST_F(LevelViewTest, APauseStopsTheLevel) {

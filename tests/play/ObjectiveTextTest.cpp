@@ -47,3 +47,14 @@ TEST(ObjectiveText, ShowsWordsInTheLettersOfTheLanguage) {
     const std::string word = StringExtension::ArabicFix("باب");
     EXPECT_NE(TextOf(LevelObjectiveType::FindSpecificWord, 1, "kak").find(word), std::string::npos);
 }
+
+TEST(ObjectiveText, TellsTilesOfSeveralColoursOnce) {
+    Localization::SetLanguage("English");
+    LevelObjective red, blue, bombs;
+    red.type = blue.type = LevelObjectiveType::RemoveColouredTiles;
+    red.targetValue = blue.targetValue = 12;
+    bombs.type = LevelObjectiveType::ActivateBombTiles;
+    bombs.targetValue = 3;
+    EXPECT_EQ(GetFirstObjectives(std::vector{red, blue, bombs}), "Clear tiles\n" + GetObjectiveText(bombs));
+    EXPECT_EQ(GetFirstObjectives(std::vector{red, bombs}), GetObjectiveText(red) + "\n" + GetObjectiveText(bombs));
+}

@@ -4,6 +4,7 @@
 #include "core/net/Servers.h"
 #include "play/reports/UIReportInvalidWordsDialog.h"
 #include "player/words/InvalidWordsManager.h"
+#include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "tests/player/PlayerTest.h"
 #include "tools/devserver/DevServer.h"
@@ -114,12 +115,21 @@ TEST_F(SentReports, LeaveTheListOnceTheServerHasThem) {
 }
 
 TEST_F(SentReports, StayWhereTheServerFailsAndTheCoverNeverDoes) {
+    struct Makers : AnalyticsPort {
+        Makers() { Port<AnalyticsPort>::Register(this); }
+        ~Makers() override { Port<AnalyticsPort>::Register(nullptr); }
+        void SendEvent(std::string_view name, const AnalyticsProperties& properties, const EconomyChange&) override {
+            if (name == "Server error") told = std::get<std::string>(properties.front().second);
+        }
+        std::string told;
+    } makers;
     server.Add("/SocialPlatform/DbScripts_2_15/ReportWords.php",
                [](const DevRequest&) { return DevReply{.status = 500}; });
     Send();
     WaitForServer();
     EXPECT_EQ(watcher.covers, 0);
     EXPECT_EQ(watcher.shown, "serverError.title");
+    EXPECT_EQ(makers.told, "Error reporting words: status 500");
 
     server.Add("/SocialPlatform/DbScripts_2_15/ReportWords.php",
                [](const DevRequest&) { return DevReply{.secondsBefore = 60}; });

@@ -218,6 +218,19 @@ TEST_F(Videos, ABalloonGivesWhatItCarriesForAVideo) {
     EXPECT_EQ(Count(joker), before + 1);
 }
 
+TEST_F(Videos, ABalloonFliesOnWhenTheNextIsDue) {
+    Launch(62);
+    ReadyVideo::GoOnline();
+    NotificationCenter::Post(UpdateMovesConstraintHUD, balloons->movesLeftTrigger());
+    const InGameAdBalloon* first = Balloon();
+    ASSERT_TRUE(first);
+    const int next = balloons->movesLeftTrigger();
+    ASSERT_GT(next, 0);
+    NotificationCenter::Post(UpdateMovesConstraintHUD, next);
+    Frames(2);
+    EXPECT_EQ(Balloon(), first);
+}
+
 TEST_F(Videos, ABalloonThatNobodyWantsFliesOffAndTheGameGoesOn) {
     const auto tap = [&] {
         Launch(62);

@@ -190,9 +190,13 @@ TEST_F(AdsManagerTest, BetweenLevelsOneComesToPlayersWhoKnowTheGameAndNeverPaid)
         QXPrefs::SetInt("session_id", isFirst ? 1 : 2);
         Begin(wonLevels);
         if (hasBought) NotificationCenter::Post(PurchaseSuccessful, std::string("coins_1"));
-        if (hasJustWon) NotificationCenter::Post(GameWon);
         StatsManager::Find()->SetTotalWins(wins);
         card = {};
+        NotificationCenter::Post(GameWon);  // the game was closed during its bonuses
+        NotificationCenter::Post(ViewingMap);
+        Frames(3);
+        EXPECT_FALSE(card) << "not while the game starts";
+        if (hasJustWon) NotificationCenter::Post(GameWon);
         NotificationCenter::Post(ViewingMap);
         Frames(3);
         EXPECT_EQ(static_cast<bool>(card), isShown);

@@ -35,8 +35,9 @@ struct Neighbours : ScreenFlowPort, StorePort, SocialPort {
     }
     MenuState CurrentState() const override { return MenuState::ViewingMap; }
     void OnEndlessModeButtonClickedMsg() override { happened += "endless "; }
-    void BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) override {
-        happened += Text("buy ", product, " with ", contents.size(), " ");
+    void BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents,
+                   const std::string& offer) override {
+        happened += Text("buy ", product, " with ", contents.size(), " ", offer.empty() ? "" : "for " + offer + " ");
     }
     void LogIn() override { happened += "login "; }
     std::string happened;

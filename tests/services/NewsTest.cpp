@@ -260,11 +260,8 @@ TEST_F(Letters, PayOnceAndGo) {
     Start();
     EXPECT_EQ(inventory->GetItemCount(coins), 100);
     EXPECT_EQ(inventory->GetItemCount(joker), jokers);
-    ASSERT_EQ(told.size(), 2u) << "more would be too much for one start";
+    ASSERT_EQ(told.size(), 3u) << "all lie on one screen";
     EXPECT_EQ(told[0], "Coins +100\n\nFor the storm.");
-    WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
-    Frames(15);
-    EXPECT_EQ(told.size(), 3u);
     EXPECT_TRUE(QuorvaneSDK::Inbox().InboxMessages().empty());
     Start();
     EXPECT_EQ(inventory->GetItemCount(coins), 100);

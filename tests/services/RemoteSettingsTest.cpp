@@ -170,4 +170,16 @@ TEST_F(RemoteSettingsTest, ReadersComeInTheirOrderAndOneThatFailsStopsNobody) {
     EXPECT_EQ(order, "bank fest late");
 }
 
+// What it leaves out is gone.
+TEST(DemonstrationSettings, ReplaceGroupsAsAWhole) {
+    for (const auto& file : std::filesystem::directory_iterator("tools/devserver/demo/groups")) {
+        const Json groups = Json::parse(*Files::Read(file.path()));
+        for (const auto& [group, values] : groups.items()) {
+            for (const std::string& key : RemoteValues::Keys(group)) {
+                EXPECT_TRUE(values.contains(key)) << group << ": " << key;
+            }
+        }
+    }
+}
+
 }  // namespace

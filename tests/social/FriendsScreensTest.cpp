@@ -54,7 +54,7 @@ class Ranking : public FriendsScreens {
 
 TEST_F(Ranking, ShowsWhoIsAheadAndChangesWithAScore) {
     Object& panel = Open();
-    EXPECT_FALSE(Shows(panel, "login")) << "the invitation comes with a won level";
+    EXPECT_FALSE(Shows(panel, "shore"));
     LogInAndSettle("1005");
     ASSERT_TRUE(FramesUntil([&] { return Shows(panel, "scores"); })) << "a login while it is open is enough";
     const std::string best = TextOf(*Rows(panel).Children().front(), "name");

@@ -107,6 +107,13 @@ TEST_F(CanvasShop, APhonesBillBuysAsManyCoinsAsItIsWorth) {
     EXPECT_EQ(shop->GetIAPProductsFromPricePoints()[0].currency, "EGP");
 }
 
+TEST_F(CanvasShop, WhoAsksForEarlierPurchasesIsAnsweredOnce) {
+    std::vector<bool> answers;
+    for (int tap = 0; tap < 2; ++tap) shop->Restore([&](bool hasAny) { answers.push_back(hasAny); });
+    EXPECT_TRUE(FramesUntil([&] { return !answers.empty(); }));
+    EXPECT_THAT(answers, ElementsAre(false)) << "everything that is sold here is used up";
+}
+
 TEST(CanvasCurrency, RoundsToWholeMinorUnits) {
     struct Case {
         double perDollar;

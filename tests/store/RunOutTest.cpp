@@ -60,6 +60,19 @@ TEST_F(RunOutTest, HeartsAreBoughtOnceAndThePlayerGoesOn) {
     EXPECT_EQ(timesGoneOn, 1);
 }
 
+TEST_F(RunOutTest, AHeartThatComesByItselfClosesTheOffer) {
+    while (lives->Lives() > 0) lives->ConsumeLife(true);
+    SetCoins(40);
+    GUIManager::ShowGUI(GUI_NoMoreLivesDialog);
+    Frames(60);
+    EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_NoMoreLivesDialog));
+    lives->RechargeLife();
+    Frames(60);
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_NoMoreLivesDialog));
+    EXPECT_EQ(Coins(), 40);
+    EXPECT_EQ(timesGoneOn, 0) << "the player says when to play";
+}
+
 TEST_F(RunOutTest, WhoIsShortOfCoinsBuysThemAndIsAskedAgain) {
     while (lives->Lives() > 0) lives->ConsumeLife(true);
     SetCoins(14);

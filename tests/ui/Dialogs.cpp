@@ -109,6 +109,9 @@ TEST_F(Dialogs, TheBackKeyClicksOnlyTheMostImportantVisibleButton) {
     Port<TutorialPort>::Register(&tutorial);
     press();
     EXPECT_EQ(clicked, "highmiddle") << "nobody leaves in the middle of an explanation";
+    high.SetActive(true);
+    press();
+    EXPECT_EQ(clicked, "highmiddlehigh") << "a video above it can be left";
     Port<TutorialPort>::Register(nullptr);
 }
 

@@ -101,7 +101,7 @@ TEST_F(SettingsDialogTest, WhatOnlyAPublisherHasShowsWithOne) {
     Port<PublisherPort>::Register(&publisher);
     dialog->ShowData();
     for (const char* part : {"help", "device"}) EXPECT_TRUE(Part(part).IsActive()) << part;
-    EXPECT_THAT(Part("device").FindChild("label")->Get<Label>()->text, testing::StartsWith("d-17   "));
+    EXPECT_EQ(Part("device").FindChild("id")->Get<Label>()->text, "d-17");
     Port<PublisherPort>::Register(nullptr);
 }
 

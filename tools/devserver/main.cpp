@@ -32,6 +32,7 @@ std::optional<Options> Read(std::span<char*> words) {
         const std::string_view name = words[i];
         if (name == "--demo") {
             options.campaigns = Application::FindHome() + "/tools/devserver/demo";
+            if (options.files.empty()) options.files = options.campaigns + "/files";
             continue;
         }
         if (name == "--tools") {

@@ -46,10 +46,10 @@ std::vector<GridVector> CellsOfLetters(const DrawnLevel& drawn, bool fromTheRigh
     return cells;
 }
 
-void HangLetters(const DrawnLevel& drawn, std::string_view language, int choice, std::vector<PlaceHolderInfo>& cells) {
+void HangLetters(const DrawnLevel& drawn, std::string_view language, std::vector<PlaceHolderInfo>& cells) {
     const std::vector<GridVector> places = CellsOfLetters(drawn, language == "Arabic");
     if (places.empty()) return;
-    const std::string text = WordOnTheBoard(language, static_cast<int>(places.size()), drawn.number + choice);
+    const std::string text = WordOnTheBoard(language, static_cast<int>(places.size()), drawn.number);
     for (size_t i = 0; i < places.size(); ++i) {
         cells[places[i].x + 8 * places[i].y].startAsLetter[language] = text[i];
     }
@@ -115,25 +115,28 @@ std::string NeededLetters(const LevelTemplate& level, std::string_view language)
     return needed;
 }
 
-// Without vowels, and without the letters that hold Arabic together.
-std::string SpareLetters(std::string_view language) {
-    const std::string_view kept = language == "Arabic" ? "abcgj&" : "aeiourstnl";
-    std::string spare(LettersFromRarest(language).substr(NumberOfRareLetters(language)));
-    std::erase_if(spare, [kept](char letter) { return kept.find(letter) != kept.npos; });
-    return spare;
-}
-
-std::string RemovedLetters(std::string_view language, const DrawnLevel& drawn, int choice) {
-    std::string removed;
-    if (!drawn.dealsRareLetters) removed = LettersFromRarest(language).substr(0, NumberOfRareLetters(language));
-    constexpr int kindChoices = 3;
-    const std::string spare = SpareLetters(language);
-    if (choice > kindChoices) {
-        removed += spare[(choice - kindChoices - 1) % spare.size()];
-    } else if (choice > 0) {
-        removed += spare.substr(0, 2 * choice + 1);
+// The letters that a language seldom uses stay out of its bag, but for those that a goal needs.
+std::vector<LetterDistributionOverride> RemovedLetters(const LevelTemplate& level, std::string_view language) {
+    const std::string needed = NeededLetters(level, language);
+    std::vector<LetterDistributionOverride> removed;
+    for (char letter : LettersFromRarest(language).substr(0, NumberOfRareLetters(language))) {
+        if (needed.find(letter) == needed.npos) removed.push_back({std::string(1, letter), 0});
     }
     return removed;
+}
+
+void SetLetters(LevelTemplate& level, const DrawnLevel& drawn) {
+    for (std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
+        HangLetters(drawn, language, level.placeHolders);
+        if (drawn.dealsRareLetters) continue;
+        // What is written for English holds in every language without a list of its own.
+        if (language == "English") {
+            level.letterDistributionOverrides = RemovedLetters(level, language);
+        } else {
+            level.letterDistributionOverridesForLanguages.push_back(
+                {std::string(language), RemovedLetters(level, language)});
+        }
+    }
 }
 
 }  // namespace
@@ -150,7 +153,7 @@ LevelTemplate BuildLevel(const DrawnLevel& drawn) {
     level.timedLettersBecomeBlockers = drawn.turnsToWood;
     for (const DrawnColour& colour : drawn.colours) level.tileDistribution.push_back({colour.colour, colour.weight});
     for (const DrawnGoal& goal : drawn.goals) level.objectives.push_back(BuildObjective(goal));
-    SetLetters(level, drawn, {});
+    SetLetters(level, drawn);
     SetPowerUps(level, drawn);
     Lessons::AddTo(level, drawn.number - 1);
     return level;
@@ -166,23 +169,4 @@ void SetPowerUps(LevelTemplate& level, const DrawnLevel& drawn) {
                        IsFirstWith(drawn.number, [](const DrawnLevel& one) { return one.isTimed; });
     level.giveFreePowerUpOnlyOnce = isNew || drawn.gift;
     if (level.giveFreePowerUpOnlyOnce) level.freePowerUp = drawn.gift.value_or(helper);
-}
-
-void SetLetters(LevelTemplate& level, const DrawnLevel& drawn, const LetterChoices& choices) {
-    level.letterDistributionOverridesForLanguages.clear();
-    for (size_t i = 0; i < choices.size(); ++i) {
-        const std::string_view language = GameConstants::SUPPORTED_LANGUAGES[i];
-        HangLetters(drawn, language, choices[i], level.placeHolders);
-        const std::string needed = NeededLetters(level, language);
-        std::vector<LetterDistributionOverride> removed;
-        for (char letter : RemovedLetters(language, drawn, choices[i])) {
-            if (needed.find(letter) == needed.npos) removed.push_back({std::string(1, letter), 0});
-        }
-        // What is written for English holds in every language without a list of its own.
-        if (language == "English") {
-            level.letterDistributionOverrides = std::move(removed);
-        } else {
-            level.letterDistributionOverridesForLanguages.push_back({std::string(language), std::move(removed)});
-        }
-    }
 }

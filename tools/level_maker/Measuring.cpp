@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numeric>
 
-#include "Player.h"
 #include "Requests.h"
 #include "board/BuiltInWords.h"
 #include "board/WrittenGame.h"
@@ -18,7 +17,7 @@ constexpr double widestSpread = 0.15;
 constexpr double widestMiss = 0.08;  // of the wins as drawn
 constexpr double mostLostByClumsiness = 0.2;
 constexpr double fewestWins = 0.55;  // of normal levels
-constexpr double mostWins = 0.95;
+constexpr double mostWins = 0.95;    // but of the very first, which everybody may win
 constexpr int levelsWithoutRareLetters = 100;
 
 int CountStartLetters(const LevelTemplate& level, std::string_view language) {
@@ -37,34 +36,42 @@ double Measured::Spread() const {
     return most - least;
 }
 
-Measured Measure(const LevelTemplate& level, Crowd players) {
+Games PlayAll(const LevelTemplate& level, Crowd players) {
+    Games games;
+    for (size_t i = 0; i < languageCount; ++i) {
+        for (int player = players.first; player < players.first + players.size; ++player) {
+            games[i].push_back(PlayLevel(level, languages[i], player));
+        }
+    }
+    return games;
+}
+
+Measured Measure(const LevelTemplate& level, const Games& games) {
     Measured measured;
-    std::vector<int> movesToWin;
-    std::array<double, 2> winsOf{};  // steady and clumsy players
+    std::vector<double> lengths;  // of the wins, as shares of the moves
+    std::vector<int> movesLeft;
     for (size_t i = 0; i < languageCount; ++i) {
         LevelTemplate played = level;
         played.SetUp(languages[i]);
-        double won = 0;
-        for (int player = players.first; player < players.first + players.size; ++player) {
-            const PlayedLevel game = PlayLevel(level, languages[i], player);
+        measured.moves += static_cast<double>(played.numOfMoves) / languageCount;
+        const double share = 1 / static_cast<double>(games[i].size());
+        for (const PlayedLevel& game : games[i]) {
             if (!game.won) continue;
-            ++won;
-            ++winsOf[BeginsClumsily(player)];
-            movesToWin.push_back(game.movesDone);
+            measured.wins[i] += share;
+            measured.lostByClumsiness += (game.beganClumsily ? -2 : 2) * share / languageCount;
+            lengths.push_back(static_cast<double>(game.movesDone) / played.numOfMoves);
+            movesLeft.push_back(played.numOfMoves - game.movesDone);
             const StarType stars = played.GetStarTypeFromScore(game.score);
-            measured.golds[i] += stars == StarType::Gold;
-            measured.silvers[i] += stars == StarType::Silver;
+            measured.golds[i] += stars == StarType::Gold ? share : 0;
+            measured.silvers[i] += stars == StarType::Silver ? share : 0;
         }
-        measured.wins[i] = won / players.size;
-        measured.golds[i] /= std::max(won, 1.0);
-        measured.silvers[i] /= std::max(won, 1.0);
+        const double wins = std::max(measured.wins[i], share);
+        measured.golds[i] /= wins;
+        measured.silvers[i] /= wins;
     }
-    if (movesToWin.empty()) return measured;
-    measured.lostByClumsiness = (winsOf[0] - winsOf[1]) / (languageCount * players.size / 2.0);
-    const auto middle = movesToWin.begin() + std::ssize(movesToWin) / 2;
-    std::ranges::nth_element(movesToWin, middle);
-    measured.typicalWin = static_cast<double>(*middle) / level.numOfMoves;
-    measured.movesLeft = level.numOfMoves - *middle;
+    if (lengths.empty()) return measured;
+    measured.typicalWin = Percentile(lengths, 0.5);
+    measured.movesLeft = Percentile(movesLeft, 0.5);
     return measured;
 }
 
@@ -90,7 +97,7 @@ std::vector<std::string> FindBrokenRules(const DrawnLevel& drawn, const LevelTem
     if (!BeginsQuietly(level)) broken.emplace_back("does not begin quietly");
     const double wanted = drawn.wins / 100.0;
     const double wins = measured.MeanWins();
-    const bool isOutside = !drawn.isHard && (wins < fewestWins || wins > mostWins);
+    const bool isOutside = !drawn.isHard && (wins < fewestWins || (wins > mostWins && drawn.number > 1));
     if (isOutside || std::abs(wins - wanted) > widestMiss * tolerance) {
         broken.push_back(Text("won by ", Percent(wins), " instead of ", drawn.wins));
     }

@@ -21,6 +21,8 @@ struct Habits {
     bool takesLater = false;
 };
 
+bool BeginsClumsily(int player) { return player % 2 == 1; }
+
 Habits HabitsOf(int number, Skill skill) {
     if (skill == Skill::Good) return {0.05, 12};
     return {0.3, 9, BeginsClumsily(number) ? 2 : 0, number / 2 % 2 == 1};
@@ -38,9 +40,12 @@ class Player {
 
     PlayedLevel Play() {
         for (int i = 0; i < longestGameInActions && !written.Result() && TakeTurn(); ++i) continue;
-        if (!written.Result()) return {};
+        PlayedLevel played;
+        played.beganClumsily = habits.clumsySwaps > 0;
+        if (!written.Result()) return played;
         const LevelResult& result = *written.Result();
-        return {result.won, result.movesDone, result.scoreBeforeBonus, result.score, written.Actions()};
+        return {result.won,   result.movesDone,  result.scoreBeforeBonus,
+                result.score, written.Actions(), played.beganClumsily};
     }
 
   private:
@@ -97,8 +102,7 @@ class Player {
             if (progress.IsMet()) continue;
             for (char letter : progress.objective->text) awaited[static_cast<unsigned char>(letter)] = 1;
         }
-        words.clear();
-        vocabulary.FindWords(letters, words);
+        ThinkOfWords(letters);
         for (const Vocabulary::Word* word : words) consider(word->text, word->score);
         for (const ObjectiveProgress& progress : game.progress.objectives.All()) {
             const LevelObjective& objective = *progress.objective;
@@ -106,6 +110,15 @@ class Player {
             if (CanForm(objective.text, letters)) consider(objective.text, 0);
         }
         return best;
+    }
+
+    // Most swaps leave the letters as they are: then the same words come to mind.
+    void ThinkOfWords(std::string letters) {
+        std::ranges::sort(letters);
+        if (letters == lettersOfWords) return;
+        words.clear();
+        vocabulary.FindWords(letters, words);
+        lettersOfWords = std::move(letters);
     }
 
     int CountObjectives(std::string_view word) const {
@@ -146,11 +159,10 @@ class Player {
     std::array<int, 256> helpOfLetter{};
     std::array<int, 256> awaited{};
     std::vector<const Vocabulary::Word*> words;
+    std::string lettersOfWords;
 };
 
 }  // namespace
-
-bool BeginsClumsily(int player) { return player % 2 == 1; }
 
 PlayedLevel PlayLevel(const LevelTemplate& level, std::string_view language, int player, Skill skill) {
     LevelTemplate played = level;

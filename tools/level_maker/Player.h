@@ -15,12 +15,11 @@ struct PlayedLevel {
     int scoreBeforeBonus = 0;  // at that moment
     int score = 0;
     std::string actions;  // see WrittenGame.h
+    bool beganClumsily = false;
 };
 
 // On the level's own seed. The number makes a person: each chooses differently. Of casual players every second one
 // begins with two swaps at random, and every second pair takes the later of two equal swaps or words.
 PlayedLevel PlayLevel(const LevelTemplate& level, std::string_view language, int player, Skill skill = Skill::Casual);
-
-bool BeginsClumsily(int player);
 
 const BuiltInWords& Dictionary(std::string_view language);

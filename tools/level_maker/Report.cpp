@@ -75,7 +75,7 @@ void Print(const std::vector<std::string>& cells) {
 }  // namespace
 
 ReportedLevel ReportLevel(int levelIndex, const LevelTemplate& level) {
-    ReportedLevel reported{true, Measure(level, judges), {}};
+    ReportedLevel reported{true, Measure(level, PlayAll(level, judges)), {}};
     std::vector<std::string> broken = FindBrokenRules(Course::Get()[levelIndex], level, reported.measured);
     const auto [fewest, most] = std::ranges::minmax(reported.measured.golds);
     if (fewest < fewestWithThreeStars || most > mostWithThreeStars) {

@@ -5,10 +5,16 @@
 // ones no longer prove them.
 //
 // level_maker report [NUMBER...]: how casual players fare with them, an island a line, and which rules are broken.
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iostream>
 #include <numeric>
 
@@ -29,7 +35,6 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
-constexpr size_t longestWin = 2000;
 
 fs::path LevelFolder() { return fs::path(Application::FindHome()) / "assets/levels/default"; }
 fs::path WinsOf(std::string_view language) {
@@ -54,18 +59,18 @@ void Prepare() {
     for (const DrawnLevel& drawn : Course::Get().Levels()) BuildLevel(drawn);
 }
 
-// --- The games that prove the levels
+// --- What is found is written at once: who breaks off a long run keeps it
 
-struct Proof {
-    bool isMade = false;
-    char wins[languageCount][longestWin] = {};
-    int counts[3] = {};   // of the goals
-    int weights[6] = {};  // of the colours
+// One process after the other.
+class Turn {
+  public:
+    Turn() : folder(open(LevelFolder().c_str(), O_RDONLY)) { flock(folder, LOCK_EX); }
+    ~Turn() { close(folder); }
+    Turn(const Turn&) = delete;
+    Turn& operator=(const Turn&) = delete;
 
-    void Keep(const Wins& found) {
-        for (size_t i = 0; i < languageCount; ++i) found[i].copy(wins[i], longestWin - 1);
-        isMade = true;
-    }
+  private:
+    int folder;
 };
 
 // A line for each level.
@@ -76,49 +81,20 @@ std::vector<std::string> ReadWins(std::string_view language) {
     return wins;
 }
 
-void WriteWins(std::span<const int> levelIndices, std::span<const Proof> proofs) {
+Wins Recorded(int levelIndex) {
+    const Turn turn;
+    Wins recorded;
+    for (size_t i = 0; i < languageCount; ++i) recorded[i] = ReadWins(languages[i])[levelIndex];
+    return recorded;
+}
+
+void Write(int levelIndex, const LevelTemplate& level, const Wins& found) {
+    std::ofstream(FileOf(levelIndex)) << LevelFile::WriteShort(level);
     for (size_t language = 0; language < languageCount; ++language) {
         std::vector<std::string> wins = ReadWins(languages[language]);
-        for (size_t i = 0; i < proofs.size(); ++i) {
-            if (proofs[i].isMade) wins[levelIndices[i]] = proofs[i].wins[language];
-        }
+        wins[levelIndex] = found[language];
         std::ofstream file(WinsOf(languages[language]));
         for (const std::string& line : wins) file << line << '\n';
-    }
-}
-
-bool HaveAll(std::span<const Proof> proofs) { return !proofs.empty() && std::ranges::all_of(proofs, &Proof::isMade); }
-
-// --- Commands
-
-void TuneLevel(int levelIndex, Proof& proof) {
-    const DrawnLevel& drawn = Course::Get()[levelIndex];
-    const auto present = ReadLevel(levelIndex);
-    const auto tuned = Tune(drawn, present ? &*present : nullptr);
-    if (!tuned) {
-        std::cerr << Text("level ", drawn.number, " can't be won\n");
-        return;
-    }
-    std::ofstream(FileOf(levelIndex)) << LevelFile::WriteShort(tuned->level);
-    for (size_t i = 0; i < tuned->drawn.goals.size(); ++i) proof.counts[i] = tuned->drawn.goals[i].count;
-    for (size_t i = 0; i < tuned->drawn.colours.size(); ++i) proof.weights[i] = tuned->drawn.colours[i].weight;
-    proof.Keep(tuned->wins);
-    std::string line = Text("level ", drawn.number, ": ", tuned->level.numOfMoves, " moves");
-    for (const std::string& rule : FindBrokenRules(tuned->drawn, tuned->level, tuned->measured)) {
-        line += "; " + rule;
-    }
-    std::cerr << line + '\n';
-}
-
-void WriteChanges(std::span<const int> levelIndices, std::span<const Proof> proofs) {
-    for (size_t i = 0; i < proofs.size(); ++i) {
-        if (!proofs[i].isMade) continue;
-        DrawnLevel drawn = Course::Get()[levelIndices[i]];
-        for (size_t goal = 0; goal < drawn.goals.size(); ++goal) drawn.goals[goal].count = proofs[i].counts[goal];
-        for (size_t colour = 0; colour < drawn.colours.size(); ++colour) {
-            drawn.colours[colour].weight = proofs[i].weights[colour];
-        }
-        Course::Change(drawn);
     }
 }
 
@@ -130,32 +106,39 @@ void WriteHardLevels() {
     std::ofstream(LevelFolder() / "hard_levels.json") << '[' << numbers << "]\n";
 }
 
-bool TuneLevels(const std::vector<int>& levelIndices) {
-    WriteHardLevels();
-    const auto proofs = OnAllCores<Proof>(static_cast<int>(levelIndices.size()),
-                                          [&](int i, Proof& proof) { TuneLevel(levelIndices[i], proof); });
-    WriteWins(levelIndices, proofs);
-    WriteChanges(levelIndices, proofs);
-    return HaveAll(proofs);
+// --- Commands
+
+bool TuneLevel(int levelIndex) {
+    const DrawnLevel& drawn = Course::Get()[levelIndex];
+    const auto present = ReadLevel(levelIndex);
+    const auto tuned = Tune(drawn, present ? &*present : nullptr, Recorded(levelIndex));
+    if (!tuned) return false;
+    const Turn turn;
+    Write(levelIndex, tuned->level, tuned->wins);
+    Course::Change(tuned->drawn);
+    std::string line = Text("level ", drawn.number, ": ", std::lround(tuned->measured.moves), " moves");
+    for (const std::string& rule : FindBrokenRules(tuned->drawn, tuned->level, tuned->measured)) line += "; " + rule;
+    std::cerr << line + '\n';
+    return true;
 }
 
-bool ProveLevels(const std::vector<int>& levelIndices) {
-    std::array<std::vector<std::string>, languageCount> recorded;
-    std::ranges::transform(languages, recorded.begin(), ReadWins);
-    const auto proofs = OnAllCores<Proof>(static_cast<int>(levelIndices.size()), [&](int i, Proof& proof) {
-        auto level = ReadLevel(levelIndices[i]);
-        if (level) SetPowerUps(*level, Course::Get()[levelIndices[i]]);
-        Wins old;
-        for (size_t language = 0; language < languageCount; ++language) {
-            old[language] = recorded[language][levelIndices[i]];
-        }
-        const auto wins = level ? Prove(*level, old) : std::nullopt;
-        if (wins) proof.Keep(*wins);
-        if (wins) std::ofstream(FileOf(levelIndices[i])) << LevelFile::WriteShort(*level);
-        if (!wins) std::cerr << Text("level ", levelIndices[i] + 1, " can't be won\n");
+bool ProveLevel(int levelIndex) {
+    auto level = ReadLevel(levelIndex);
+    if (!level) return false;
+    SetPowerUps(*level, Course::Get()[levelIndex]);
+    const auto wins = Prove(*level, Recorded(levelIndex));
+    if (!wins) return false;
+    const Turn turn;
+    Write(levelIndex, *level, *wins);
+    return true;
+}
+
+bool DoForAll(const std::vector<int>& levelIndices, bool (*work)(int levelIndex)) {
+    const auto done = OnAllCores<bool>(static_cast<int>(levelIndices.size()), [&](int i, bool& isDone) {
+        isDone = work(levelIndices[i]);
+        if (!isDone) std::cerr << Text("level ", levelIndices[i] + 1, " can't be won\n");
     });
-    WriteWins(levelIndices, proofs);
-    return HaveAll(proofs);
+    return !done.empty() && std::ranges::all_of(done, std::identity());
 }
 
 bool ReportLevels(const std::vector<int>& levelIndices) {
@@ -198,9 +181,10 @@ int main(int count, char** arguments) {
     try {
         fs::current_path(Application::FindHome());
         Prepare();
-        if (command == "prove") return ProveLevels(levelIndices) ? 0 : 1;
+        if (command == "prove") return DoForAll(levelIndices, ProveLevel) ? 0 : 1;
         if (command == "report") return ReportLevels(levelIndices) ? 0 : 1;
-        return TuneLevels(levelIndices) ? 0 : 1;
+        WriteHardLevels();
+        return DoForAll(levelIndices, TuneLevel) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << '\n';
         return 1;

@@ -267,6 +267,15 @@ const std::vector<Way> largeWays{
      {{-340, 310}, {-350, -60}, {240, -310}, {60, -120}, {400, 490}}},
 };
 
+// From terrace to terrace: the last island before the sixth map.
+const Way longWay{{{-440, -680}, {-220, -730}, {10, -700},   {240, -730},  {450, -660},  {560, -480}, {400, -350},
+                   {180, -385},  {-40, -355},  {-260, -390}, {-470, -310}, {-570, -120}, {-410, 20},  {-190, -20},
+                   {30, 20},     {250, -15},   {460, 70},    {560, 260},   {400, 400},   {180, 360},  {-40, 400},
+                   {-260, 365},  {-470, 440},  {-500, 660},  {-290, 740}},
+                  {-60, 640},
+                  {200, 690},
+                  {{-560, -500}, {60, -545}, {-150, -285}, {390, -180}, {70, 190}, {-300, 85}, {450, 620}}};
+
 // A way, or an island with all that stands on it.
 template <class Places, class Move>
 Places Moved(Places all, const Move& move) {
@@ -297,7 +306,7 @@ std::string Pairs(const std::vector<Vec2>& places) {
     return pairs;
 }
 
-void Print(const IslandPlan& plan, bool isLast) {
+void Print(const IslandPlan& plan, const char* end) {
     const std::string look(NameOf(plan.look));
     std::printf(
         "        { \"position\": %s, \"size\": %s, \"look\": \"%s\", \"landmark\": \"%s\",\n"
@@ -307,7 +316,7 @@ void Print(const IslandPlan& plan, bool isLast) {
     if (plan.IsLarge()) {
         std::printf(",\n          \"hill\": %s, \"groves\": [%s]", Pair(plan.hill).c_str(), Pairs(plan.groves).c_str());
     }
-    std::printf(" }%s\n", isLast ? "" : ",");
+    std::printf(" }%s\n", end);
 }
 
 IslandPlan SmallIsland(int island) {
@@ -331,9 +340,9 @@ const Way& LargeWayOf(int island) {
 }
 
 // Its size is that of the land which follows its way; its middle lies in the middle of that.
-IslandPlan LargeIsland(int island) {
+IslandPlan LargeIsland(int island, const Way& drawn) {
     Chance chance(island + 31);
-    const Way bent = Bent(LargeWayOf(island), chance);
+    const Way bent = Bent(drawn, chance);
     const Way way = chance.Below(2) == 0 ? bent : Mirrored(bent);
     IslandPlan plan;
     plan.coast = island + 1;
@@ -348,6 +357,14 @@ IslandPlan LargeIsland(int island) {
     return plan;
 }
 
+IslandPlan LongIsland() {
+    IslandPlan plan = LargeIsland(MapArithmetic::LONG_ISLAND, longWay);
+    const Character& character = characters[MapArithmetic::GetDrawnIsland(MapArithmetic::LONG_ISLAND)];
+    plan.look = character.look;
+    plan.landmark = character.landmark;
+    return plan;
+}
+
 std::vector<IslandPlan> LayOutMap(int mapNumber) {
     constexpr float fromSmallToNext = 625, belowLarge = 170, landmark = 400;
     const int first = MapArithmetic::GetIslandsBeforeMap(mapNumber);
@@ -356,7 +373,7 @@ std::vector<IslandPlan> LayOutMap(int mapNumber) {
     float foot = 330;
     for (int island = first; island < end; ++island) {
         const bool isSmall = MapArithmetic::GetNumberOfLevelsOnIsland(island) == 5;
-        IslandPlan plan = isSmall ? SmallIsland(island) : LargeIsland(island);
+        IslandPlan plan = isSmall ? SmallIsland(island) : LargeIsland(island, LargeWayOf(island));
         if (!isSmall && !plans.empty() && !plans.back().IsLarge()) foot += belowLarge;
         plan.position.y = foot + plan.size.y * 0.5f;
         const float height = std::max(plan.size.y, plan.size.y * 0.5f + plan.hill.y + landmark);
@@ -445,8 +462,10 @@ int main() {
         "{\n  \"name\": \"layout\",\n  \"components\": [\n    {\n      \"type\": \"MapLayout\",\n"
         "      \"heights\": [%.0f, %.0f, %.0f],\n      \"gate\": %s,\n      \"islands\": [\n",
         heights[0], heights[1], heights[2], Pair(gate).c_str());
-    for (std::size_t i = 0; i < islands.size(); ++i) Print(islands[i], i + 1 == islands.size());
-    std::printf("      ],\n      \"scenery\": [\n");
+    for (std::size_t i = 0; i < islands.size(); ++i) Print(islands[i], i + 1 == islands.size() ? "" : ",");
+    std::printf("      ],\n      \"longIsland\":\n");
+    Print(LongIsland(), ",");
+    std::printf("      \"scenery\": [\n");
     for (std::size_t i = 0; i < scenery.size(); ++i) Print(scenery[i], i + 1 == scenery.size());
     std::printf("      ]\n    }\n  ]\n}\n");
 }

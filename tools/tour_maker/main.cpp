@@ -26,7 +26,7 @@ namespace {
 
 // As templates/play/Level.json places the board in the frame.
 constexpr Vec2 frame{1080, 1920};
-float boardHeight = 146;  // of a board with few rows more
+float boardHeight = 146;  // of a board without its upper rows more
 
 class Finger {
   public:
@@ -140,7 +140,7 @@ class Pupil {
     }
 
     // The first one was lent, and brings three more.
-    static void TakePresent() { std::printf("wait-for claim\nwait 0.5\ntap claim\nwait 0.5\n"); }
+    static void TakePresent() { std::printf("wait-for ok\nwait 0.5\ntap ok\nwait 0.5\n"); }
 
     void FinishWord(const WrittenGame& game) const {
         for (const WordLetter& letter : game.MissingLetters()) finger.Tap(letter.tile->currentHolder->gridCoord);
@@ -163,7 +163,7 @@ void Win(const LevelStart& start, int levelNumber, Finger& finger) {
     const LevelTemplate& level = game.level.levelTemplate;
     constexpr int lastLevelWithoutPresent = 11;
     if (level.giveFreePowerUpOnlyOnce && levelNumber > lastLevelWithoutPresent) {
-        std::printf("wait-for claim\ntap claim\nwait 1\n");
+        std::printf("wait-for ok\ntap ok\nwait 1\n");
     }
     std::istringstream each(actions);
     for (std::string action; each >> action;) {

@@ -44,11 +44,12 @@ void AskForText(Component& owner, Question<std::string> question,
     if (question.isSigned) fields.push_back({"hash", Signature(fields)});
     const std::string url = Servers::Url(Servers::gameServer, question.page);
     const auto answer = [hasServer = !url.empty(), page = question.page, event = question.failureEvent,
-                         then](const HttpReply& reply) {
+                         onFailure = std::move(question.onFailure), then](const HttpReply& reply) {
         if (reply.IsGood()) return then(reply.body);
         const std::string error = reply.HasArrived() ? Text("status ", reply.status) : reply.error;
         if (hasServer) Log::Warning("No answer from ", page, ": ", error);
         if (!event.empty()) Analytics::Get().SendEvent(event, {{"error", error}});
+        if (onFailure) onFailure(error);
         then({});
     };
     if (question.isGet) {

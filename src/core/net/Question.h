@@ -24,6 +24,7 @@ struct Question {
     bool isGet = false;                                                // the fields stand in the address
     std::optional<Answer> (*read)(const std::string& body) = nullptr;  // nothing, or an exception: not to be believed
     std::string_view failureEvent = {};                                // by which the makers hear that none came
+    std::function<void(const std::string& error)> onFailure = {};      // why none came, just before the call back
 };
 
 // Text, and the number that the whole of it spells. Many pages answer so.
@@ -44,7 +45,8 @@ void Ask(Component& owner, Question<Answer> question, std::function<void(std::op
                 .fields = std::move(question.fields),
                 .isSigned = question.isSigned,
                 .isGet = question.isGet,
-                .failureEvent = question.failureEvent},
+                .failureEvent = question.failureEvent,
+                .onFailure = std::move(question.onFailure)},
                [read = question.read, then = std::move(then)](const std::optional<std::string>& body) {
                    std::optional<Answer> answer;
                    try {
@@ -64,11 +66,15 @@ template <class Answer>
 struct QuestionReply {
     bool hasCome = false;
     std::optional<Answer> answer = {};
+    std::string error = "no answer";  // where there is none
 };
 template <class Answer>
 std::shared_ptr<QuestionReply<Answer>> Ask(Component& owner, Question<Answer> question) {
     const auto reply = std::make_shared<QuestionReply<Answer>>();
-    Ask<Answer>(owner, std::move(question),
-                [reply](std::optional<Answer> answer) { *reply = {.hasCome = true, .answer = std::move(answer)}; });
+    question.onFailure = [reply](const std::string& error) { reply->error = error; };
+    Ask<Answer>(owner, std::move(question), [reply](std::optional<Answer> answer) {
+        reply->answer = std::move(answer);
+        reply->hasCome = true;
+    });
     return reply;
 }

@@ -140,6 +140,12 @@ bool MayAskPublisher() {
     return !config || config->apiHost.empty() || CheatsManager::Instance()->MayAsk(config->apiHost);
 }
 
+// The next start is the first one.
+void ForgetAll() {
+    Preferences::DeleteAll();
+    Say(Preferences::Save() ? "Nothing is stored any more" : "The disk refuses");
+}
+
 // In the game the shop is open with what the game sells.
 void AddShopOfItsOwn(std::vector<DevTool>& tools) {
     using enum ProductType;
@@ -159,7 +165,9 @@ void AddShopOfItsOwn(std::vector<DevTool>& tools) {
                                                                  "main_iap_store", id == "twenty");
                          }});
     }
-    tools.push_back({"Scenes"});
+    tools.push_back({"This scene"});
+    tools.push_back(
+        {"Forget all preferences", ForgetAll, {}, "All that the library and the game keep on this device."});
     tools.push_back({"The other scene", SampleRunner::LoadOtherScene, {}, {}, true});
 }
 

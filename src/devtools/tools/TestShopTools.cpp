@@ -44,10 +44,12 @@ void AddCanvas(std::vector<DevTool>& tools) {
     const FacebookStoreManager& shop = The<CanvasTrial>().Shop();
     if (shop.possibleMobileCountries().empty()) return;
     tools.push_back({Text("By phone in ", shop.mobileCountry(), ": next country"),
-                     [] { The<CanvasTrial>().ChooseNextCountry(); }, "iconPhone"});
+                     [] { The<CanvasTrial>().ChooseNextCountry(); }, "iconGlobe"});
     for (const ShopProduct& point : shop.GetIAPProductsFromPricePoints()) {
-        tools.push_back({Text(shop.CoinsFor(point), " coins (", point.price, ")"),
-                         [point] { The<CanvasTrial>().PurchaseCoins(point); }, "coins"});
+        const int coins = shop.CoinsFor(point);
+        if (coins == 0) continue;  // nobody knows what this money is worth
+        tools.push_back(
+            {Text(coins, " coins (", point.price, ")"), [point] { The<CanvasTrial>().PurchaseCoins(point); }, "coins"});
     }
 }
 

@@ -184,17 +184,23 @@ void Sprite::DrawRadial(Batcher& batcher, const Picture& picture) const {
     }
 }
 
+// Less than a whole `fill` leaves out the middle, where something hides it.
 void Sprite::DrawRays(Batcher& batcher, const Picture& picture) const {
     constexpr int rays = 12;
     constexpr float halfWidth = 0.27f / rays;  // of a turn, with the soft edges
     const Rect area = StoredArea(picture);
-    const auto cornerAt = [&](float turn) {
+    const auto cornerAt = [&](float turn, float fromMiddle = 1) {
         const float angle = turn * 2 * std::numbers::pi_v<float>;
-        const Vec2 share = Vec2{0.5f, 0.5f} + Vec2{std::sin(angle), std::cos(angle)} * 0.5f;
+        const Vec2 share = Vec2{0.5f, 0.5f} + Vec2{std::sin(angle), std::cos(angle)} * (0.5f * fromMiddle);
         return Corner{Within(area, share), Within(picture.uv, share), ColorAt(share.y)};
     };
     for (int i = 0; i < rays; ++i) {
         const float turn = static_cast<float>(i) / rays;
+        if (fill < 1) {
+            batcher.Quad(*picture.texture, cornerAt(turn - halfWidth, 1 - fill), cornerAt(turn - halfWidth),
+                         cornerAt(turn + halfWidth), cornerAt(turn + halfWidth, 1 - fill));
+            continue;
+        }
         batcher.Triangle(*picture.texture, {area.Center(), picture.uv.Center(), ColorAt(0.5f)},
                          cornerAt(turn - halfWidth), cornerAt(turn + halfWidth));
     }

@@ -120,7 +120,8 @@ const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},        {"back"
                                       {"measure", 1, &Script::Measure},  {"beat", 1, &Script::Beat},
                                       {"reach", 1, &Script::Reach},      {"key", 1, &Script::PressKey},
                                       {"type", 1, &Script::Type},        {"wait-for-text", 1, &Script::WaitForText},
-                                      {"answer", 2, &Script::TimeAnswer}};
+                                      {"answer", 2, &Script::TimeAnswer},
+                                      {"away", 1, &Script::GoAway}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -143,6 +144,19 @@ Routine Script::PressBack(Words) { return PressKey({std::string(Input::backKey)}
 
 Routine Script::PressKey(Words words) {
     Post(WindowEvent::Kind::KeyDown, {}, words[0]);
+    co_await NextFrame();
+}
+
+// The game lies in the background while the time passes.
+Routine Script::GoAway(Words words) {
+    float seconds = 0;
+    if (!ReadNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
+    Post(WindowEvent::Kind::FocusLost, {});
+    Post(WindowEvent::Kind::Pause, {});
+    co_await NextFrame();
+    if (Clock::IsDriven()) Clock::Advance(seconds);
+    Post(WindowEvent::Kind::Resume, {});
+    Post(WindowEvent::Kind::FocusGained, {});
     co_await NextFrame();
 }
 

@@ -5,6 +5,7 @@
 //     beat 12              goes on 12 seconds after the last wait or beat, however long the touches since then took
 //     pinch X Y FROM TO    two fingers around that place: their distance at first and in the end
 //     key F1                as on a keyboard
+//     away 3600             the game lies in the background for that long, and comes back
 //     answer NAME NEXT      taps, and prints how long it takes until the next one can be touched
 //     measure NAME          from here on, prints what the screen costs a phone; ends at the next one
 //
@@ -52,6 +53,7 @@ class Script : public Component {
     Routine Quit(Words);
     Routine PressBack(Words);
     Routine PressKey(Words words);
+    Routine GoAway(Words words);
     Routine Type(Words words);
     Routine Wait(Words words);
     Routine Beat(Words words);

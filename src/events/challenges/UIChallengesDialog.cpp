@@ -110,6 +110,12 @@ void UIChallengesDialog::ShowData() {
                                     NotificationType::DailyChallengeTimeUp);
 }
 
+// It came by itself.
+void UIChallengesDialog::QueueInit(const std::vector<std::any>&) {
+    if (!weeklyChallenge->Host().IsActiveSelf()) return;
+    Analytics::Get().SendEvent("lte_interstitial", {{"lte_name", "weekly challenge"}});
+}
+
 void UIChallengesDialog::CloseScreen() {
     NotificationCenter::RemoveReceiver(this);
     Analytics::Get().SendEvent("lte_check", {{"lte_clicked", "weekly challenge"},

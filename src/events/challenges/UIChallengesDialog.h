@@ -37,6 +37,7 @@ class UIChallengeItem : public Component {
 class UIChallengesDialog : public UIScreenBase {
   public:
     void ShowData() override;
+    void QueueInit(const std::vector<std::any>& values) override;
     void CloseScreen() override;
     static void Describe(Class<UIChallengesDialog>& c);
 

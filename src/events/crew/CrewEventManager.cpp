@@ -11,6 +11,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/time/Clock.h"
 #include "events/LevelsThatCount.h"
+#include "events/crew/CrewHeadStart.h"
 #include "events/crew/CrewMessages.h"
 #include "play/board/LevelView.h"
 #include "play/chests/RewardChestManager.h"
@@ -97,7 +98,6 @@ void CrewEventManager::ParseFromDynamicData() {
 void CrewEventManager::OnViewingMap() {
     if (!Is_active()) return;
     Invite();
-    ExplainBonus();
     UpdateBots();
 }
 
@@ -114,21 +114,6 @@ void CrewEventManager::SetInvited() {
     const Preferences::Transaction together;
     wasInvited.Write(Period(), 1);
     QXPrefs::SetInt(hasMetKey, 1);
-}
-
-// Told once, on the map, while the next level still has its first try.
-void CrewEventManager::ExplainBonus() {
-    WindowsManager* windows = WindowsManager::Find();
-    if (!windows || QXPrefs::GetInt(hasMetKey) == 0 || QXPrefs::GetInt(knowsBonusKey) == 1) return;
-    if (!std::exchange(explainsBonus, true))
-        windows->AddStepAfterLevel(IfThere(&CrewEventManager::ShowBonus), Urgency::Event);
-}
-
-bool CrewEventManager::ShowBonus() {
-    explainsBonus = false;
-    const StatsManager& stats = *StatsManager::Instance();
-    return Is_active() && QXPrefs::GetInt(knowsBonusKey) == 0 &&
-           stats.GetNumLostForLevel(stats.NumOfLevelsCompleted()) == 0 && GUIManager::ShowGUI(GUI_CrewBonusDialog);
 }
 
 void CrewEventManager::SetKnowsBonus() { QXPrefs::SetInt(knowsBonusKey, 1); }
@@ -228,7 +213,9 @@ Routine CrewEventManager::GiveBonus() {
     const LevelView* view = LevelView::Current();
     if (!view || !view->Level() || view->Level()->ending.HasBegun() || !Is_active()) co_return;
     view->Level()->progress.statistics.crewEventLettersEarned += data->first_attempt_bonus_letters;
-    NotificationCenter::Post(NotificationType::GlowCrewEvent);
+    const bool isNew = QXPrefs::GetInt(knowsBonusKey) == 0;
+    CrewHeadStart::Begin(data->first_attempt_bonus_letters, isNew ? Say("crewEvent.inlevelReminder.description") : "");
+    if (isNew) SetKnowsBonus();
 }
 
 // Whoever leaves a level this way has tried it.

@@ -63,8 +63,6 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     bool AreMedalsNew() const;
     void OnPlayerStartedPlaying();
     bool IsFirstTry() const;
-    void ExplainBonus();
-    bool ShowBonus();
     Routine GiveBonus();  // into the running level: it counts if that is won
     void DressPieces();
     std::string Period() const;
@@ -74,5 +72,4 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     std::optional<CrewEventData> data;  // none while it is switched off
     CrewEventBotManager bots;
     RoutineId bonus;
-    bool explainsBonus = false;  // waits for its turn
 };

@@ -31,7 +31,7 @@ class UICrewRewardDialog : public UIScreenBase {
     Handle<Sprite> profileImage;
 };
 
-// Explains them before the first such level; later only the level's counter lights up.
+// The older way to explain them: a dialog instead of a line over the board.
 class UICrewBonusDialog : public UIScreenBase {
   public:
     void ShowData() override;

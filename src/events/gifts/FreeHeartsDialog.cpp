@@ -24,7 +24,7 @@ bool OfferToday(int) {
     const std::string period = FreeHeartsData::Id();
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || period.empty() || wasShown.Read(period) == 1) return false;
-    windows->AddStepAfterLevel(Show, Urgency::News);
+    windows->AddStepAfterLevel(Show, Urgency::News, "free hearts");
     return true;
 }
 

@@ -29,13 +29,13 @@ bool Show() {
 
 std::optional<MapSign> Sign() {
     if (!HolidayGift::IsForToday()) return {};
-    return MapSign{.picture = "giftParcel", .isToCollect = true};
+    return MapSign{.picture = "giftParcel", .isToCollect = true, .badge = "coin"};
 }
 
 bool OfferToday(int) {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || !HolidayGift::IsForToday()) return false;
-    windows->AddStepAfterLevel(Show);
+    windows->AddStepAfterLevel(Show, Urgency::News, "holiday gift", 2);  // the coins follow
     return true;
 }
 

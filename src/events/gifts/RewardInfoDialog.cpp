@@ -22,6 +22,9 @@ void RewardInfoDialog::Show(const Debt& gift) {
 }
 
 void RewardInfoDialog::CloseScreen() {
-    if (Owed::Pay(debt)) NotificationCenter::Post(NotificationType::CollectedReward);
+    if (Owed::Pay(debt)) {
+        SendHome();
+        NotificationCenter::Post(NotificationType::CollectedReward);
+    }
     ItemDialog::CloseScreen();
 }

@@ -18,6 +18,7 @@
 #include "ui/text/StringExtension.h"
 
 static const Registered<LetterRushLeaderboard> registered("LetterRushLeaderboard");
+static const Registered<LetterRushLeaderboardDialog> registeredDialog("LetterRushLeaderboardDialog");
 
 namespace {
 
@@ -100,6 +101,8 @@ void LetterRushLeaderboard::Arrange() {
     rows->SetPosition({0, height / 2});
 }
 
+bool LetterRushLeaderboard::IsAfterLevel() const { return Host().GetInParents<LetterRushLeaderboardDialog>(); }
+
 void LetterRushLeaderboard::OnNameSet() {
     for (const Handle<Item>& item : {ownItem, localPlayerStuckItem}) {
         if (item) item->ShowName();
@@ -133,8 +136,7 @@ void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
     count = static_cast<int>(scores->size());
     scrollView->reach = {0, std::max(0.0f, 3 * firstRow + rowHeight * static_cast<float>(count - 1) - height)};
 
-    const auto own = std::ranges::find(*scores, LetterRushManager::UserId(), &EventLeaderboardScore::userId);
-    const int to = own == scores->end() ? 0 : static_cast<int>(own - scores->begin()) + 1;
+    const int to = LetterRushManager::OwnPlace(*scores);
     const int before = QXPrefs::GetInt(LetterRushManager::previousPositionKey);
     const int from = to > 0 && before >= 1 && before <= count ? before : to;
     QXPrefs::SetInt(LetterRushManager::previousPositionKey, to);
@@ -143,8 +145,8 @@ void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
     Start(FillList(*scores, from, to));
     if (to == 0) return;
     localPlayerStuckItem->Host().SetActive(true);
-    localPlayerStuckItem->SetData(*own, to, Item::Look::Pinned);
-    LetterRushManager::Instance()->LeaderboardShowing();
+    localPlayerStuckItem->SetData((*scores)[static_cast<std::size_t>(to - 1)], to, Item::Look::Pinned);
+    if (!IsAfterLevel()) LetterRushManager::Instance()->LeaderboardShowing();
 }
 
 // A few rows a frame, those around the player first. All stand as they stood before: whom the player has passed since
@@ -214,7 +216,7 @@ Routine LetterRushLeaderboard::MovePlayer(Item* own, std::vector<Item*> passed, 
     const TweenOptions local{.coordinateSystem = CoordinateSystem::Local};
     const bool isUp = to < from;
     scrollView->Host().Get<TouchArea>()->SetEnabled(false);
-    co_await Until([] { return !ScreenStack::IsAnyOpen(); });
+    if (!IsAfterLevel()) co_await Until([] { return !ScreenStack::IsAnyOpen(); });
     co_await Seconds(0.5);
     MyTween::ScaleTo(*own, {lifted, lifted}, timeToLift);
     co_await Seconds(timeToLift);

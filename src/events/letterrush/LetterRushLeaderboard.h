@@ -9,6 +9,7 @@
 #include "engine/text/Label.h"
 #include "events/letterrush/LetterRushLeaderboardItem.h"
 #include "events/letterrush/LetterRushManager.h"
+#include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/Countdown.h"
 
 class LetterRushLeaderboard : public Component {
@@ -23,6 +24,7 @@ class LetterRushLeaderboard : public Component {
   private:
     using Item = LetterRushLeaderboardItem;
 
+    bool IsAfterLevel() const;  // not in the main menu
     void Arrange();
     void BuildLeaderboard();
     void Build(const LetterRushManager::Scores& scores);
@@ -58,4 +60,11 @@ class LetterRushLeaderboard : public Component {
     float height = 0;  // of what can be seen
     int count = 0;
     double timeOpened = 0;
+};
+
+// The same after a won level, on the way to the next one.
+class LetterRushLeaderboardDialog : public UIScreenBase {
+  public:
+    void ShowData() override {}
+    static void Describe(Class<LetterRushLeaderboardDialog>& c) { c.Include<UIScreenBase>(); }
 };

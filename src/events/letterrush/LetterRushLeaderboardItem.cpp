@@ -52,7 +52,6 @@ void LetterRushLeaderboardItem::SetData(const EventLeaderboardScore& data, int p
     const auto number = static_cast<std::size_t>(look);
     plate->image = plates[number];
     for (Label* label : {positionLabel.Get(), nameLabel.Get(), scoreLabel.Get()}) label->color = inks[number];
-    nameLabel->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
     player = data;
     ShowName();
     scoreLabel->SetText(Text(data.data));

@@ -1,5 +1,6 @@
 #include "events/letterrush/LetterRushManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
@@ -105,6 +106,11 @@ void LetterRushManager::OnBegin() {
 
 std::string LetterRushManager::UserId() { return SocialManager::ServerUserId(); }
 
+int LetterRushManager::OwnPlace(const std::vector<EventLeaderboardScore>& scores) {
+    const auto own = std::ranges::find(scores, UserId(), &EventLeaderboardScore::userId);
+    return own == scores.end() ? 0 : static_cast<int>(own - scores.begin()) + 1;
+}
+
 LetterRushLeague LetterRushManager::CurrentLeague() const {
     const int league = QXPrefs::GetInt(leagueKey);
     const bool isKnown = league >= 0 && league <= static_cast<int>(LetterRushLeague::diamond);
@@ -149,8 +155,8 @@ void LetterRushManager::Settle(const PlayedLevel& play) {
 void LetterRushManager::TakeLetters(int letters) {
     if (!IsInEngagementPhase()) {
         QXPrefs::SetInt(lettersKey, QXPrefs::GetInt(lettersKey) + letters);
-        ReportLetters(letters);
         CountPostLevelLeaderboard();
+        ReportLetters(letters);
         // The game may be open for days.
         if (HasLeaderboard() && QXPrefs::GetString(leaderboardPeriodKey) != data.Id()) CheckForRewards();
         return;
@@ -163,11 +169,10 @@ void LetterRushManager::TakeLetters(int letters) {
 void LetterRushManager::WinSeat() {
     const std::string seatChest = Owed::NewId("letter rush seat");
     const std::string text =
-        Text(Format(Localization::Get("letterRushChest.engagement.subtitle"), {Text(EngagementPhaseProgress())}), "\n",
-             Localization::Get("letterRushChest.engagement.text"));
+        Text("letterRushChest.engagement.subtitle|", EngagementPhaseProgress(), "\nletterRushChest.engagement.text");
     RewardChestManager::Win(seatChest,
                             {.title = "letterRushEngagementInterstitial.title",
-                             .text = StringExtension::ArabicFix(text),
+                             .text = text,
                              .chest = {data.EngagementChest},
                              .chestMaterial = ChestType::letterRushEngagementChest},
                             [&seatChest] {
@@ -204,7 +209,10 @@ void LetterRushManager::ShowEngagementChestAfterGameWon() {
 void LetterRushManager::ReportLetters(int letters) {
     if (UserId().empty()) return;
     GetLeaderboardId([this, letters](const std::optional<std::string>&) {
-        Ask<std::string>(*this, IncrementEventLeaderboardProgress(UserId(), letters), {});
+        Ask<std::string>(*this, IncrementEventLeaderboardProgress(UserId(), letters),
+                         [this, letters](const std::optional<std::string>& answer) {
+                             if (answer && letters > 0 && showLeaderboard) LookUpPlace();
+                         });
     });
 }
 
@@ -213,6 +221,22 @@ void LetterRushManager::CountPostLevelLeaderboard() {
     const int most = data.maxPostLevelLeaderboardsPerDay;
     showLeaderboard = data.postLevelLeaderboardEnabled && (most == 0 || today < most);
     if (showLeaderboard) QXPrefs::SetInt(leaderboardsTodayKey, today + 1);
+}
+
+// Who has passed somebody sees it before he goes on.
+void LetterRushManager::LookUpPlace() {
+    GetLeaderboardScores([this](const Scores& scores) {
+        if (!scores || !WindowsManager::Find()) return;
+        placeAfterLevel = OwnPlace(*scores);
+        WindowsManager::Instance()->AddStepAfterLevel([this] { return ShowPlace(); }, Urgency::Standing,
+                                                      "place in the league");
+    });
+}
+
+bool LetterRushManager::ShowPlace() const {
+    const bool isNew = placeAfterLevel > 0 && placeAfterLevel != QXPrefs::GetInt(previousPositionKey);
+    return isNew && HasLeaderboard() && ConnectivityPollManager::HasInternet() &&
+           GUIManager::ShowGUI(GUI_LetterRushLeaderboardDialog);
 }
 
 // ---- the league at the server
@@ -323,12 +347,11 @@ void LetterRushManager::TakeRank(int rank) {
         ForgetLeaderboard();
         if (!prizes.empty()) {
             constexpr ChestType materials[] = {ChestType::gold, ChestType::silver, ChestType::bronze};
-            RewardChestManager::Win(ChestOf(result),
-                                    {.title = "letterRushChest.title",
-                                     .text = Fixed("letterRushChest.text",
-                                                   {Text(rank), LetterRushLeagueExtensions::LocalizedString(league)}),
-                                     .chest = {prizes},
-                                     .chestMaterial = materials[std::min(rank, 3) - 1]});
+            RewardChestManager::Win(
+                ChestOf(result), {.title = "letterRushChest.title",
+                                  .text = Text("letterRushChest.text|", rank, "|letterRush.leagues.", NameOf(league)),
+                                  .chest = {prizes},
+                                  .chestMaterial = materials[std::min(rank, 3) - 1]});
             StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
         }
     }

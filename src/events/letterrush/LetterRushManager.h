@@ -46,6 +46,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
     using Scores = std::optional<std::vector<EventLeaderboardScore>>;
     void GetLeaderboardScores(std::function<void(const Scores&)> then);
     static std::string UserId();
+    static int OwnPlace(const std::vector<EventLeaderboardScore>& scores);  // 0: the player isn't among them
     bool HasLeaderboard() const;
 
     void ShowInterstitial();  // the player asks for it
@@ -76,6 +77,8 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
     void CheckShowLetterRush();
     void ReportLetters(int letters);
     void CountPostLevelLeaderboard();
+    void LookUpPlace();
+    bool ShowPlace() const;
     void GetLeaderboardId(std::function<void(std::optional<std::string>)> then);
     Routine AskForLeaderboard(std::function<void(std::optional<std::string>)> then);
     bool HasUntoldResult() const;
@@ -88,6 +91,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
     int lettersInProgress = 0;
     bool doesLevelCount = false;
     bool showLeaderboard = false;
+    int placeAfterLevel = 0;
     bool isChecking = false;
     bool hasSeenMap = false;
 };

@@ -109,7 +109,7 @@ void UIWinStreakExtraMovesDialog::ShowData() {
     moves[0]->SetText(Text("+", offer->OfferedMoves()));
     moves[1]->SetText(Text("+", offer->ExtraMovesOfferMoves()));
 
-    constexpr float height = 820, heightOfVideo = 190, placeOfAccept = 272, middle = -200, gap = 44;
+    constexpr float height = 820, heightOfVideo = 190, placeOfAccept = 272, middle = -180, gap = 12;
     constexpr float heightOfBundle = UIOutOfMovesDialog::bundleHeight;
     const float forVideo = offer->CanViewAdForExtraMoves() ? heightOfVideo : 0;
     videoButton->SetActive(forVideo > 0);

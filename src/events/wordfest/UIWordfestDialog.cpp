@@ -45,6 +45,8 @@ void UIWordfestDialog::Describe(Class<UIWordfestDialog>& c) {
     c.Field("ownBackground", &UIWordfestDialog::ownBackground);
     c.Field("fireworks", &UIWordfestDialog::fireworks);
     c.Field("signs", &UIWordfestDialog::signs);
+    c.Field("onlyWhileOn", &UIWordfestDialog::onlyWhileOn);
+    c.Field("afterwards", &UIWordfestDialog::afterwards);
     c.Field("timer", &UIWordfestDialog::timer);
     c.Field("nextWords", &UIWordfestDialog::nextWords);
     c.Field("timerNextWords", &UIWordfestDialog::timerNextWords);
@@ -84,6 +86,7 @@ void UIWordfestDialog::ShowData() {
     CountDown();
     Start(Fireworks());
     Start(CheckReward(won, seen));
+    ShowWhetherOn();
 }
 
 void UIWordfestDialog::OnDisable() {
@@ -136,9 +139,20 @@ void UIWordfestDialog::CountDown() {
     const auto untilNextWords = [untilEnd] {
         return untilEnd() > 0 ? WordFestManager::Instance()->Data().getTierSecondsLeft(NowOnTheWall()) : 0;
     };
-    timer->Show(untilEnd);
+    timer->Show(untilEnd, [this] { ShowWhetherOn(); });
     nextWords->SetActive(untilNextWords() > 0);
     timerNextWords->Show(untilNextWords, [this] { nextWords->SetActive(false); });
+}
+
+// The fair may end while the player looks at it.
+void UIWordfestDialog::ShowWhetherOn() {
+    const bool isOn = WordFestManager::Instance()->is_visible();
+    for (const Handle<Object>& part : onlyWhileOn) part->SetActive(isOn);
+    for (const Handle<Object>& part : afterwards) part->SetActive(!isOn);
+    if (isOn) return;
+    banner->SetActive(false);
+    nextWords->SetActive(false);
+    prizes->SetActive(false);
 }
 
 Routine UIWordfestDialog::Fireworks() {
@@ -237,7 +251,7 @@ Routine UIWordfestDialog::CheckReward(std::vector<ChestPrizeData> won, WordFestM
     WordFestManager& fest = *WordFestManager::Instance();
     const int tier = fest.Tier();
     const auto before = static_cast<std::size_t>(tier - 1);
-    const bool hasMore = !fest.Data().pool.empty();  // otherwise the settings know no fair any more
+    const bool hasMore = fest.is_visible() && !fest.Data().pool.empty();
     prizes->SetActive(hasMore);
     std::optional<ChestPrizeData> last;
     for (std::size_t i = 0; i < won.size(); ++i) {

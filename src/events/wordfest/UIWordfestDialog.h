@@ -29,6 +29,7 @@ class UIWordfestDialog : public UIScreenBase {
     void DropSigns();
     void Juggle(const std::string& word);
     void CountDown();
+    void ShowWhetherOn();
     Routine Fireworks();
     void Burst(Object& firework);
 
@@ -50,6 +51,8 @@ class UIWordfestDialog : public UIScreenBase {
     Handle<Sprite> ownBackground;
     std::vector<Handle<Object>> fireworks;
     std::vector<Handle<Object>> signs;  // for the words
+    std::vector<Handle<Object>> onlyWhileOn;
+    std::vector<Handle<Object>> afterwards;  // a sign that says that the fair is over
     Handle<Countdown> timer;
     Handle<Object> nextWords;
     Handle<Countdown> timerNextWords;

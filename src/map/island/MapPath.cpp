@@ -114,10 +114,10 @@ void MapPath::Draw(Batcher& batcher) {
     static const Image dull("pathDotLocked");
     const auto isShown = [this](std::size_t dot) { return StopOfDot(dot) <= std::max(away, reached) + 0.001f; };
     const auto end = [this](std::size_t dot) {
-        constexpr float halfWidth = 21;
+        constexpr float halfWidth = 34;
         const Vec2 along = dots[std::min(dot + 1, dots.size() - 1)] - dots[dot == 0 ? 0 : dot - 1];
         const Vec2 aside = Vec2{-along.y, along.x} * (halfWidth / std::max(along.Length(), 1.0f));
-        return RibbonEnd{dots[dot], aside, Color::FromHex(0x5a3418, 0.24f * strengths[dot])};
+        return RibbonEnd{dots[dot], aside, Color::FromHex(0xfff3d0, 0.36f * strengths[dot])};
     };
     const std::size_t length = batcher.PixelsPerUnit() < 0.75f ? 2 : 1;  // its bends look the same from far away
     for (std::size_t i = 0; i + length < dots.size() && isShown(i + length); i += length) {

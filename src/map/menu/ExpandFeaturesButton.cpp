@@ -14,7 +14,7 @@ static const Registered<ExpandFeaturesButton> registered("ExpandFeaturesButton")
 
 namespace {
 
-constexpr float distance = 220;
+constexpr float distance = 212;
 constexpr std::size_t mostOutside = 3;
 
 // Unfolded they stand two by two, a little smaller, from the column's own place inwards.

@@ -82,7 +82,7 @@ void CurrentMapViewManager::PlaceAvatars() {
 // The whole island, as near as it fits, and the level to play clear of the signs at both sides. What room is left
 // shows the islands around it.
 CurrentMapViewManager::View CurrentMapViewManager::ViewOf(Vec2 place, int levelIndex) const {
-    constexpr float beside = 250, header = 250, underLevel = 140, shallows = 80;
+    constexpr float beside = 250, header = 250, underLevel = 190, shallows = 80;
     constexpr float shore = 110;  // no level lies nearer to the sea
     const IslandSelector* island = IslandOfLevel(levelIndex);
     if (!island) return {playZoom, place};
@@ -232,7 +232,7 @@ void CurrentMapViewManager::TakeInNewIslands() {
 void CurrentMapViewManager::RevealTillIsland(int target) {
     LevelsManager& levels = LevelsManager::Instance();
     const int firstNew = GameConstants::NUM_OF_LEVELS;
-    const int islands = std::min(target + 1, MapArithmetic::LONG_ISLAND);
+    const int islands = std::min(target + 1, layout->MostIslands());
     GameConstants::NUM_OF_ISLANDS = islands;
     GameConstants::NUM_OF_LEVELS =
         std::min(levels.UpdatedNumOfLevels(), MapArithmetic::GetStartLevelIndexOfIsland(islands));

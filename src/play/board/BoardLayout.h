@@ -27,7 +27,6 @@ inline Vec2 FromRules(Vec2 place) {
 struct Rows {
     int lowest = PuzzleGrid::rows;
     int highest = -1;
-    bool AreFew() const { return highest >= lowest && highest - lowest < 4; }
 };
 
 inline Rows RowsOf(const PuzzleGrid& grid) {
@@ -40,10 +39,10 @@ inline Rows RowsOf(const PuzzleGrid& grid) {
     return rows;
 }
 
-// A board of few rows stands right below the head: what lies behind it has its room in one piece.
+// Every board hangs right below the head: what lies behind it has its room in one piece.
 inline float LiftOf(const PuzzleGrid& grid) {
-    const Rows rows = RowsOf(grid);
-    return rows.AreFew() ? cellSize * static_cast<float>(PuzzleGrid::rows - 1 - rows.highest) : 0;
+    const int highest = RowsOf(grid).highest;
+    return highest < 0 ? 0 : cellSize * static_cast<float>(PuzzleGrid::rows - 1 - highest);
 }
 
 inline std::optional<GridVector> CellAt(Vec2 place) {

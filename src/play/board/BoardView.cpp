@@ -387,6 +387,7 @@ void BoardView::Draw(Batcher& batcher) {
     DrawSelection(painter);
     DrawPicked(painter);
     DrawTiles(painter, true);
+    if (picked) DrawObstacle(painter, std::as_const(level->grid).GetPlaceHolder(*picked));
     if (isThrownOff) DrawObstacles(painter);
 }
 
@@ -442,13 +443,11 @@ void BoardView::DrawPicked(Painter& painter) {
     painter.Draw(picture, place * At({}, 2.6f), Color::FromHex(0xffe9a8).WithAlpha(0.75f * share));
     picture.image = rim;
     painter.Draw(picture, place * At({}, 1 + 0.02f * std::sin(pickedAge * 4)));
-    const PlaceHolder& cell = std::as_const(level->grid).GetPlaceHolder(*picked);
-    if (!cell.tile) DrawObstacle(painter, cell);
 }
 
 void BoardView::DrawChain(Painter& painter, const PlaceHolder& cell) {
     static const Image chain("chain");
-    const TileView* held = isThrownOff ? FindAt(cell.gridCoord) : nullptr;
+    const TileView* held = isThrownOff || cell.gridCoord == picked ? FindAt(cell.gridCoord) : nullptr;
     if (isThrownOff && !held) return;
     picture.image = chain;
     painter.Draw(picture, held ? held->Pose() : At(BoardLayout::PlaceOf(cell.gridCoord)), LightOn(cell));
@@ -467,7 +466,7 @@ void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
     const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f)) *
                        (cell.gridCoord == picked ? TileView::pickedSize : 1);
     painter.Draw(picture, At(place, size), LightOn(cell));
-    if (cell.IsInIce()) jelly.DrawGlint(painter, cell);
+    if (cell.IsInIce()) jelly.DrawGlint(painter, cell, LightOn(cell).r);
     if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place, LightOn(cell));
 }
 

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 #include <utility>
-#include <vector>
 
 #include "board/grid/PuzzleGrid.h"
 #include "core/tween/Easing.h"
@@ -19,24 +18,22 @@ constexpr float clearSeconds = 0.6f;  // of all that is left
 constexpr float secondsBetweenGlints = 4;
 constexpr float glintSeconds = 0.6f;
 
+std::size_t IndexOf(GridVector cell) { return static_cast<std::size_t>(cell.x + cell.y * PuzzleGrid::columns); }
+
 bool IsLeaving(const PlaceHolder& cell, float hitAge) { return cell.jellyTiers == 0 && hitAge < clearSeconds; }
 
 }  // namespace
 
-JellyView::Motion& JellyView::MotionOf(GridVector cell) {
-    return motions[static_cast<std::size_t>(cell.x + cell.y * PuzzleGrid::columns)];
-}
-
 void JellyView::Hit(const PlaceHolder& cell) {
-    Motion& motion = MotionOf(cell.gridCoord);
+    Motion& motion = motions[IndexOf(cell.gridCoord)];
     motion.hitAge = 0;
     motion.awaitsTile = true;
 }
 
-void JellyView::IceBroke(const PlaceHolder& cell) { MotionOf(cell.gridCoord).crackAge = 0; }
+void JellyView::IceBroke(const PlaceHolder& cell) { motions[IndexOf(cell.gridCoord)].crackAge = 0; }
 
 void JellyView::TileLands(GridVector cell, float delay) {
-    Motion& motion = MotionOf(cell);
+    Motion& motion = motions[IndexOf(cell)];
     if (std::exchange(motion.awaitsTile, false)) motion.landAge = -delay;
 }
 
@@ -49,16 +46,20 @@ void JellyView::Advance(float seconds, const PuzzleGrid& grid) {
     glintAge += seconds;
     if (glintAge < secondsBetweenGlints) return;
     glintAge = 0;
-    std::vector<GridVector> cells;
-    for (const PlaceHolder& cell : grid.Board()) {
-        if (cell.jellyTiers > 0) cells.push_back(cell.gridCoord);
+    const auto cells = grid.Board();
+    const auto first = static_cast<std::size_t>(Random::Below(static_cast<int>(cells.size())));
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        const PlaceHolder& cell = cells[(first + i) % cells.size()];
+        if (cell.jellyTiers > 0) {
+            glintCell = cell.gridCoord;
+            return;
+        }
     }
-    if (!cells.empty()) glintCell = cells[static_cast<std::size_t>(Random::Below(static_cast<int>(cells.size())))];
 }
 
 // Pressed flat, and up again.
 Affine JellyView::PoseOf(const PlaceHolder& cell) {
-    const Motion& motion = MotionOf(cell.gridCoord);
+    const Motion& motion = motions[IndexOf(cell.gridCoord)];
     Vec2 scale{1, 1};
     if (motion.hitAge < squashSeconds) {
         const float squash = 0.1f * std::sin(motion.hitAge / squashSeconds * pi);
@@ -81,28 +82,27 @@ void JellyView::Draw(Painter& painter, const Image& image, const Affine& pose, f
 void JellyView::DrawBeds(Painter& painter, const PuzzleGrid& grid, std::span<const float> lights) {
     static const Image thin("jelly1"), thick("jelly2");
     for (const PlaceHolder& cell : grid.Board()) {
-        const Motion& motion = MotionOf(cell.gridCoord);
+        const Motion& motion = motions[IndexOf(cell.gridCoord)];
+        const float light = lights[IndexOf(cell.gridCoord)];
         const bool isThere = cell.jellyTiers > 0 || IsLeaving(cell, motion.hitAge);
         if (!isThere || cell.IsInIce() || motion.crackAge < secondsToCrack) continue;
-        const Affine pose = PoseOf(cell);
-        Draw(painter, cell.jellyTiers > 1 ? thick : thin, pose,
-             lights[static_cast<std::size_t>(&motion - &motions[0])]);
-        DrawGlint(painter, cell);
+        Draw(painter, cell.jellyTiers > 1 ? thick : thin, PoseOf(cell), light);
+        DrawGlint(painter, cell, light);
     }
 }
 
 // One at a time.
-void JellyView::DrawGlint(Painter& painter, const PlaceHolder& cell) {
+void JellyView::DrawGlint(Painter& painter, const PlaceHolder& cell, float light) {
     gleam.share = glintAge / glintSeconds;
-    if (cell.gridCoord == glintCell && gleam.share < 1) painter.Draw(gleam, PoseOf(cell));
+    if (cell.gridCoord == glintCell && gleam.share < 1) painter.Draw(gleam, PoseOf(cell), Color{}.WithAlpha(light));
 }
 
 // The upper one goes first.
 void JellyView::DrawDrops(Painter& painter, const PuzzleGrid& grid, std::span<const float> lights) {
     static const Image low("jellyDropLow"), high("jellyDropHigh"), ice("jellyInIce"), cracks("iceCracks");
     for (const PlaceHolder& cell : grid.Board()) {
-        const Motion& motion = MotionOf(cell.gridCoord);
-        const float light = lights[static_cast<std::size_t>(&motion - &motions[0])];
+        const Motion& motion = motions[IndexOf(cell.gridCoord)];
+        const float light = lights[IndexOf(cell.gridCoord)];
         const Affine pose = PoseOf(cell);
         if (motion.crackAge < secondsToCrack) {
             Draw(painter, ice, pose, light);

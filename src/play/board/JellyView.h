@@ -24,7 +24,7 @@ class JellyView {
 
     void DrawBeds(Painter& painter, const PuzzleGrid& grid, std::span<const float> lights);
     void DrawDrops(Painter& painter, const PuzzleGrid& grid, std::span<const float> lights);
-    void DrawGlint(Painter& painter, const PlaceHolder& cell);
+    void DrawGlint(Painter& painter, const PlaceHolder& cell, float light);
 
   private:
     // Seconds since it began; below zero or long past: not now.
@@ -34,7 +34,6 @@ class JellyView {
         float crackAge = 10;
         bool awaitsTile = false;
     };
-    Motion& MotionOf(GridVector cell);
     Affine PoseOf(const PlaceHolder& cell);
     void Draw(Painter& painter, const Image& image, const Affine& pose, float light, float alpha = 1);
 

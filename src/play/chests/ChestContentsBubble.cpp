@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/draw/UiFrame.h"
+#include "engine/object/World.h"
 #include "ui/text/Localization.h"
 
 static const Registered<ChestContentsBubble> registered("ChestContentsBubble");
@@ -27,9 +29,33 @@ void ChestContentsBubble::Describe(Class<ChestContentsBubble>& c) {
 
 void ChestContentsBubble::OnEnable() { infoBubble->Host().SetActive(false); }
 
-void ChestContentsBubble::OnClick() { infoBubble->Host().SetActive(!infoBubble->Host().IsActiveSelf()); }
+void ChestContentsBubble::OnClick() {
+    const bool opens = !infoBubble->Host().IsActiveSelf();
+    for (const Object* root : World::Roots()) {
+        for (ChestContentsBubble* other : root->GetAllInChildren<ChestContentsBubble>()) other->OnEnable();
+    }
+    infoBubble->Host().SetActive(opens);
+    if (opens) KeepOnScreen();
+}
 
-// The pointer stays at the chest while the bubble leans to the side where there is room.
+// The pointer stays at the chest.
+void ChestContentsBubble::LeanTo(float x) {
+    infoBubble->Host().SetPosition({x, infoBubble->Host().Position().y});
+    pointer->SetPosition({-x, pointer->Position().y});
+}
+
+void ChestContentsBubble::KeepOnScreen() {
+    const auto* frame = Host().GetInParents<UiFrame>();
+    if (!frame) return;
+    constexpr float margin = 16;
+    const auto onScreen = [&](float x) { return frame->Host().ToLocal(Host().ToWorld({x, 0})).x; };
+    const float unit = onScreen(1) - onScreen(0);
+    const float room = (frame->Size().x / 2 - margin) / unit - infoBubble->size.x / 2;
+    const float chest = onScreen(0) / unit;
+    const float x = infoBubble->Host().Position().x;
+    LeanTo(std::clamp(chest + x, -std::max(0.0f, room), std::max(0.0f, room)) - chest);
+}
+
 void ChestContentsBubble::SetChestData(const ChestMultiplePrizeData& chest) {
     const std::size_t count = std::min({chest.prizes.size(), chestPrizes.size(), std::size(sizes)});
     if (count == 0) return;
@@ -39,8 +65,7 @@ void ChestContentsBubble::SetChestData(const ChestMultiplePrizeData& chest) {
                                                                     : -1.0f;
     const float x = lean * (size.width - sizes[0].width) / 2;
     infoBubble->size.x = size.width;
-    infoBubble->Host().SetPosition({x, infoBubble->Host().Position().y});
-    pointer->SetPosition({-x, pointer->Position().y});
+    LeanTo(x);
     bubbleScaler->SetScale(size.contentScale);
 
     constexpr float distance = 134;

@@ -1,4 +1,4 @@
-// What a chest holds, in a bubble that points at it: a tap on the chest shows and hides it.
+// What a chest holds, in a bubble that points at it: a tap on the chest shows and hides it. One is open at a time.
 #pragma once
 
 #include <vector>
@@ -20,6 +20,9 @@ class ChestContentsBubble : public Component {
     static void Describe(Class<ChestContentsBubble>& c);
 
   private:
+    void LeanTo(float x);
+    void KeepOnScreen();
+
     Handle<Sprite> infoBubble;
     Handle<Object> bubbleScaler;
     Handle<Object> pointer;

@@ -16,6 +16,9 @@ class ChestPrize : public Component {
     void StandAt(Vec2 place, float scale);
     void CountUpTo(int count);
 
+    const Sprite& Picture() const { return *icon; }
+    const ChestPrizeData& Prize() const { return prize; }
+
     static void Describe(Class<ChestPrize>& c);
 
   private:

@@ -2,6 +2,8 @@
 
 #include "core/App.h"
 #include "core/tween/MyTween.h"
+#include "creatures/CharacterMaskSetter.h"
+#include "creatures/CreatureLook.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/time/Clock.h"
 #include "ui/sound/SoundManager.h"
@@ -12,6 +14,9 @@ namespace {
 
 constexpr float crackLight = 0.5f;
 constexpr Vec2 handAway{80, -90};  // between two taps
+constexpr Vec2 overLid{0, 354};    // where a friend stands
+constexpr Vec2 besideChest{-396, -20};
+constexpr float sizeBeside = 0.52f;
 
 struct Coat {
     unsigned above;
@@ -53,6 +58,9 @@ void ChestView::Describe(Class<ChestView>& c) {
     c.Field("lid", &ChestView::lid);
     c.Field("open", &ChestView::open);
     c.Field("coins", &ChestView::coins);
+    c.Field("friends", &ChestView::friends);
+    c.Field("paws", &ChestView::paws);
+    c.Field("bubble", &ChestView::bubble);
     c.Field("gleam", &ChestView::gleam);
     c.Field("crack", &ChestView::crack);
     c.Field("call", &ChestView::call);
@@ -67,6 +75,28 @@ void ChestView::Paint(ChestType type, bool holdsCoins) {
     const Coat coat = CoatOf(type);
     for (const auto& part : coats) part->SetGradient(Color::FromHex(coat.above), Color::FromHex(coat.below));
     for (const auto& part : trims) part->SetGradient(Color::FromHex(coat.trimAbove), Color::FromHex(coat.trimBelow));
+}
+
+void ChestView::Bring(ChestFriend company) {
+    if (company == ChestFriend::None) return;
+    constexpr float overHead = 830;
+    guest = friends[static_cast<std::size_t>(company) - 1];
+    guest->SetPosition(overLid);
+    guest->SetActive(true);
+    bubble->SetPosition({0, overHead});
+    const auto* creature = guest->GetInChildren<CharacterMaskSetter>();
+    const Color fur = CreatureLook::Of(creature->maskIndex, creature->TribeNumber()).tone;
+    for (const Handle<Sprite>& paw : paws) {
+        paw->color = fur;
+        paw->Host().SetActive(true);
+    }
+    ShowArms(false);
+}
+
+void ChestView::ShowArms(bool isOn) {
+    for (const char* arm : {"armLeft", "armRight"}) {
+        if (Object* found = guest->FindDeep(arm)) found->SetActive(isOn);
+    }
 }
 
 void ChestView::OnCreate() {
@@ -173,6 +203,7 @@ void ChestView::Burst() {
     StandOpen();
     Emit(fountains, 16);
     Start(SwingLid());
+    if (guest) Start(StepOut());
 }
 
 // Past its place and back.
@@ -188,6 +219,30 @@ Routine ChestView::SwingLid() {
     Host().SetScale(1);
 }
 
+// The friend ducks behind the chest, and cheers beside it.
+Routine ChestView::StepOut() {
+    constexpr float ducking = 0.18f, hopping = 0.45f;
+    const Vec2 hidden{0, -60};
+    guest->SetScale(1);
+    for (float passed = 0; passed < ducking; passed += Clock::UnscaledDelta()) {
+        guest->SetPosition(Lerp(overLid, hidden, passed / ducking));
+        co_await NextFrame();
+    }
+    for (float passed = 0; passed < hopping; passed += Clock::UnscaledDelta()) {
+        const float t = passed / hopping;
+        guest->SetPosition(Lerp(hidden, besideChest, t) + Vec2{0, 500 * t * (1 - t)});
+        guest->SetScale(Lerp(1.0f, sizeBeside, t));
+        co_await NextFrame();
+    }
+    StandBeside();
+}
+
+void ChestView::StandBeside() {
+    guest->SetPosition(besideChest);
+    guest->SetScale(sizeBeside);
+    ShowArms(true);
+}
+
 void ChestView::StandOpen() {
     Host().SetPosition(rest);
     Host().SetRotation(0);
@@ -197,4 +252,5 @@ void ChestView::StandOpen() {
     gleam->Host().SetActive(false);
     open->SetActive(true);
     open->SetScale(1);
+    if (guest) StandBeside();
 }

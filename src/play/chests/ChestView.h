@@ -8,9 +8,13 @@
 
 class ParticleSystem;
 
+// Who won it together with others isn't alone: a friend looks over the lid.
+enum class ChestFriend { None, League, Crew };
+
 class ChestView : public Component {
   public:
     void Paint(ChestType type, bool holdsCoins);
+    void Bring(ChestFriend company);
 
     void Land();              // from above, and throws up sand
     Routine AskToBeOpened();  // ajar and glowing; hops under a hand that shows where to touch
@@ -29,6 +33,9 @@ class ChestView : public Component {
     Routine Tap();
     void SetAjar(bool isAjar);
     Routine SwingLid();
+    Routine StepOut();
+    void StandBeside();
+    void ShowArms(bool isOn);  // they lie on the lid otherwise
 
     Vec2 rest;
     Vec2 lidShut;
@@ -36,12 +43,16 @@ class ChestView : public Component {
 
     std::vector<Handle<Sprite>> coats;
     std::vector<Handle<Sprite>> trims;
-    Handle<Object> lid;                 // closed, seen from the front
-    Handle<Object> open;                // swung up, with what lies below it
-    std::vector<Handle<Object>> coins;  // what is seen only where there are some
-    Handle<Sprite> gleam;               // through the gap, before it opens
-    Handle<Object> crack;               // the light below a lid that stands ajar
-    Handle<Object> call;                // says that the chest wants a touch
+    Handle<Object> lid;                   // closed, seen from the front
+    Handle<Object> open;                  // swung up, with what lies below it
+    std::vector<Handle<Object>> coins;    // what is seen only where there are some
+    std::vector<Handle<Object>> friends;  // in the order of ChestFriend
+    std::vector<Handle<Sprite>> paws;     // on the edge of the lid
+    Handle<Object> bubble;
+    Handle<Object> guest;
+    Handle<Sprite> gleam;  // through the gap, before it opens
+    Handle<Object> crack;  // the light below a lid that stands ajar
+    Handle<Object> call;   // says that the chest wants a touch
     Handle<Object> hand;
     Handle<ParticleSystem> rings;  // from its finger
     std::vector<Handle<ParticleSystem>> sand;

@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/settings/RemoteValues.h"
 #include "core/tween/MyTween.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Panel.h"
 #include "engine/input/Button.h"
 #include "engine/object/Template.h"
@@ -16,6 +18,7 @@
 #include "play/videos/RewardedVideo.h"
 #include "ports/AnalyticsPort.h"
 #include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 static const Registered<UIChestRewardDialog> registered("UIChestRewardDialog");
 
@@ -46,9 +49,32 @@ void ReportDouble(const Debt& chest) {
     Analytics::Get().TrackMilestone(milestone);
 }
 
-// A chest may wait for long: it keeps keys where its words need nothing else.
-std::string InTodaysLanguage(const std::string& keyOrText) {
-    return Localization::Exists(keyOrText) ? Localization::Get(keyOrText, true) : keyOrText;
+// A chest may wait for long: it keeps a key for each line, with the values that it needs, and these may be keys, too:
+// "letterRushChest.text|2|letterRush.leagues.gold".
+std::string InTodaysLanguage(const std::string& stored) {
+    std::string text;
+    for (const std::string& line : RemoteValues::Split(stored, '\n')) {
+        std::vector<std::string> parts = RemoteValues::Split(line, '|');
+        parts.resize(3);
+        if (!Localization::Exists(parts.front())) return stored;  // of an earlier version
+        for (std::string& part : parts) {
+            if (Localization::Exists(part)) part = Localization::Get(part);
+        }
+        text += Text(text.empty() ? "" : "\n", Format(parts[0], {parts[1], parts[2]}));
+    }
+    return StringExtension::ArabicFix(text);
+}
+
+// The words that come with a chest tell whose it is: they are stored with it.
+ChestFriend FriendOf(const RewardInfo& chest) {
+    if (chest.title.starts_with("letterRushChest.")) return ChestFriend::League;
+    return chest.title.starts_with("crewEvent.") ? ChestFriend::Crew : ChestFriend::None;
+}
+
+// That of a crew's medals is blue, as on their ship.
+ChestType CoatOf(const RewardInfo& chest) {
+    return chest.title.starts_with("crewEvent.subpopup.badgeschest") ? ChestType::dailyChallengeReward
+                                                                     : chest.chestMaterial;
 }
 
 // Buttons pop in, one after the other.
@@ -89,7 +115,8 @@ void UIChestRewardDialog::Init(const Debt& newChest) {
     titleText->SetText(title.empty() ? RewardChestManager::getChestPopupTitle(type) : InTodaysLanguage(title));
     descriptionText->SetText(text.empty() ? RewardChestManager::getChestPopupDescription(type)
                                           : InTodaysLanguage(text));
-    view->Paint(type, HoldsCoins());
+    view->Paint(CoatOf(chest.reward), HoldsCoins());
+    view->Bring(FriendOf(chest.reward));
     view->Land();
 }
 

@@ -7,6 +7,11 @@ static const Registered<ShoreDancers> registered("ShoreDancers");
 
 void ShoreDancers::Describe(Class<ShoreDancers>& c) { c.Field("dancers", &ShoreDancers::dancers); }
 
+void ShoreDancers::KeepMiddleFree(bool isTaken) const {
+    constexpr std::size_t atTheSides = 2;
+    for (std::size_t i = atTheSides; isTaken && i < dancers.size(); ++i) dancers[i]->Host().SetActive(false);
+}
+
 void ShoreDancers::OnEnable() {
     const auto* crowd = World::FindFirst<InGameCharacterController>();
     std::vector<const InGameCharacter*> guests;

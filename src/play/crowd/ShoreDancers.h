@@ -11,6 +11,8 @@ class ShoreDancers : public Component {
   public:
     std::vector<Handle<Character>> dancers;
 
+    void KeepMiddleFree(bool isTaken) const;  // something lies on the shore
+
     void OnEnable() override;
     static void Describe(Class<ShoreDancers>& c);
 };

@@ -5,11 +5,14 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/tween/MyTween.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/crowd/ShoreDancers.h"
 #include "play/dialogs/GiveUpQuestion.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
@@ -20,6 +23,7 @@
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
 #include "player/levels/LevelsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
@@ -41,6 +45,16 @@ namespace {
 constexpr std::string_view pauseReason = "pause screen";
 
 ScreenFlowPort& Flow() { return Port<ScreenFlowPort>::Get(); }
+
+// To log in: once a day, where it can be done. Newcomers hear nothing of it.
+bool MayInviteGuest() {
+    constexpr const char* invitations = "InvitationToLogIn";
+    constexpr int levelsBefore = 5;
+    if (StatsManager::NumOfLevelsCompleted() < levelsBefore || !ConnectivityPollManager::HasInternet()) return false;
+    if (PlayerPrefsUtils::GetTimesDoneTodayForItem(invitations) > 0) return false;
+    PlayerPrefsUtils::IncrementTimesDoneTodayForItem(invitations);
+    return true;
+}
 
 }  // namespace
 
@@ -192,17 +206,19 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     ShowFriends();
 }
 
-// Only where there is a network of friends. It is asked anew for each level.
+// Only where there is a network of friends. It is asked anew for each level. Guests are invited by a victory alone, where
+// the paper has an empty place for it.
 void UILevelInfoDialog::ShowFriends() {
     friends->SetActive(false);
     logIn->SetActive(false);
     const SocialPort& social = Port<SocialPort>::Get();
     if (!social.HasNetwork()) return;
     const bool isFeast = status == GameStatusScreen::GAME_OVER && isWon;
-    const bool isBelow = isFeast && social.UserId().empty();
-    Object& place = isBelow ? *logIn : *friends;
+    const bool isGuest = social.UserId().empty();
+    if (isGuest && !(isFeast && MayInviteGuest())) return;
+    Object& place = isGuest ? *logIn : *friends;
     if (place.Children().empty()) {
-        Template::Make(isBelow ? "social/LogInRow" : "social/Ranking", &place)->SetActive(true);
+        Template::Make(isGuest ? "social/LogInRow" : "social/Ranking", &place)->SetActive(true);
     }
     place.SetActive(true);
     const Listener loggedIn{this, &UILevelInfoDialog::OnLoggedIn};
@@ -309,6 +325,7 @@ void UILevelInfoDialog::FitOnScreen(float height) {
     paper->Host().SetScale(std::min(1.0f, room / height));
     constexpr float heightOfLogIn = 136;
     if (room - height < 2 * heightOfLogIn) logIn->SetActive(false);
+    if (const auto* shore = celebration->GetInChildren<ShoreDancers>()) shore->KeepMiddleFree(logIn->IsActiveSelf());
 }
 
 // ---- the buttons
@@ -319,9 +336,18 @@ void UILevelInfoDialog::OnClickPlayLevel() {
     if (lives && !lives->CanPlay()) return NotificationCenter::Post(NotificationType::ShowNoMoreLivesDialog);
     ElementWatchVideoADForPowerup::ResetBool();
     cage->Hop();
-    CloseAfterHop();
+    DropBeforeClouds();
     NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
     InventoryManager::Instance()->ConsumeEquipItems(false);
+}
+
+void UILevelInfoDialog::DropBeforeClouds() {
+    for (UITransitions* part : Host().GetAllInChildren<UITransitions>()) {
+        part->hiddenPosition = {0, -1900};
+        part->waitBeforeOut = 0.05f;
+        part->transitionOutTime = 0.3f;
+    }
+    CloseScreen();
 }
 
 // The creatures' joy is seen before the paper leaves.

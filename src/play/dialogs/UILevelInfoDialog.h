@@ -84,6 +84,7 @@ class UILevelInfoDialog : public UIScreenBase {
     void FitOnScreen(float height);
     void AskWhetherToGiveUp(std::function<void()> giveUp);
     void Leave(bool pressedNext);
+    void DropBeforeClouds();
     void CloseAfterHop();
 
     GameStatusScreen status = GameStatusScreen::LEVEL_INFO;

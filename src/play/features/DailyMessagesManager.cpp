@@ -7,6 +7,7 @@
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
 #include "engine/base/Text.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/Feature.h"
 
 static const Registered<DailyMessagesManager> registered("DailyMessagesManager");
@@ -41,7 +42,9 @@ void DailyMessagesManager::OnBegin() {
 
 // Midnight, or the return from a long time in the background.
 void DailyMessagesManager::OnUpdate() {
-    if (greetedDay != std::chrono::sys_days() && greetedDay != Today()) CheckForDailyMessages();
+    if (greetedDay == std::chrono::sys_days() || greetedDay == Today()) return;
+    CheckForDailyMessages();
+    if (WindowsManager* windows = WindowsManager::Find()) windows->OnNewDay();
 }
 
 std::string DailyMessagesManager::GetTodaysDate() {
@@ -73,5 +76,5 @@ void DailyMessagesManager::ShowDailyDialogs(int daysUnplayed) {
         if (feature.offerToday) offers.push_back(&feature);
     }
     std::ranges::stable_sort(offers, {}, [](const Feature* feature) { return PriorityOf(*feature); });
-    std::ranges::any_of(offers, [&](const Feature* feature) { return feature->offerToday(daysUnplayed); });
+    for (const Feature* feature : offers) feature->offerToday(daysUnplayed);  // the host knows how much is enough
 }

@@ -21,7 +21,8 @@ enum class Urgency {
     News,      // what he doesn't know yet
     Event,     // what he could take part in
     Question,  // what we would like to know, or have
-    Offer      // for money
+    Offer,     // for money
+    Standing   // how he does, after a level: it can be seen elsewhere, too
 };
 
 enum class FeatureScreens {

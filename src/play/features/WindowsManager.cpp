@@ -14,6 +14,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ui/dialogs/UIBlockingThrobbler.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SceneFader.h"
 
@@ -21,17 +22,23 @@ static const Registered<WindowsManager> registered("WindowsManager");
 
 namespace {
 
+constexpr const char* lastTurnKey = "LastUrgencyThatCameByItself";
+
 bool KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
 
-// Not while the picture fades: the player is on his way elsewhere, or not there yet.
-bool IsFading() {
-    const SceneFader* fader = SceneFader::Find();
-    return fader && fader->Host().IsActive();
-}
-
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
-bool IsMapFree() { return IsOnMap() && !IsFading() && !ScreenStack::IsAnyOpen(); }
+bool IsWaitingForServer() { return UIBlockingThrobbler::Find() && UIBlockingThrobbler::Find()->IsDown(); }
+bool IsMapFree() {
+    return IsOnMap() && !SceneFader::IsCoveringAnything() && !ScreenStack::IsAnyOpen() && !IsWaitingForServer();
+}
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
+
+// After a level there is room for one. So news, events, and what we would like to have take turns, also over later
+// runs: who plays twice a day would hear of nothing but letters.
+int TurnOf(Urgency urgency) { return static_cast<int>(std::min(urgency, Urgency::Question)); }
+bool HadItsTurn(Urgency urgency) {
+    return urgency > Urgency::Decision && TurnOf(urgency) <= QXPrefs::GetInt(lastTurnKey);
+}
 
 void LeaveResults(bool toNextLevel) {
     ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
@@ -64,7 +71,7 @@ Routine WindowsManager::GoOnFromLevel(bool toNextLevel) {
     co_await Seconds(1);
     const bool hasNextLevel = toNextLevel && Port<MapPort>::Get().ChooseNextLevel();
     BeginCount(hasSunChest ? 0 : mostAfterLevel);
-    co_await ShowWhatWaits(Urgency::Offer);
+    co_await ShowWhatWaits(Urgency::Standing);
     if (hasNextLevel) LevelMapManager::Instance()->ShowLevelInfo();
 }
 
@@ -82,17 +89,19 @@ Routine WindowsManager::GreetPlayer() {
 
 void WindowsManager::BeginCount(int most) {
     screensLeft = most;
-    hasAsked = false;
+    hasAsked = std::exchange(hasSeenVideo, false);
 }
 
 // Beginners play first.
 bool WindowsManager::HasRoomFor(Urgency urgency, int screens) const {
     if (urgency <= Urgency::Asked || urgency == Urgency::Decision) return true;
-    if (urgency == Urgency::Owed) return hasPlayed || screens <= screensLeft;
-    return KnowsTheGame() && screens <= screensLeft && (urgency < Urgency::Question || !hasAsked);
+    const bool fits = hasPlayed ? urgency == Urgency::Owed || screensLeft > 0 : screens <= screensLeft;
+    if (urgency == Urgency::Owed) return fits;
+    return fits && KnowsTheGame() && (urgency < Urgency::Question || !hasAsked);
 }
 
 void WindowsManager::Count(Urgency urgency, int screens) {
+    if (urgency > Urgency::Decision) QXPrefs::SetInt(lastTurnKey, TurnOf(urgency));
     if (!hasPlayed || urgency > Urgency::Decision) screensLeft -= screens;
     hasAsked = hasAsked || urgency >= Urgency::Question;
 }
@@ -118,8 +127,10 @@ bool WindowsManager::ShowFirst(Urgency last) {
     const auto mayCome = [&](const Waiting& one) {
         return one.urgency <= last && HasRoomFor(one.urgency, one.screens);
     };
+    const auto isItsTurn = [&](const Waiting& one) { return mayCome(one) && !(hasPlayed && HadItsTurn(one.urgency)); };
     while (true) {
-        const auto found = std::ranges::find_if(waiting, mayCome);
+        auto found = std::ranges::find_if(waiting, isItsTurn);
+        if (found == waiting.end()) found = std::ranges::find_if(waiting, mayCome);
         if (found == waiting.end()) return false;
         const Waiting next = std::move(*found);
         waiting.erase(found);
@@ -150,6 +161,13 @@ void WindowsManager::CheckHasToShowLevelInfo() {
 }
 
 void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
+
+void WindowsManager::OnNewDay() {
+    if (!hasBegun || !IsOnMap() || wayOn.IsRunning()) return;
+    hasPlayed = false;
+    BeginCount(mostAtStart);
+    if (!greeting.IsRunning()) greeting = Start(GreetPlayer());
+}
 
 // What waits comes after this level.
 void WindowsManager::OnPlay() {

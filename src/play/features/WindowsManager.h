@@ -37,6 +37,10 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void CheckHasToShowLevelInfo();
     // The player went elsewhere: nothing more follows the last level.
     void SetNotComingFromGame();
+    // A day begins: whoever looks at the map is greeted as at a start.
+    void OnNewDay();
+    // A video came between two levels: that was the offer.
+    void OnVideoBetweenLevels() { hasSeenVideo = true; }
 
     void OnBegin() override;
     void OnStart() override;
@@ -78,6 +82,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     std::deque<Waiting> waiting;  // the most urgent first
     int screensLeft = mostAtStart;
     bool hasAsked = false;  // one question or offer is enough
+    bool hasSeenVideo = false;
     bool hasPlayed = false;
 
     std::vector<std::shared_ptr<WindowsManagerScreen>> existingScreensData;

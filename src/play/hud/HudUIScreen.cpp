@@ -7,6 +7,7 @@
 #include "core/tween/MyTween.h"
 #include "play/board/LevelView.h"
 #include "play/hud/ObjectiveFlights.h"
+#include "play/popups/EncouragementAnimation.h"
 #include "ui/effects/FXUtils.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -107,14 +108,16 @@ void HudUIScreen::OnWordDoesNotExist() {
     explanation = Start(ExplainLostMoveOnce());
 }
 
-// When the move has flown off, and nothing else wants the player. Whoever lost his last one hears it another time.
+// When the move and what was said to the word have flown off, and nothing else wants the player. Whoever lost his last
+// move hears it another time.
 Routine HudUIScreen::ExplainLostMoveOnce() {
     constexpr const char* seenKey = "HasAlreadySeenInvalidWordsDialog";
     if (QXPrefs::GetInt(seenKey) == 1) co_return;
     co_await Seconds(LostMove::SECONDS);
     const auto isFree = [] {
         const TilePuzzleController* level = LevelView::CurrentLevel();
-        return level && level->player.IsAwaited() && UIScreenBase::NumOfDialogs() == 0;
+        return level && level->player.IsAwaited() && level->word.Letters().empty() &&
+               UIScreenBase::NumOfDialogs() == 0 && !World::FindFirst<EncouragementAnimation>(Search::Active);
     };
     while (!isFree()) {
         if (shownMoves <= 0) co_return;

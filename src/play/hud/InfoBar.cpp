@@ -28,11 +28,6 @@ constexpr float longestCount = 2;
 constexpr float secondsPerCoin = 0.01f;
 constexpr float secondsToCountDown = 0.5f;
 
-int Balance() {
-    const InventoryManager* inventory = InventoryManager::Find();
-    return inventory ? inventory->GetItemCount(Item::coins) : 0;
-}
-
 }  // namespace
 
 void InfoBar::Describe(Class<InfoBar>& c) {
@@ -43,7 +38,19 @@ void InfoBar::Describe(Class<InfoBar>& c) {
     c.Field("iapSaleBanner", &InfoBar::iapSaleBanner);
 }
 
+int InfoBar::Balance() {
+    const InventoryManager* inventory = InventoryManager::Find();
+    return inventory ? inventory->GetItemCount(Item::coins) - heldBack : 0;
+}
+
+void InfoBar::LetCome(int coins, Vec2 from) {
+    heldBack = std::max(0, heldBack - coins);
+    sourceOfCoins = from;
+    NotificationCenter::Post(NotificationType::InventoryUpdated, Item::coins);
+}
+
 void InfoBar::OnStart() {
+    heldBack = 0;
     NotificationCenter::AddListener({this, &InfoBar::OnShow}, NotificationType::ShowInfoBar);
     NotificationCenter::AddListener({this, &InfoBar::OnHide}, NotificationType::HideInfoBar);
     NotificationCenter::AddListener({this, &InfoBar::OnGameStart}, NotificationType::GameStart);
@@ -99,22 +106,24 @@ void InfoBar::ChooseLayer() {
 }
 
 // In a level the upper edge belongs to moves and score, the lower corners to round buttons, and what lies above them
-// to the power-up in use.
+// to the power-up in use. A dialog comes back from a pause while it still holds.
 void InfoBar::ChooseHeight() {
     auto* corner = purse->Get<Anchor>();
     if (!corner) return;
-    const bool isInLevel = !isLevelCovered && Port<ScreenFlowPort>::Get().CurrentState() == MenuState::Playing;
+    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
+    const bool isInLevel = !isLevelCovered && (state == MenuState::Playing || state == MenuState::Paused);
     const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // the lives stand on the other one
     corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{0.5f + side / 2, 1};
     corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192 * side, -84};
 }
 
 void InfoBar::OnGameStart() {
+    heldBack = 0;
     if (std::exchange(_showCount, 0) > 0) OnHide();
 }
 
 void InfoBar::OnInventoryUpdated(const Notification& note) {
-    if (note.Get<Item>() != Item::coins) return;
+    if (note.Get<Item>() != Item::coins || (_animId == 0 && Balance() == _currentCurrency)) return;
     if (_animId != 0) {
         MyTween::StopAnimation(*this, _animId);
         CompleteCount();

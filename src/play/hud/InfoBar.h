@@ -12,6 +12,9 @@ class InfoBar : public Component {
   public:
     // In the world. Whoever hands out coins may let them come from there.
     static inline Vec2 sourceOfCoins;
+    // Paid already, but they still lie before the player: they count when he takes them.
+    static void HoldBack(int coins) { heldBack += coins; }
+    static void LetCome(int coins, Vec2 from);
     // Below a screen as large as this there is no level to keep clear of.
     static inline bool isLevelCovered = false;
 
@@ -31,6 +34,9 @@ class InfoBar : public Component {
     void ShowCurrency(int coins);
     void CountTo(int coins);
     void CompleteCount();
+
+    static inline int heldBack = 0;
+    static int Balance();
 
     Handle<Label> coinsLabel;
     Handle<SpriteSpawner> flyingCoins;

@@ -1,5 +1,8 @@
 #include "play/hud/ObjectiveText.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "levels/Letters.h"
 #include "levels/LevelTemplate.h"
 #include "ui/text/CountedText.h"
@@ -61,4 +64,18 @@ std::string GetObjectiveWords(const LevelObjective& objective) {
     LevelObjective once = objective;
     once.targetValue = 1;
     return GetObjectiveText(once);
+}
+
+std::string GetFirstObjectives(std::span<const LevelObjective> objectives) {
+    constexpr std::size_t most = 2;
+    std::vector<std::string> told;
+    std::string lines;
+    for (const LevelObjective& objective : objectives) {
+        const std::string words = GetObjectiveWords(objective);
+        if (told.size() == most || std::ranges::find(told, words) != told.end()) continue;
+        const bool isAlone = std::ranges::count(objectives, words, GetObjectiveWords) == 1;
+        lines += (told.empty() ? "" : "\n") + (isAlone ? GetObjectiveText(objective) : words);
+        told.push_back(words);
+    }
+    return lines;
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <ranges>
 
 #include "core/tween/MyTween.h"
 #include "levels/LevelTemplate.h"
@@ -56,25 +55,20 @@ void ObjectivesReminder::FlyTo(const Object& place, ObjectiveIcon& icon, float d
     MyTween::ValueTo(icon, 0, 1, secondsOfFlight, step, {.delay = delay, .ease = Ease::easeInOutCubic});
 }
 
-// A board of few rows lies right below the head, and would be covered.
+// Below the board, where it leaves room above the boosts; else over its upper rows.
 void ObjectivesReminder::KeepClearOf(const PuzzleGrid& board) {
-    const BoardLayout::Rows rows = BoardLayout::RowsOf(board);
-    if (!rows.AreFew()) return;
     constexpr float air = 40;
-    const float lowest = Host().Parent()->ToLocal(LevelView::Current()->ToWorld({0, rows.lowest})).y;
-    Host().SetPosition({0, lowest - BoardLayout::cellSize / 2 - air});
+    constexpr float boosts = -560;
+    const GridVector lowest{0, BoardLayout::RowsOf(board).lowest};
+    const float end = Host().Parent()->ToLocal(LevelView::Current()->ToWorld(lowest)).y - BoardLayout::cellSize / 2;
+    if (end - air - paper->size.y > boosts) Host().SetPosition({0, end - air});
 }
 
 void ObjectivesReminder::Show(const TilePuzzleController& shown) {
     const LevelTemplate& level = shown.levelTemplate;
     KeepClearOf(shown.grid);
-    // The first goals in words: signs alone would be riddles to newcomers.
-    constexpr std::size_t mostLines = 2;
-    std::string lines;
-    for (const LevelObjective& objective : level.objectives | std::views::take(mostLines)) {
-        lines += (lines.empty() ? "" : "\n") + GetObjectiveText(objective);
-    }
-    task->SetText(lines);
+    // Signs alone would be riddles to newcomers.
+    task->SetText(GetFirstObjectives(level.objectives));
     const float spacing = Localization::ReadsFromTheRight() ? -170 : 170;
     const std::size_t count = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
     for (std::size_t i = 0; i < icons.size(); ++i) {

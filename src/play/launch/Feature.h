@@ -58,7 +58,7 @@ struct Feature {
     std::function<std::optional<MapSign>()> sign = {};      // its button; none while it is off
     std::function<void()> open = {};                        // a tap on the button, or its link
     std::function<void(int daysUnplayed)> greet = {};       // at each start and new day: queues its screen for news
-    std::function<bool(int daysUnplayed)> offerToday = {};  // the same, where one such screen a start is enough
+    std::function<bool(int daysUnplayed)> offerToday = {};  // the same, in the order that the settings give
     std::function<std::vector<Reminder>()> remind = {};     // for the time away
     std::function<void(AnalyticsProperties&)> report = {};  // its part of the player's state
     std::function<std::optional<RunningEvent>()> running = {};

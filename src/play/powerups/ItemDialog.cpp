@@ -1,6 +1,7 @@
 #include "play/powerups/ItemDialog.h"
 
 #include "engine/base/Text.h"
+#include "play/powerups/ThingHome.h"
 #include "player/inventory/Items.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -32,4 +33,8 @@ void ItemDialog::ShowItem(VorlandexInventoryItem item, const std::string& title,
         another->image = powerupIcon->image;
         another->Host().SetActive(count > 2);
     }
+}
+
+void ItemDialog::SendHome() {
+    if (ThingHome::Send(*powerupIcon, powerup)) powerupIcon->Host().Parent()->SetActive(false);
 }

@@ -22,6 +22,7 @@ class ItemDialog : public UIScreenBase {
   protected:
     void ShowItem(VorlandexInventoryItem item);
     void ShowItem(VorlandexInventoryItem item, const std::string& title, const std::string& description, int count = 1);
+    void SendHome();  // taken: it flies to where the player will find it
 
     VorlandexInventoryItem powerup = VorlandexInventoryItem::coins;
 };

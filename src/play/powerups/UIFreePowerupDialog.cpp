@@ -113,6 +113,7 @@ void UIFreePowerupDialog::InitAsRetention(VorlandexInventoryItem item, int count
 
 void UIFreePowerupDialog::OnClickAccept() {
     if (IsHiding()) return;
+    SendHome();
     if (dialogType == FreePowerupDialogType::Retention) return CloseScreen();
     const std::string reason =
         dialogType == FreePowerupDialogType::LongestWord ? "free longest word" : Text("gift of level ", levelIndex + 1);

@@ -32,5 +32,6 @@ void UINewPowerupDialog::onClickClaim() {
     if (IsHiding()) return;
     InventoryManager::Instance()->Exchange("new power-up", {{powerup, Missing()}},
                                            [this] { QXPrefs::SetInt(ClaimedKey(powerup), 1); });
+    SendHome();
     CloseScreen();
 }

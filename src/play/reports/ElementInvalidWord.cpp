@@ -1,7 +1,6 @@
 #include "play/reports/ElementInvalidWord.h"
 
 #include "play/reports/UIReportInvalidWordsDialog.h"
-#include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<ElementInvalidWord> registered("ElementInvalidWord");
@@ -17,7 +16,6 @@ void ElementInvalidWord::Init(const std::string& newWord, UIReportInvalidWordsDi
     word = newWord;
     dialog = ownDialog;
     wordText->SetText(StringExtension::ArabicFix(word));
-    wordText->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
     ForceSelect(false);
 }
 

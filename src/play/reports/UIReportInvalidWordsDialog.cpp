@@ -40,7 +40,6 @@ void UIReportInvalidWordsDialog::Describe(Class<UIReportInvalidWordsDialog>& c) 
     c.Field("deleteButton", &UIReportInvalidWordsDialog::deleteButton);
     c.Field("selectAllButton", &UIReportInvalidWordsDialog::selectAllButton);
     c.Field("allSelectedTick", &UIReportInvalidWordsDialog::allSelectedTick);
-    c.Field("selectAllText", &UIReportInvalidWordsDialog::selectAllText);
     c.Field("question", &UIReportInvalidWordsDialog::question);
     c.Field("emptyPanel", &UIReportInvalidWordsDialog::emptyPanel);
     c.Field("list", &UIReportInvalidWordsDialog::list);
@@ -80,7 +79,6 @@ void UIReportInvalidWordsDialog::FillWordList() {
     for (const auto& part : {Handle<Object>(list->Host()), question, reportButton, deleteButton})
         part->SetActive(!words.empty());
     selectAllButton->SetActive(words.size() > 1);
-    selectAllText->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
     emptyPanel->SetActive(words.empty());
     ShowSelection();
 }
@@ -159,7 +157,7 @@ Routine UIReportInvalidWordsDialog::Report(std::vector<std::string> words, std::
     if (reply->answer) {
         OnReported(words);
     } else {
-        UIUtils::ShowServerError("Error reporting words: no answer");
+        UIUtils::ShowServerError("Error reporting words: " + reply->error);
     }
 }
 

@@ -20,7 +20,6 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     Handle<Object> selectAllButton;
     Handle<Object> question;  // what the list is for
     Handle<Object> allSelectedTick;
-    Handle<Label> selectAllText;
     Handle<Object> emptyPanel;
     Handle<ScrollView> list;
 

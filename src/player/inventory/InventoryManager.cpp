@@ -183,9 +183,11 @@ void InventoryManager::CheckIfShouldRecharge(Item item) {
 
 void InventoryManager::CreditPassedTime() {
     for (const auto& [item, name] : enumMembers<Item>) {
+        const RefillRule rule = GetRefillRule(item);
+        if (rule.period <= 0) continue;
         const Refill before = GetRefill(item);
         Refill after = before;
-        after.PassTime(GetRefillRule(item), refillClock->Now());
+        after.PassTime(rule, refillClock->Now());
         if (after == before) continue;
         if (after.count == before.count) {
             StoreRefillStart(item, after.periodStart);

@@ -75,14 +75,6 @@ void Purchasing::CompletePurchase(const ShopPurchase& purchase, bool isNew, Econ
     service->Finish(purchase.transaction);
 }
 
-void Purchasing::RestorePurchases(std::function<void(bool)> callback) {
-    service->Restore([self = Handle<Purchasing>(*this), callback = std::move(callback)] {
-        if (!self) return;
-        const auto isSubscribed = [&](const ShopProduct& product) { return self->IsSubscribed(product.id); };
-        callback(std::ranges::any_of(self->products, isSubscribed));
-    });
-}
-
 void Purchasing::OnPurchaseFailed(const std::string& productId, const std::string& reason) {
     QVLogger::Log(Text("[Purchasing] Purchase failed for ", productId, " with reason: ", reason));
     const std::string error = ToLower(reason);

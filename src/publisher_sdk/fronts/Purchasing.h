@@ -35,8 +35,7 @@ class Purchasing : public Component {
     // A repeated one is reported no more. One that an earlier run began is described by those who wrote it down.
     void CompletePurchase(const ShopPurchase& purchase, bool isNew = true, EconomyChange economyChange = {},
                           std::string offerId = {});
-    // Only subscriptions last: calls back with whether there is one.
-    void RestorePurchases(std::function<void(bool hasAny)> callback);
+    void RestorePurchases(std::function<void(bool hasAny)> callback) { service->Restore(std::move(callback)); }
     bool IsSubscribed(const std::string& productId) const { return service->IsSubscribed(productId); }
     void ManageSubscription(const std::string& productId) { service->ManageSubscription(productId); }
 

@@ -238,12 +238,12 @@ void LocalShop::ManageSubscription(const std::string& product) {
     });
 }
 
-void LocalShop::Restore(std::function<void()> then) { owner.Start(RestoreSoon(std::move(then))); }
+void LocalShop::Restore(std::function<void(bool)> then) { owner.Start(RestoreSoon(std::move(then))); }
 
-Routine LocalShop::RestoreSoon(std::function<void()> then) {
+Routine LocalShop::RestoreSoon(std::function<void(bool)> then) {
     co_await NextFrame();
     subscriptions = ReadSubscriptions();
-    then();
+    then(std::ranges::any_of(shelf, [this](const ShopProduct& product) { return IsSubscribed(product.id); }));
 }
 
 }  // namespace Quorvane

@@ -38,7 +38,7 @@ class LocalShop : public ShopService {
     void Finish(const std::string& transaction) override;
     bool IsSubscribed(const std::string& product) const override;
     void ManageSubscription(const std::string& product) override;
-    void Restore(std::function<void()> then) override;
+    void Restore(std::function<void(bool hasAny)> then) override;
 
     static std::string StateFile();
     static std::string SubscriptionsFile();
@@ -51,7 +51,7 @@ class LocalShop : public ShopService {
     ShopPurchase Charge(const std::string& product);
 
     const ShopProduct* Find(const std::string& product) const;
-    Routine RestoreSoon(std::function<void()> then);
+    Routine RestoreSoon(std::function<void(bool)> then);
     void SetRenewed(const std::string& product, bool isRenewed);
 
     Component& owner;

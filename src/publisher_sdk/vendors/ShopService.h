@@ -64,8 +64,8 @@ class ShopService {
     // Subscriptions go on until the player ends them on the shop's own page. Not every shop has any.
     virtual bool IsSubscribed(const std::string& /*product*/) const { return false; }
     virtual void ManageSubscription(const std::string& /*product*/) {}
-    // What was bought on another device. Calls back when it is known here, never within the call.
-    virtual void Restore(std::function<void()> then) { then(); }
+    // What lasts, and was bought on another device. Calls back when it is known here, with whether there is any.
+    virtual void Restore(std::function<void(bool hasAny)> then) { then(false); }
 };
 
 }  // namespace Quorvane

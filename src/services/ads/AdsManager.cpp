@@ -22,7 +22,7 @@
 #include "services/ads/VideoCard.h"
 #include "services/analytics/Records.h"
 #include "ui/dialogs/WaitingCover.h"
-#include "ui/screens/DialogProtocol.h"
+#include "ui/screens/SceneFader.h"
 
 static const Registered<AdsManager> registered("AdsManager");
 
@@ -40,9 +40,10 @@ constexpr double secondsOfRest = 20;   // until another video is offered
 
 void QueueQuestionForConsent() {
     const auto ask = [] {
-        if (!QuorvaneSDK::Ads().MustAskForConsent()) return false;
-        QuorvaneSDK::Ads().AskForConsent();
-        return ScreenStack::IsAnyOpen();
+        AdsManager* ads = AdsManager::Find();
+        if (!ads || !QuorvaneSDK::Ads().MustAskForConsent()) return false;
+        ads->AskForConsent([](bool) {});
+        return true;
     };
     WindowsManager* windows = WindowsManager::Find();
     if (windows) windows->AddStepAfterLevel(ask, Urgency::Question, "consent for advertisers");
@@ -154,8 +155,9 @@ bool AdsManager::AreInterstitialAdsEnabled() {
            RemoteValues::Get<int>("Ads", "playAdEveryXWins") > 0;
 }
 
+// Before the first map of a start wins are counted that an earlier run left behind.
 void AdsManager::OnViewingMap() {
-    if (IsTimeForInterstitial()) ShowInterstitial();
+    if (std::exchange(hasSeenMap, true) && IsTimeForInterstitial()) ShowInterstitial();
     if (!QuorvaneSDK::Ads().InterstitialAdReady()) QuorvaneSDK::Ads().LoadInterstitialAd();
     hasWonLevel = false;
 }
@@ -171,13 +173,15 @@ bool AdsManager::IsTimeForInterstitial() const {
 void AdsManager::ShowInterstitial() {
     Advertising& ads = QuorvaneSDK::Ads();
     if (ads.MustAskForConsent()) return QueueQuestionForConsent();
-    if (!ads.ShowInterstitialAd("Interstitial")) return;
-    interstitialPatience.seconds = longestStart;
     Start(AwaitInterstitial());
 }
 
-// The way on to the next level waits with the game.
+// The way on to the next level waits with the game. So would the clouds before the map, which swallow the back key.
 Routine AdsManager::AwaitInterstitial() {
+    if (SceneFader::IsCoveringAnything()) co_await Until([] { return !SceneFader::IsCoveringAnything(); });
+    if (!QuorvaneSDK::Ads().ShowInterstitialAd("Interstitial")) co_return;
+    if (WindowsManager* windows = WindowsManager::Find()) windows->OnVideoBetweenLevels();
+    interstitialPatience.seconds = longestStart;
     const GamePause::Scope pause("video between levels");
     do co_await NextFrame();
     while (!interstitialPatience.IsAtEnd());

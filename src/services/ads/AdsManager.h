@@ -53,4 +53,5 @@ class AdsManager : public SingleInstance<AdsManager>, public RewardedVideoPort {
     Patience interstitialPatience;
     double restsUntil = 0;  // after a video that could not be shown
     bool hasWonLevel = false;
+    bool hasSeenMap = false;
 };

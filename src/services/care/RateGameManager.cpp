@@ -47,7 +47,8 @@ void RateGameManager::Ask() {
     const bool isLast = StatsManager::Instance()->NumOfLevelsCompleted() == levelsAtLastQuestion;
     const std::string no =
         Localization::Get(isLast ? "doYouLikeGameDialog.button.no" : "doYouLikeGameDialog.button.later", true);
-    GUIManager::ShowGUIQueue(GUI_DoYouLikeTheGameDialog, FeatureScreens::RateGameScreen, {no}, {.isDue = isDue});
+    GUIManager::ShowGUIQueue(GUI_DoYouLikeTheGameDialog, FeatureScreens::RateGameScreen, {no},
+                             {.isDue = isDue, .priority = -1});  // the others can wait: it is about this moment
 }
 
 void RateGameManager::SetAsked() { QXPrefs::DeleteKey(dueKey); }

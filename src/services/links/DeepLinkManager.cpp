@@ -118,11 +118,12 @@ void DeepLinkManager::OnFacebookInitialised() {
 }
 
 Routine DeepLinkManager::AskForAppLinks() {
+    const Quorvane::AppLinks::Answer take = [self = Handle(this)](const std::string& url) {
+        if (self) self->TakeAppLink(url);
+    };
     for (;;) {
         co_await Seconds(1);
-        Quorvane::AppLinks::Service().GetAppLink([self = Handle(this)](const std::string& url) {
-            if (self) self->TakeAppLink(url);
-        });
+        Quorvane::AppLinks::Service().GetAppLink(take);
     }
 }
 
@@ -193,7 +194,8 @@ DeepLinkManager::Step DeepLinkManager::Buy(const DeepLink& link, LinkOrigin orig
     const std::string product = link.Value("sku");
     const auto items = origin == LinkOrigin::Inside ? link.Items() : std::vector<ChestPrizeData>();
     if (product.empty() || !items) return {};
-    return AfterASecond([product, items = *items] { Port<StorePort>::Get().BuyByLink(product, items); });
+    const std::string offer = origin == LinkOrigin::Inside ? link.Value("offer_id") : "";
+    return AfterASecond([=, items = *items] { Port<StorePort>::Get().BuyByLink(product, items, offer); });
 }
 
 DeepLinkManager::Step DeepLinkManager::Give(const DeepLink& link, LinkOrigin origin) {

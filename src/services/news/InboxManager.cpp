@@ -9,6 +9,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/storage/Preferences.h"
 #include "play/features/WindowsManager.h"
+#include "play/hud/InfoBar.h"
 #include "player/inventory/Items.h"
 #include "player/inventory/Owed.h"
 #include "ports/AnalyticsPort.h"
@@ -62,29 +63,38 @@ std::string DebtOf(const InboxMessage& message) { return "letter " + message.Mes
 }  // namespace
 
 void InboxManager::OnStart() {
-    QuorvaneSDK::Inbox().OnInboxChanged.Add(Quorvane::WhileAlive(*this, [this](const int&) { OnInboxChanged(); }));
+    QuorvaneSDK::Inbox().OnInboxChanged.Add(Quorvane::WhileAlive(*this, [](const int&) { OnInboxChanged(); }));
     QuorvaneSDK::OnQuorvaneSDKFullyStarted().OnCompleted(
         Quorvane::WhileAlive(*this, [] { QuorvaneSDK::Inbox().OnInboxUpdate(); }));
 }
 
-// Each waits for its turn. One that had none is still in the inbox at the next start.
+// They wait for their turn. What had none is still in the inbox at the next start.
 void InboxManager::OnInboxChanged() {
-    WindowsManager* windows = WindowsManager::Find();
+    bool isAnyNew = false;
     const std::vector<InboxMessage> messages =
         QuorvaneSDK::Inbox().InboxMessages();  // the list changes under this loop
     for (const InboxMessage& message : messages) {
         if (message.IsRead) continue;
         if (Owed::IsKnown(DebtOf(message))) {
             ThrowAway(message);
-        } else if (windows && waiting.insert(message.MessageId).second) {
-            const auto open = [message] {
-                ShowPopUp(message);
-                ThrowAway(message);
-                return true;
-            };
-            windows->AddStepAfterLevel(open, Urgency::News);
+        } else {
+            isAnyNew = true;
         }
     }
+    WindowsManager* windows = WindowsManager::Find();
+    if (isAnyNew && windows) windows->AddStepAfterLevel(ShowUnread, Urgency::News, "letters");
+}
+
+bool InboxManager::ShowUnread() {
+    bool isAnyNew = false;
+    const std::vector<InboxMessage> messages = QuorvaneSDK::Inbox().InboxMessages();
+    for (const InboxMessage& message : messages) {
+        if (message.IsRead || Owed::IsKnown(DebtOf(message))) continue;
+        isAnyNew = true;
+        ShowPopUp(message);
+        ThrowAway(message);
+    }
+    return isAnyNew;
 }
 
 // Only when what it paid is safe on the disk.
@@ -98,6 +108,9 @@ void InboxManager::ShowPopUp(const InboxMessage& message) {
     const RewardList rewards = ReadRewards(message);
     const std::string debt = DebtOf(message);
     if (!Owed::Add({.id = debt, .reason = "letter", .reward = {.chest = {rewards.prizes}}})) return;
+    for (const ChestPrizeData& prize : rewards.prizes) {
+        if (prize.item == VorlandexInventoryItem::coins) InfoBar::HoldBack(prize.count);
+    }
     Owed::Pay(debt);
     Analytics::Get().SendEvent("compensation_received", {}, rewards.change);
     NotificationCenter::Post(

@@ -1,9 +1,6 @@
-// Letters with gifts that the makers leave in the player's inbox, to make good for a fault or just so. Each opens by
-// itself on the map, and pays once.
+// Letters with gifts that the makers leave in the player's inbox, to make good for a fault or just so. They open by
+// themselves on the map, all on one screen, and each pays once.
 #pragma once
-
-#include <set>
-#include <string>
 
 #include "core/SingleInstance.h"
 
@@ -16,9 +13,8 @@ class InboxManager : public SingleInstance<InboxManager> {
     void OnStart() override;
 
   private:
-    void OnInboxChanged();
+    static void OnInboxChanged();
+    static bool ShowUnread();
     static void ShowPopUp(const Quorvane::InboxMessage& message);
     static void ThrowAway(const Quorvane::InboxMessage& message);
-
-    std::set<std::string> waiting;  // letters that have been announced to the host
 };

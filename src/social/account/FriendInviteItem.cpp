@@ -1,6 +1,5 @@
 #include "social/account/FriendInviteItem.h"
 
-#include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
 static const Registered<FriendInviteItem> registered("FriendInviteItem");
@@ -15,7 +14,6 @@ void FriendInviteItem::Describe(Class<FriendInviteItem>& c) {
 
 void FriendInviteItem::SetFriendData(const FriendData& data) {
     nameText->SetText(StringExtension::ArabicFix(data.name));
-    nameText->align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
     data.picture.empty() ? portrait->Show(data.id) : portrait->ShowFrom(data.picture);
 }
 

@@ -163,8 +163,20 @@ void FacebookHelper::FailToRegister(const std::string& person) {
             NotificationType::UI_ShowModalDialog,
             ModalDialogInfo{.titleKey = "serverError.title", .textKey = "facebook.twoJourneys.failed"});
     }
-    UIUtils::ShowServerError(person.empty() ? "Error connecting with database anonymously"
-                                            : "Error connecting with database");
+    const char* error =
+        person.empty() ? "Error connecting with database anonymously" : "Error connecting with database";
+    WindowsManager* windows = WindowsManager::Find();
+    if (cover || !windows) return UIUtils::ShowServerError(error);
+    // Who does something else hears of it on the map, if it is still true.
+    Analytics::Get().SendEvent("Server error", {{"error", error}});
+    windows->AddStepAfterLevel(
+        [self = Handle<FacebookHelper>(*this)] {
+            if (!self || !self->failed.contains(OnlineStep::Register)) return false;
+            NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                     ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
+            return true;
+        },
+        Urgency::News);
 }
 
 // The device holds the journey of another account. That one gets what it hasn't sent yet. Then the new account's

@@ -33,11 +33,6 @@ const Look& LookOf(LetterKind kind) {
     return looks[static_cast<int>(kind)];
 }
 
-void Write(Label& label, const std::string& words) {
-    label.SetText(words);
-    label.align = Localization::ReadsFromTheRight() ? TextAlign::Right : TextAlign::Left;
-}
-
 void WriteBelow(const Object& part, const char* key) {
     part.FindChild("label")->Get<Label>()->SetText(Localization::Get(key, true));
 }
@@ -74,8 +69,8 @@ void MessageCenterItem::DropIn() {
 
 void MessageCenterItem::SetData(const Letter& letter, LetterStage stage) {
     const Look& look = LookOf(letter.kind);
-    Write(*nameText, StringExtension::ArabicFix(letter.request.senderName));
-    Write(*text, Localization::Get(look.text, true));
+    nameText->SetText(StringExtension::ArabicFix(letter.request.senderName));
+    text->SetText(Localization::Get(look.text, true));
     portrait->Show(letter.request.senderID);
 
     card->image = stage == LetterStage::Done ? "letterAnswered" : look.card;

@@ -10,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
+#include "play/hud/OpponentCount.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
@@ -68,6 +69,8 @@ void MultiplayerManager::OnBegin() {
     NotificationCenter::AddListener({this, &MultiplayerManager::Win}, NotificationType::GameWon);
     NotificationCenter::AddListener({this, &MultiplayerManager::OnViewingMap}, NotificationType::ViewingMap);
     NotificationCenter::AddListener({this, &MultiplayerManager::OnUpdatedScore}, NotificationType::UpdatedScore);
+    NotificationCenter::AddListener({this, &MultiplayerManager::OnPlayerStartedPlaying},
+                                    NotificationType::PlayerStartedPlaying);
     Start(CheckConnection());
 }
 
@@ -402,7 +405,18 @@ void MultiplayerManager::TakeObjective(const std::string& content) {
     const std::optional<int> actual = ReadNumber(content.substr(colon + 1));
     if (!index || !actual || *index < 0 || *index >= std::ssize(opponentObjectives)) return;
     opponentObjectives[static_cast<std::size_t>(*index)] = *actual;
-    NotificationCenter::Post(NotificationType::UpdateObjectiveMultiplayerHUD, *index);
+    NotificationCenter::Post(NotificationType::UpdateObjectiveMultiplayerHUD,
+                             OpponentProgress{.objective = *index, .actual = *actual});
+}
+
+// Whoever begins a level sees how far the other one is already.
+void MultiplayerManager::OnPlayerStartedPlaying() {
+    if (!IsInMatch()) return;
+    NotificationCenter::Post(NotificationType::UpdateOtherPlayerScore, opponentScore);
+    for (std::size_t i = 0; i < opponentObjectives.size(); ++i) {
+        NotificationCenter::Post(NotificationType::UpdateObjectiveMultiplayerHUD,
+                                 OpponentProgress{.objective = static_cast<int>(i), .actual = opponentObjectives[i]});
+    }
 }
 
 // What changes without points is told with the next ones.

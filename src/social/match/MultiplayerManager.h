@@ -120,6 +120,7 @@ class MultiplayerManager : public SingleInstance<MultiplayerManager>, private Qu
     void SendEventButDoNotCache(Event event, const std::string& content = {});
     void ReceivedWord(const std::string& word);
     void TakeObjective(const std::string& content);
+    void OnPlayerStartedPlaying();
     void OnUpdatedScore(const Notification& note);
 
     // ---- the end

@@ -4,12 +4,10 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/tween/MyTween.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
-#include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "social/account/FacebookHelper.h"
@@ -25,19 +23,9 @@ static const Registered<ElementFacebookRankingPanel> registered("ElementFacebook
 
 namespace {
 
-constexpr const char* invitations = "InvitationToLogIn";  // a day
-constexpr int levelsBeforeInvitation = 5;
-
 int ChosenLeaderboard() {
     if (EndlessModeManager::IsPlayingEndlessMode()) return EndlessModeManager::ENDLESS_LEADERBOARD_ID;
     return MapArithmetic::GetLeaderBoardIdForLevelIndex(LevelLauncher::Instance()->CurrentLevelIndex());
-}
-
-// Newcomers hear nothing of it.
-bool HasJustWon() {
-    const LevelLauncher* launcher = LevelLauncher::Find();
-    return Port<ScreenFlowPort>::Get().CurrentState() == MenuState::GameOver && launcher && launcher->LastPlay() &&
-           launcher->LastPlay()->result.won && StatsManager::NumOfLevelsCompleted() >= levelsBeforeInvitation;
 }
 
 std::string OwnId() { return FacebookHelper::Instance()->UserId(); }
@@ -51,7 +39,6 @@ Score ZeroEntry() {
 
 void ElementFacebookRankingPanel::Describe(Class<ElementFacebookRankingPanel>& c) {
     c.Field("shore", &ElementFacebookRankingPanel::shore);
-    c.Field("loginToFacebookBanner", &ElementFacebookRankingPanel::loginToFacebookBanner);
     c.Field("loadingLeaderboard", &ElementFacebookRankingPanel::loadingLeaderboard);
     c.Field("loadingLeaderboardFailed", &ElementFacebookRankingPanel::loadingLeaderboardFailed);
     c.Field("loggedPanel", &ElementFacebookRankingPanel::loggedPanel);
@@ -69,23 +56,16 @@ void ElementFacebookRankingPanel::OnEnable() {
 void ElementFacebookRankingPanel::OnDisable() { NotificationCenter::RemoveReceiver(this); }
 
 void ElementFacebookRankingPanel::ShowOnly(const Handle<Object>& part) {
-    for (const auto& one : {loginToFacebookBanner, loadingLeaderboard, loadingLeaderboardFailed, loggedPanel}) {
+    for (const auto& one : {loadingLeaderboard, loadingLeaderboardFailed, loggedPanel}) {
         one->SetActive(one == part);
     }
     shore->SetActive(static_cast<bool>(part));
 }
 
-void ElementFacebookRankingPanel::InviteToLogIn() {
-    const bool isThere = loginToFacebookBanner->IsActive();  // another screen has covered it
-    const bool invites = HasJustWon() && (isThere || PlayerPrefsUtils::GetTimesDoneTodayForItem(invitations) == 0);
-    if (invites && !isThere) PlayerPrefsUtils::IncrementTimesDoneTodayForItem(invitations);
-    ShowOnly(invites ? loginToFacebookBanner : Handle<Object>());
-}
-
 // An earlier answer that is still on its way comes too late.
 void ElementFacebookRankingPanel::Init() {
     Stop(loading);
-    if (OwnId().empty()) return InviteToLogIn();
+    if (OwnId().empty()) return ShowOnly({});
     ShowOnly(loadingLeaderboard);
     loading = Start(LoadFacebookFriendScores());
 }

@@ -1,5 +1,4 @@
-// What friends have reached in the level that the player has chosen. Who isn't logged in is invited to, once a day,
-// when he has just won.
+// What friends have reached in the level that the player has chosen. Empty while nobody is logged in.
 #pragma once
 
 #include <vector>
@@ -18,7 +17,6 @@ class ElementFacebookRankingPanel : public Component {
 
   private:
     void Init();
-    void InviteToLogIn();
     void ShowOnly(const Handle<Object>& part);
     Routine LoadFacebookFriendScores();
     void Show(std::vector<Score> newScores);
@@ -29,7 +27,6 @@ class ElementFacebookRankingPanel : public Component {
     void Challenge(int index);
 
     Handle<Object> shore;  // all of them stand on it
-    Handle<Object> loginToFacebookBanner;
     Handle<Object> loadingLeaderboard;
     Handle<Object> loadingLeaderboardFailed;
     Handle<Object> loggedPanel;

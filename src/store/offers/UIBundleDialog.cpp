@@ -10,6 +10,7 @@
 #include "player/inventory/Items.h"
 #include "store/purchases/Purchase.h"
 #include "store/purchases/Wishes.h"
+#include "ui/effects/MirroredSides.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
@@ -47,6 +48,7 @@ void UIBundleDialog::Init(const OfferPage& newPage) {
     page = newPage;
     isBought = hasComeLate = false;
     background->image = page.picture;
+    if (auto* sides = background->Host().Get<MirroredSides>()) sides->Refresh();
     ribbon->SetActive(!page.title.empty());
     title->SetText(page.title);
     buttonText->SetText(page.buttonText);

@@ -73,6 +73,7 @@ void UINoMoreLivesDialog::OnCreate() {
 }
 
 void UINoMoreLivesDialog::ShowData() {
+    hadNone = !LiveManager::Instance()->CanPlay();
     refill = Refill();
     pricelabel->SetText(GroupedDigits(refill.coins));
     stackLabel->SetText(Text(refill.contents[0].count));
@@ -96,6 +97,8 @@ void UINoMoreLivesDialog::ArrangeButtons() {
 
 void UINoMoreLivesDialog::OnUpdate() {
     const LiveManager& manager = *LiveManager::Instance();
+    // Time or a friend has brought a heart: nobody pays for what he can have.
+    if (hadNone && manager.CanPlay() && !isRipening && !IsHiding()) return CloseScreen();
     countdownGO->SetActive(!manager.IsFull());
     if (!isRipening) ShowGrowth();
     const int hearts = HeartsInInbox();

@@ -45,4 +45,5 @@ class UINoMoreLivesDialog : public UIScreenBase {
     Offer refill;
     CoinShop shop;
     bool isRipening = false;
+    bool hadNone = false;
 };

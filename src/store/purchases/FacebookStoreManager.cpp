@@ -180,12 +180,16 @@ void FacebookStoreManager::ProcessPendingPayments() {
     });
 }
 
-void FacebookStoreManager::RestorePayments() {
+void FacebookStoreManager::RestorePayments(std::function<void(bool)> then) {
     if (std::exchange(isRestoring, true)) return;
-    Ask<std::vector<CanvasPayment>>(owner, CanvasPayments::GetNonConsumablePayments(Token()), [this](const auto& held) {
-        isRestoring = false;
-        if (!held || held->empty()) return;
-        for (const CanvasPayment& payment : *held) Tell(payment);
-        NotificationCenter::Post(NotificationType::FacebookPaymentsRestored);
-    });
+    Ask<std::vector<CanvasPayment>>(owner, CanvasPayments::GetNonConsumablePayments(Token()),
+                                    [this, then = std::move(then)](const auto& held) {
+                                        isRestoring = false;
+                                        const bool hasAny = held && !held->empty();
+                                        if (hasAny) {
+                                            for (const CanvasPayment& payment : *held) Tell(payment);
+                                            NotificationCenter::Post(NotificationType::FacebookPaymentsRestored);
+                                        }
+                                        if (then) then(hasAny);
+                                    });
 }

@@ -25,9 +25,10 @@ class FacebookStoreManager : public Quorvane::ShopService {
     void Buy(const std::string& product, const std::string& payload) override;
     bool IsAskingPlayer() const override { return isAsking; }
     void Finish(const std::string& transaction) override;
+    void Restore(std::function<void(bool hasAny)> then) override { RestorePayments(std::move(then)); }
 
     void ProcessPendingPayments();
-    void RestorePayments();  // of goods that last
+    void RestorePayments(std::function<void(bool hasAny)> then = {});  // of goods that last
 
     // Paid with the phone's bill: each price of the country buys as many coins as it is worth.
     static constexpr const char* coins = "coins";

@@ -3,10 +3,14 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
 #include "engine/base/Text.h"
 #include "player/inventory/Items.h"
 #include "ports/ModalDialogInfo.h"
+#include "publisher_sdk/QuorvaneSDK.h"
+#include "publisher_sdk/fronts/Purchasing.h"
 #include "store/purchases/StorePurchaseManager.h"
+#include "store/purchases/Subscription.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
@@ -27,6 +31,16 @@ std::string Line(const ChestPrizeData& prize) {
 
 void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin, std::function<void(bool)> then) {
     StorePurchaseManager::Instance()->StartPurchase(asks, {offer, origin}, std::move(then));
+}
+
+void RestorePurchases() {
+    if (!ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
+    Quorvane::QuorvaneSDK::Shop().RestorePurchases([](bool hasAny) {
+        Subscription::Refresh();
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                 ModalDialogInfo{.titleKey = hasAny ? "restore.done.title" : "restore.none.title",
+                                                 .textKey = hasAny ? "restore.done.text" : "restore.none.text"});
+    });
 }
 
 void ThankForPurchase(const std::vector<ChestPrizeData>& contents, std::function<void()> onClosed) {

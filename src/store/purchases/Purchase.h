@@ -29,6 +29,9 @@ void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin,
 // The same thanks, for those who pass `then`. Without contents nothing is said.
 void ThankForPurchase(const std::vector<ChestPrizeData>& contents, std::function<void()> onClosed = {});
 
+// What lasts, and was bought on another device. The player hears whether there is any.
+void RestorePurchases();
+
 // A product as it is sold today, for links that name nothing else. None where nobody sells it.
 std::optional<Offer> FindOffer(std::string_view product);
 

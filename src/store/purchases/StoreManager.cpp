@@ -86,10 +86,12 @@ bool StoreManager::IsSaleOn() const {
     return offers && offers->IsAnythingCheaper();
 }
 
-void StoreManager::BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) {
+void StoreManager::BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents,
+                             const std::string& campaignOffer) {
     std::optional<Offer> offer = FindOffer(product);
     if (!contents.empty()) offer = Offer{.reason = "link", .contents = contents, .product = std::string(product)};
     if (!offer) return Log::Warning("A link asks for ", product, ", which nobody sells");
+    if (!campaignOffer.empty()) offer->reason = campaignOffer;
     Purchase(*this, *offer, PurchaseLocation::UNKNOWN);
 }
 

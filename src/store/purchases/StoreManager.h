@@ -16,7 +16,8 @@ class StoreManager : public SingleInstance<StoreManager>, public StorePort {
     bool HasActiveSubscription() const override;
     bool IsSaleOn() const override;
     bool IsOnItsWay(std::string_view product) const override;
-    void BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents) override;
+    void BuyByLink(std::string_view product, const std::vector<ChestPrizeData>& contents,
+                   const std::string& campaignOffer) override;
 
     void OnBegin() override;
     void OnDestroy() override;

@@ -66,12 +66,5 @@ void Subscription::Manage() {
     }
 }
 
-void Subscription::Restore(std::function<void(bool)> then) {
-    QuorvaneSDK::Shop().RestorePurchases([then = std::move(then)](bool) {
-        Refresh();
-        then(IsActive());
-    });
-}
-
 // It brings nothing that could be counted.
 Seller Subscription::AsSeller() { return {.products = Products, .alsoStore = Remember}; }

@@ -2,7 +2,6 @@
 // shop of the phone says so.
 #pragma once
 
-#include <functional>
 #include <string>
 
 struct Seller;
@@ -14,8 +13,7 @@ bool IsOffered();  // to players who have known the game for some days; only whe
 bool IsActive();   // as the shop said last, be it in an earlier run
 void Refresh();    // asks the shop, once it is open
 
-void Manage();                                          // on the shop's own page
-void Restore(std::function<void(bool isActive)> then);  // what was bought on another device
+void Manage();  // on the shop's own page
 Seller AsSeller();
 
 }  // namespace Subscription

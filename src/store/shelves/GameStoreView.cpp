@@ -4,6 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
+#include "core/net/Servers.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Panel.h"
 #include "engine/draw/UiFrame.h"
@@ -11,6 +12,7 @@
 #include "play/hud/InfoBar.h"
 #include "ports/ModalDialogInfo.h"
 #include "services/ads/AdsManager.h"
+#include "social/account/SocialManager.h"
 #include "store/catalogue/Assortment.h"
 #include "store/offers/StarterPackManager.h"
 #include "store/purchases/Purchase.h"
@@ -45,6 +47,14 @@ Vec2 SeenFromTheMap(const Object& object) {
     return Camera::MainToScreen().Inverse() * camera->ToScreen(object.WorldPosition());
 }
 
+bool IsOnTheWeb() { return !Servers::Url(Servers::canvas, "").empty(); }
+
+std::string_view WhyClosed() {
+    if (!ConnectivityPollManager::HasInternet()) return "coinShop.offline";
+    const SocialManager* social = SocialManager::Find();
+    return IsOnTheWeb() && social && !social->IsLoggedIn() ? "coinShop.logIn" : "coinShop.closed";
+}
+
 bool IsPack(const Handle<StoreOfferCard>& card) { return !ElementStorePiggyBank::IsBank(card->Bundle()); }
 
 }  // namespace
@@ -58,9 +68,11 @@ void GameStoreView::Describe(Class<GameStoreView>& c) {
     c.Field("shelves", &GameStoreView::shelves);
     c.Field("counter", &GameStoreView::counter);
     c.Field("endsVideos", &GameStoreView::endsVideos);
+    c.Field("restore", &GameStoreView::restore);
     c.Field("notice", &GameStoreView::notice);
     c.Field("noticeText", &GameStoreView::noticeText);
     c.Field("roomBelow", &GameStoreView::roomBelow);
+    c.Handler("OnRestoreClickedMsg", &GameStoreView::OnRestoreClickedMsg);
 }
 
 void GameStoreView::OnEnable() {
@@ -89,7 +101,7 @@ void GameStoreView::TellOfBegunPayment() {
 Routine GameStoreView::Fill() {
     while (!Assortment::IsKnown()) {
         Clear();
-        Say(ConnectivityPollManager::HasInternet() ? "coinShop.closed" : "coinShop.offline");
+        Say(WhyClosed());
         co_await RealSeconds(1);
     }
     SetOut();
@@ -119,6 +131,7 @@ void GameStoreView::Clear() {
     bundles->Host().SetActive(false);
     counter->SetActive(false);
     endsVideos->SetActive(false);
+    restore->SetActive(false);
 }
 
 // ---- what lies where
@@ -144,20 +157,25 @@ void GameStoreView::SetOut() {
     for (std::size_t first = 0; first < packs.size(); first += packsInRow) {
         PutOnShelf(std::span(packs).subspan(first, std::min(packsInRow, packs.size() - first)));
     }
-    SayWhatEndsVideos();
+    SetOutLines();
     counter->SetActive(true);
     if (shelfCount > 0) counter->SetPosition(shelves[shelfCount - 1]->Position() - Vec2{0, 20});
     scroll->reach = {0, std::max(0.0f, height - Room())};
 }
 
-// Below the packs, while videos come between levels.
-void GameStoreView::SayWhatEndsVideos() {
+// Below the packs.
+void GameStoreView::SetOutLines() {
     constexpr float lineHeight = 70;
-    endsVideos->SetActive(AdsManager::AreInterstitialAdsEnabled());
-    if (!endsVideos->IsActiveSelf()) return;
-    endsVideos->SetPosition({0, -height - lineHeight / 2 + spareHeight});
-    height += lineHeight;
+    for (const auto& [line, isDue] :
+         {std::pair(endsVideos, AdsManager::AreInterstitialAdsEnabled()), std::pair(restore, IsOnTheWeb())}) {
+        line->SetActive(isDue);
+        if (!isDue) continue;
+        line->SetPosition({0, -height - lineHeight / 2 + spareHeight});
+        height += lineHeight;
+    }
 }
+
+void GameStoreView::OnRestoreClickedMsg() { RestorePurchases(); }
 
 // On a tall phone the shelves stand further apart.
 float GameStoreView::SpareHeight(bool hasBundles, std::size_t packCount) const {

@@ -15,6 +15,7 @@ class GameStoreView : public Component {
   public:
     void SetOut();  // what is on sale now
     void Sell(StoreOfferCard& card);
+    void OnRestoreClickedMsg();
     // What the screen around does with a purchase; otherwise the player is thanked.
     std::function<void(const BundleData& bought)> onBought;
 
@@ -32,7 +33,7 @@ class GameStoreView : public Component {
     void Clear();
     void PutOnShelf(std::span<const BundleData> packs);
     StoreOfferCard* MakeCard(const char* cardTemplate, const BundleData& bundle, Vec2 place);
-    void SayWhatEndsVideos();
+    void SetOutLines();
     float SpareHeight(bool hasBundles, std::size_t packCount) const;
     float Room() const;
     void Fit();
@@ -45,7 +46,8 @@ class GameStoreView : public Component {
     std::vector<Handle<Object>> shelves;
     Handle<Object> counter;  // below the lowest shelf
     Handle<Object> endsVideos;
-    Handle<Object> notice;  // why nothing is on sale
+    Handle<Object> restore;  // on the web; phones have it where subscriptions are
+    Handle<Object> notice;   // why nothing is on sale
     Handle<Label> noticeText;
     float roomBelow = 200;  // for what covers the lower edge
 

@@ -2,10 +2,8 @@
 
 #include <cstdio>
 
-#include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 #include "engine/draw/Sprite.h"
-#include "ports/ModalDialogInfo.h"
 #include "store/catalogue/CurrencySymbols.h"
 #include "store/purchases/Purchase.h"
 #include "store/purchases/Subscription.h"
@@ -143,10 +141,4 @@ void VIPDialog::OnBuyClickedMsg() {
 
 void VIPDialog::OnManageButtonClickedMsg() { Subscription::Manage(); }
 
-void VIPDialog::OnRestoreButtonClickedMsg() {
-    Subscription::Restore([](bool isActive) {
-        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                 ModalDialogInfo{.titleKey = isActive ? "restore.done.title" : "restore.none.title",
-                                                 .textKey = isActive ? "restore.done.text" : "restore.none.text"});
-    });
-}
+void VIPDialog::OnRestoreButtonClickedMsg() { RestorePurchases(); }

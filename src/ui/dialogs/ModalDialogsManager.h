@@ -18,6 +18,9 @@ class ModalDialogsManager : public SingleInstance<ModalDialogsManager> {
     void resetInfo();
     void DialogDisabled();
 
+    // The next request, if it is a letter too: all that wait come on one screen.
+    std::optional<ModalDialogInfo> TakeLetter();
+
   private:
     void OnShowModalDialog(const Notification& note);
 

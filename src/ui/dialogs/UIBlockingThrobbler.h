@@ -11,6 +11,8 @@ class UIBlockingThrobbler : public SingleInstance<UIBlockingThrobbler> {
     static constexpr float FULLY_TRANSPARENT = 0;
     static constexpr float FADE_TIME = 0.5f;
 
+    bool IsDown() const { return count > 0; }
+
     void OnStart() override;
     static void Describe(Class<UIBlockingThrobbler>& c);
 

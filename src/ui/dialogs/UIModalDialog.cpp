@@ -42,7 +42,8 @@ void UIModalDialog::Set(const ModalDialogInfo& newInfo) {
     privacy->SetActive(info->showPrivacyAndTermsOfUse);
     termsOfUse->SetActive(info->showPrivacyAndTermsOfUse);
     constexpr float aroundText = 390, linkHeight = 70;
-    paper->SetHeight(aroundText + descriptionText->PrintedSize().y + (info->showPrivacyAndTermsOfUse ? linkHeight : 0));
+    const bool hasLinks = privacy->IsActiveSelf() || termsOfUse->IsActiveSelf();
+    paper->SetHeight(aroundText + descriptionText->PrintedSize().y + (hasLinks ? linkHeight : 0));
     ShowButtons();
 }
 

@@ -46,6 +46,8 @@ void UISettingsDialog::Describe(Class<UISettingsDialog>& c) {
     c.Field("member", &UISettingsDialog::member);
     c.Handler("OnClickLogout", &UISettingsDialog::OnClickLogout);
     c.Field("SubscriptionButton", &UISettingsDialog::SubscriptionButton);
+    c.Field("visitor", &UISettingsDialog::visitor);
+    c.Field("subscriber", &UISettingsDialog::subscriber);
     c.Handler("onClickHelpButton", &UISettingsDialog::onClickHelpButton);
     c.Handler("onClickSubscription", &UISettingsDialog::onClickSubscription);
     c.Handler("CopyQvdIdToClipBoard", &UISettingsDialog::CopyQvdIdToClipBoard);
@@ -64,17 +66,20 @@ void UISettingsDialog::ShowData() {
     appVersionText->text = AppVersion::Text();
     helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
     const StorePort& store = Port<StorePort>::Get();
-    SubscriptionButton->SetActive(store.OffersSubscription() || store.HasActiveSubscription());
+    const bool isSubscriber = store.HasActiveSubscription();
+    SubscriptionButton->SetActive(isSubscriber || store.OffersSubscription());
+    for (const auto& part : visitor) part->SetActive(!isSubscriber);
+    for (const auto& part : subscriber) part->SetActive(isSubscriber);
     const std::string deviceId = Port<PublisherPort>::Get().DeviceId();
-    Qvdid->text = deviceId + "   " + Localization::Get("settings.qvid", true);
+    Qvdid->text = deviceId;
     Qvdid->Host().Parent()->SetActive(!deviceId.empty());
     serverUserId->text = Port<SocialPort>::Get().ServerUserId();
-    serverUserId->Host().SetActive(!serverUserId->text.empty());
+    serverUserId->Host().Parent()->SetActive(!serverUserId->text.empty());
     ShowPlayer();
 
-    constexpr float aroundRows = 180;
+    constexpr float aroundRows = 180, friendAbove = 380;
     rows->Arrange();
-    paper->SetHeight(aroundRows + rows->Size().y);
+    paper->SetHeight(aroundRows + rows->Size().y, -friendAbove / 2);
 }
 
 void UISettingsDialog::ChangeLanguageMsg(const std::string& newLang) {

@@ -35,4 +35,6 @@ class UISettingsDialog : public UIScreenBase {
     std::vector<Handle<Object>> guest;   // what the row shows to somebody who isn't logged in
     std::vector<Handle<Object>> member;  // and to somebody who is
     Handle<Object> SubscriptionButton;
+    std::vector<Handle<Object>> visitor;  // in its row, before there is a subscription
+    std::vector<Handle<Object>> subscriber;
 };

@@ -4,6 +4,11 @@
 
 static const Registered<MirroredSides> registered("MirroredSides");
 
+void MirroredSides::Refresh() {
+    for (const char* side : {"left", "right"}) Host().FindChild(side)->DestroyNow();
+    OnCreate();
+}
+
 void MirroredSides::OnCreate() {
     const Sprite& middle = *Host().Get<Sprite>();
     constexpr float overlap = 2;  // no seam shows

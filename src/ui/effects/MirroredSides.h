@@ -6,4 +6,5 @@
 class MirroredSides : public Component {
   public:
     void OnCreate() override;
+    void Refresh();  // the picture is another one
 };

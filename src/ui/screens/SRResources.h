@@ -40,6 +40,7 @@ inline const ResourceRef GUI_LevelHintDialog{"CanvasScreens/GUI_LevelHintDialog"
 inline const ResourceRef GUI_BundleDialog{"CanvasScreens/GUI_BundleDialog"};
 inline const ResourceRef GUI_Generic_Canvas{"CanvasScreens/GUI_Generic_Canvas"};
 inline const ResourceRef GUI_LuckySpinDialog{"CanvasScreens/GUI_LuckySpinDialog"};
+inline const ResourceRef GUI_LetterRushLeaderboardDialog{"CanvasScreens/GUI_LetterRushLeaderboardDialog"};
 inline const ResourceRef GUI_LetterRushResultDialog{"CanvasScreens/GUI_LetterRushResultDialog"};
 inline const ResourceRef GUI_ReportInvalidWordsDialog{"CanvasScreens/GUI_ReportInvalidWordsDialog"};
 inline const ResourceRef GUI_RateGameDialog{"CanvasScreens/GUI_RateGameDialog"};

@@ -1,6 +1,7 @@
 #include "ui/screens/SceneFader.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "core/tween/MyTween.h"
@@ -87,15 +88,15 @@ void SceneFader::PlaceClouds() {
         Object& cloud = clouds[i]->Host();
         const float side = _resting[i].x < 0 ? -1.0f : 1.0f;
         const float outside = side * (designedHalf * wider + clouds[i]->Size().x * cloud.Scale().y / 2);
-        const float inside = _resting[i].x * wider + side * _drift;
-        cloud.SetPosition({Lerp(outside, inside, share), _resting[i].y});
+        const float turn = _drift + 1.9f * static_cast<float>(i);
+        const Vec2 sway{50 * std::sin(turn), 22 * std::sin(1.6f * turn)};
+        cloud.SetPosition({Lerp(outside, _resting[i].x * wider + sway.x, share), _resting[i].y + sway.y});
     }
 }
 
-// What takes longer is waited for among drifting clouds.
+// They never stand still, however long the next scene takes.
 void SceneFader::OnUpdate() {
     if (_isDark) return;
-    constexpr float driftSpeed = 14;
-    _drift += driftSpeed * Clock::Delta();
+    _drift += Clock::Delta();
     PlaceClouds();
 }

@@ -11,6 +11,8 @@
 class SceneFader : public SingleInstance<SceneFader> {
   public:
     static constexpr float FADE_TIME = 0.5f;
+    // The player is on his way elsewhere, or not there yet.
+    static bool IsCoveringAnything() { return Find() && Find()->Host().IsActive(); }
 
     std::vector<Handle<Sprite>> clouds;  // where they lie when all is covered; those in front come last
     Color sky;                           // behind them
@@ -38,5 +40,5 @@ class SceneFader : public SingleInstance<SceneFader> {
     float _covered = 1;
     bool _isDark = true;         // until the first scene is there
     std::vector<Vec2> _resting;  // the clouds' places when all is covered
-    float _drift = 0;
+    float _drift = 0;            // seconds
 };

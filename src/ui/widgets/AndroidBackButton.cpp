@@ -12,6 +12,8 @@ namespace {
 const Registered<AndroidBackButton> registeredOlder("AndroidBackButton");
 const Registered<AndroidBackButtonUI> registeredNewer("AndroidBackButtonUI");
 
+constexpr int ofLevelInfo = 2;  // while it explains something, a video or a question above it can still be left
+
 // Who answers the key in this frame. The claim holds no longer: its owner may be gone before it acts.
 struct Claim {
     Handle<BackKeyCandidate> owner;
@@ -29,7 +31,7 @@ bool BackKeyCandidate::IsInPlay() const {
 
 void BackKeyCandidate::OnUpdate() {
     if (!Input::WasKeyPressed(Input::backKey) || !IsInPlay()) return;
-    if (Port<TutorialPort>::Get().IsExplainingLevelInfo()) return;
+    if (priority <= ofLevelInfo && Port<TutorialPort>::Get().IsExplainingLevelInfo()) return;
     const std::pair rank(IsOfNewerScreen(), priority);
     if (strongest.frame == Clock::Frame() && strongest.rank >= rank) return;
     strongest = {*this, rank, Clock::Frame()};

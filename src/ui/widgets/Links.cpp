@@ -1,6 +1,7 @@
 #include "ui/widgets/Links.h"
 
 #include "core/net/ConnectivityPollManager.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/platform/Device.h"
 
 namespace {
@@ -10,7 +11,13 @@ const Registered<CreditsButton> registeredCredits("CreditsButton");
 
 void InGameWebLink::Describe(Class<InGameWebLink>& c) {
     c.Field("url", &InGameWebLink::url);
+    c.Field("setting", &InGameWebLink::setting);
     c.Handler("OnClick", &InGameWebLink::OnClick);
+}
+
+void InGameWebLink::OnEnable() {
+    if (!setting.empty()) url = RemoteValues::Get<std::string>("Social", setting);
+    if (url.empty()) Host().SetActive(false);
 }
 
 void InGameWebLink::OnClick() {

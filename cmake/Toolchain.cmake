@@ -8,10 +8,15 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
 endif()
 
 if(SANITIZE)
-  # What the sanitizers add confuses this warning; release builds keep it.
-  add_compile_options(-Wno-maybe-uninitialized)
+  if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+    # What the sanitizers add confuses this warning; release builds keep it.
+    add_compile_options(-Wno-maybe-uninitialized)
+  endif()
   add_compile_options(-O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=address,undefined)
+  # At a fixed place a program starts at once: else it first corrects millions of the sanitizers' pointers.
+  add_compile_options(-fno-pie)
+  add_link_options(-no-pie)
 endif()
 
 find_program(CCACHE ccache)

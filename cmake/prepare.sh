@@ -1,7 +1,7 @@
 # Shared by ./play and ./test: installs what is missing and builds a preset.
 
 packages=(
-  build-essential cmake ninja-build ccache mold pkg-config
+  build-essential clang-16 libclang-rt-16-dev cmake ninja-build ccache mold pkg-config
   libsdl2-dev libsdl2-image-dev libgles-dev libegl-dev libgl1-mesa-dri libegl-mesa0
   libfreetype-dev libopenal-dev libsndfile1-dev libcurl4-openssl-dev libsqlite3-dev
   nlohmann-json3-dev zlib1g-dev libssl-dev librsvg2-dev libgtest-dev libgmock-dev libbenchmark-dev

@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr GridVector up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
 const AnyWord anyWord;
 
 void Remove(Play& play, std::initializer_list<GridVector> cells) {

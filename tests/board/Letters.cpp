@@ -6,7 +6,6 @@
 namespace {
 
 constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG";
-constexpr GridVector left{-1, 0}, right{1, 0};
 
 // The bottom row begins with these letters.
 LevelTemplate WithLetters(std::string_view letters) {

@@ -9,7 +9,6 @@ namespace {
 
 constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG";
 constexpr std::string_view still = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG";
-constexpr GridVector left{-1, 0};
 const AnyWord anyWord;
 
 // Follows a level that comes to no rest of its own at the start.

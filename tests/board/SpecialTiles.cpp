@@ -7,7 +7,6 @@
 
 namespace {
 
-constexpr GridVector up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
 const AnyWord anyWord;
 
 }  // namespace

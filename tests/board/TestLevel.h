@@ -12,6 +12,8 @@
 #include "board/TilePuzzleController.h"
 #include "board/WordJudge.h"
 
+inline constexpr GridVector up{0, 1}, down{0, -1}, left{-1, 0}, right{1, 0};
+
 class WordsOf : public WordJudge {
   public:
     WordsOf(std::initializer_list<std::string> known = {}) : words(known) {}

@@ -170,7 +170,7 @@ TEST_F(Downloads, SharperPicturesArriveOneAtlasAfterTheOther) {
         return BundleReply({{atlas + "SHD.json", Text(R"({"pages": [{"name": "page", "width": 8, "height": 8}],)",
                                                       R"("sprites": {"sharp)", atlas, "\": ", picture, "}}")}});
     });
-    const auto showAll = [this] {
+    const auto showAll = [] {
         std::optional<bool> areAllThere;
         float share = 0;
         SHDLoader::ShowAll([&share](float now) { share = now; }, [&areAllThere](bool answer) { areAllThere = answer; });
@@ -246,7 +246,7 @@ TEST_F(Downloads, ADamagedArchiveGivesNothing) {
 }
 
 TEST_F(Downloads, APictureOfTheSettingsIsFetchedWhenItsNameChanges) {
-    const auto retrieve = [this](const std::string& name) {
+    const auto retrieve = [](const std::string& name) {
         const auto how = std::make_shared<std::string>();  // an answer may come late
         CrmAssetDownloader::RetrieveTexture("Icon.png", name, [how](const PictureRef& picture, bool isDownloaded) {
             *how = !picture ? "nothing" : isDownloaded ? "downloaded" : "from the disk";

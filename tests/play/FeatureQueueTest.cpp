@@ -268,7 +268,7 @@ TEST_F(FeatureQueue, OneQuestionIsEnoughAndWhatHadNoTurnKeepsIt) {
         };
         windows->AddStepAfterLevel(tell, urgency);
     };
-    const auto answer = [this] {
+    const auto answer = [] {
         auto* dialog = World::FindFirst<UIModalDialog>();
         if (!dialog) return std::string("nothing");
         const std::string title = dialog->Host().FindChild("panel/top/ribbon/title")->Get<Label>()->text;

@@ -21,7 +21,7 @@ class GUIManagerTest : public DrivenWorld {
     }
     // The same one, and whether it filled itself anew.
     bool ShowFills() {
-        std::string& filled = screen->Host().FindDeep("version")->Get<Label>()->text;
+        std::string& filled = screen->Host().FindDeep("version")->FindChild("number")->Get<Label>()->text;
         filled.clear();
         EXPECT_EQ(GUIManager::ShowGUI(GUI_SettingsDialog), screen.Get());
         return !filled.empty();

@@ -9,8 +9,6 @@
 #include "engine/run/Frame.h"
 #include "engine/time/Clock.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "ui/text/ScrollViewTextHider.h"
 #include "ui/text/TextStyleManager.h"
 #include "ui/utils/ResolutionSwitchController.h"
@@ -27,28 +25,6 @@ TEST(UIUtils, WidgetsFadeOnlyWhileTheyAreOnTheScene) {
     label.Host().SetActive(false);
     EXPECT_EQ(UIUtils::FadeTo(label, 1, 0.1f), 0);
     World::Clear();
-}
-
-TEST(UIUtils, AServerThatFailsDuringALevelIsTalkedOfOnTheMap) {
-    struct Flow : ScreenFlowPort {
-        MenuState CurrentState() const override { return state; }
-        MenuState state = MenuState::Playing;
-    } flow;
-    Port<ScreenFlowPort>::Register(&flow);
-    struct Screen {
-        void OnModal() { heard += "now "; }
-        void OnMap() { heard += "later "; }
-        std::string heard;
-    } screen;
-    NotificationCenter::AddListener({&screen, &Screen::OnModal}, NotificationType::UI_ShowModalDialog);
-    NotificationCenter::AddListener({&screen, &Screen::OnMap}, NotificationType::UI_TellOnMap);
-    for (const MenuState state : {MenuState::Playing, MenuState::Paused, MenuState::GameOver, MenuState::ViewingMap}) {
-        flow.state = state;
-        UIUtils::ShowServerError("no answer");
-    }
-    EXPECT_EQ(screen.heard, "later later now now ");
-    NotificationCenter::RemoveReceiver(&screen);
-    Port<ScreenFlowPort>::Register(nullptr);
 }
 
 TEST(TextStyleManager, GivesLabelsTheLookOfTheirStyle) {

@@ -220,18 +220,18 @@ class SaveFile::Keeper {
     }
 
     void Work() {
-        const Database database = SaveFile::Open(path, SQLITE_OPEN_READWRITE);
+        const Database source = SaveFile::Open(path, SQLITE_OPEN_READWRITE);
         std::unique_lock lock(mutex);
         while (!isEnding || isCopyDue) {
             const auto copyTime = std::min(lastCommit + calm, firstCommit + longestWait);
             if (std::exchange(isCheckpointDue, false)) {
                 lock.unlock();
-                sqlite3_wal_checkpoint_v2(database.get(), nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+                sqlite3_wal_checkpoint_v2(source.get(), nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
                 lock.lock();
             } else if (isCopyDue && (isEnding || Time::now() >= copyTime)) {
                 isCopyDue = false;
                 lock.unlock();
-                RenewCopy(database.get());
+                RenewCopy(source.get());
                 lock.lock();
             } else if (isCopyDue) {
                 wake.wait_until(lock, copyTime);
@@ -242,14 +242,14 @@ class SaveFile::Keeper {
     }
 
     // Only what has proved sound may take the place of a good copy.
-    void RenewCopy(sqlite3* database) const {
-        if (!Run(database, "BEGIN")) return;
-        if (ReadAll(database).state == Contents::State::Sound) {
-            Files::Write(copyPath, BytesOf(database));
+    void RenewCopy(sqlite3* source) const {
+        if (!Run(source, "BEGIN")) return;
+        if (ReadAll(source).state == Contents::State::Sound) {
+            Files::Write(copyPath, BytesOf(source));
         } else {
             Log::Error("Preferences ", path, " have been damaged; the copy stays as it is");
         }
-        Run(database, "COMMIT");
+        Run(source, "COMMIT");
     }
 
     std::string path;
@@ -266,7 +266,7 @@ class SaveFile::Keeper {
 
 // ---- databases
 
-void SaveFile::CloseDatabase::operator()(sqlite3* database) const { sqlite3_close_v2(database); }
+void SaveFile::CloseDatabase::operator()(sqlite3* open) const { sqlite3_close_v2(open); }
 
 SaveFile::Database SaveFile::Open(const std::string& path, int flags) {
     sqlite3* database = nullptr;

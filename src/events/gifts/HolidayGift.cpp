@@ -29,7 +29,7 @@ bool Show() {
 
 std::optional<MapSign> Sign() {
     if (!HolidayGift::IsForToday()) return {};
-    return MapSign{.picture = "giftParcel", .isToCollect = true};
+    return MapSign{.picture = "giftParcel", .isToCollect = true, .badge = "coin"};
 }
 
 bool OfferToday(int) {

@@ -17,10 +17,10 @@ WinStreakData WinStreakData::ParseFromDynamicData() {
         .daysActive = days("active_days"),
         .daysInactive = days("inactive_days"),
         .min_level = RemoteValues::Get<int>(group, "min_level")};
-    const Json tiers = Json::parse(RemoteValues::Get<std::string>(group, "rewards"));
+    const Json rewards = Json::parse(RemoteValues::Get<std::string>(group, "rewards"));
     for (int tier = 1; tier <= WinStreakData::tiers; ++tier) {
         data.rewards[static_cast<std::size_t>(tier - 1)] =
-            ParseRewards(tiers.at(Text("Tier", tier)).get<std::string>());
+            ParseRewards(rewards.at(Text("Tier", tier)).get<std::string>());
     }
     return data;
 }

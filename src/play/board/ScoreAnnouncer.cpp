@@ -38,7 +38,7 @@ void ScoreAnnouncer::Advance(float seconds) {
 // Where there is none, it begins there.
 void ScoreAnnouncer::BlastGoesOn(GridVector cell, float seconds) {
     if (!blast) {
-        blast = {{0, PuzzleGrid::GridToWorld(cell)}};
+        blast = Blast{{0, PuzzleGrid::GridToWorld(cell)}};
         for (const Sum& match : std::exchange(matches, {})) blast->points += match.points;  // they set it off
     }
     blast->secondsLeft = std::max(blast->secondsLeft, seconds);
@@ -108,7 +108,7 @@ void ScoreAnnouncer::Scored(const ScoreGain& gain) {
         Announce(sum, true);
     } else if (blast) {
         blast->points += gain.points;
-    } else if (gain.statType <= StatType::Match5 || gain.statType == StatType::Jelly) {
+    } else if (gain.statType <= StatType::Match5) {
         AddMatch(sum);
     } else {
         Announce(sum);

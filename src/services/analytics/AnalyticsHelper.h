@@ -22,8 +22,8 @@ class AnalyticsHelper : public SingleInstance<AnalyticsHelper>, public Analytics
     void GetCurrentState() override;
 
     // What the account learns of the player.
-    void TrackConnect(int socialLoginCoinIncentive);
-    void SetServerUserId(const std::string& serverUserId);
+    void TrackConnect(int socialLoginCoinIncentive) override;
+    void SetServerUserId(const std::string& serverUserId) override;
     static void SetEmail(const std::string& email);
 
     // Asks the player whether the phone may tell news of the game.

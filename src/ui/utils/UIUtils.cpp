@@ -5,7 +5,6 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -18,10 +17,7 @@ constexpr float dimmed = 0.5f;
 
 void UIUtils::ShowServerError(std::string_view error) {
     Port<AnalyticsPort>::Get().SendEvent("Server error", {{"error", std::string(error)}});
-    // A server can fail at any time, but nothing comes between the player and the board.
-    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
-    const bool isInLevel = state == MenuState::Playing || state == MenuState::Paused;
-    NotificationCenter::Post(isInLevel ? NotificationType::UI_TellOnMap : NotificationType::UI_ShowModalDialog,
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
 }
 

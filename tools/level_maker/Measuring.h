@@ -19,7 +19,7 @@ struct Crowd {
     int size = 0;
 };
 inline constexpr Crowd judges{1'000'000, 400};  // of the report: tuning never meets them
-inline constexpr Crowd tasters{5000, 600};      // of what tuning has chosen
+inline constexpr Crowd tasters{5000, 1000};     // of what tuning has chosen
 
 inline constexpr double earliestTypicalWin = 0.6;  // as a share of the moves
 

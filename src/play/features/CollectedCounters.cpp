@@ -68,12 +68,20 @@ void CollectedCounters::Count() {
         amounts[i]->SetText(Text(collected.amount));
         if (std::exchange(shown[i], collected.amount) != collected.amount) Glow(i);
     }
+    for (std::size_t i = 0; i < count; ++i) places[i]->SetPosition(PlaceOf(i));
 }
 
-Vec2 CollectedCounters::NextPlace() const {
-    constexpr float distance = 94;
-    const auto shownOnes = std::ranges::count_if(places, [](const auto& place) { return place->IsActive(); });
-    return Host().ToWorld({0, distance * static_cast<float>(shownOnes)});
+Vec2 CollectedCounters::NextPlace() const { return Host().ToWorld(PlaceOf(NumberShown())); }
+
+std::size_t CollectedCounters::NumberShown() const {
+    return static_cast<std::size_t>(std::ranges::count_if(places, [](const auto& place) { return place->IsActive(); }));
+}
+
+// One stands beside the pause button. With all of them the column begins lower: golden letters come on top of it, and
+// still keep below the power-ups.
+Vec2 CollectedCounters::PlaceOf(std::size_t number) const {
+    constexpr float distance = 80, lowest = -31;
+    return {0, distance * static_cast<float>(number) + (NumberShown() == places.size() ? lowest : 0)};
 }
 
 // Something flies here first.

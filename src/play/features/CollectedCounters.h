@@ -22,6 +22,8 @@ class CollectedCounters : public Component {
     void OnGlow() { Start(CountSoon()); }
     void Clear();
     void Glow(std::size_t place);
+    std::size_t NumberShown() const;
+    Vec2 PlaceOf(std::size_t number) const;
 
     std::vector<Handle<Object>> places;
     std::vector<Handle<Sprite>> signs;

@@ -23,9 +23,9 @@ struct Envelope {
     unsigned above, below;
     unsigned flap, inside;
 };
-constexpr std::array<Envelope, 3> envelopes{{{0xb497ff, 0xb495e6, 0x5c39bd, 0x4a2a9c},
-                                             {0x8fd0ff, 0x7bb4ee, 0x2c78cf, 0x1f5ba8},
-                                             {0xffc0e2, 0xee9ad3, 0xc9529f, 0xa83c83}}};
+constexpr std::array<Envelope, 3> envelopes{{{0xb497ff, 0x7f58e6, 0x5c39bd, 0x4a2a9c},
+                                             {0x8fd0ff, 0x4593ee, 0x2c78cf, 0x1f5ba8},
+                                             {0xffc0e2, 0xee74bb, 0xc9529f, 0xa83c83}}};
 
 }  // namespace
 

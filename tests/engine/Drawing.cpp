@@ -249,6 +249,31 @@ TEST_F(Drawing, WhatLiesBelowSomethingOpaqueIsPaintedOnce) {
     EXPECT_TRUE(Is(At({28, 20}), {0, 0.5f, 0.5f, 1}));
 }
 
+// As waves do, one before the other.
+TEST_F(Drawing, ARowOfTilesHidesWhatLiesBelowIt) {
+    constexpr std::uint8_t pixel[] = {0, 255, 0, 255};
+    const Texture page(1, 1, pixel);
+    const Rect all{{0, 0}, {20, 40}};
+    Image::Provide("wave", {.texture = &page,
+                            .size = all.Size(),
+                            .drawn = all,
+                            .uv = {{0, 0}, {1, 1}},
+                            .border = {},
+                            .solid = {{2, 2}, {18, 30}}});
+    Place({}, {100, 100}, red).lowerColor = blue;
+    Sprite& waves = Place({}, {100, 40}, Color{});
+    waves.image = "wave";
+    waves.mode = SpriteMode::Tiled;
+    Renderer::DrawWorld();
+    EXPECT_NEAR(Renderer::CountPaint(), 1.12f, 0.01f);
+    EXPECT_TRUE(Is(At({40, 0}), green));
+
+    waves.size.x = 60;
+    Renderer::DrawWorld();
+    EXPECT_NEAR(Renderer::CountPaint(), 1.072f, 0.01f);
+    Image::Withdraw(page);
+}
+
 TEST_F(Drawing, BelowAStandingVeilTheWorldGoesOnInFewerPictures) {
     Clock::DriveByHand();
     Sprite& world = Place({}, {60, 60}, red);

@@ -34,6 +34,14 @@ Vec2 OnEdge(float turn) {
     return Vec2{0.5f, 0.5f} + direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));
 }
 
+// Of tiles side by side, each of which goes on in the next.
+Rect SolidRow(const Picture& picture, const Rect& area) {
+    constexpr float seam = 4;
+    const auto& [low, high] = picture.solid;
+    if (low.x > seam || high.x < picture.size.x - seam) return {};
+    return {{area.min.x, area.min.y + low.y}, {area.max.x, area.min.y + high.y}};
+}
+
 }  // namespace
 
 Vec2 Sprite::Size() const {
@@ -90,13 +98,15 @@ Rect Sprite::StoredArea(const Picture& picture) const {
 // Where nothing shows through.
 Rect Sprite::SolidArea(const Picture& picture) const {
     const bool hasOne = picture.solid.min.x < picture.solid.max.x;
-    if (!hasOne || (mode != SpriteMode::Plain && mode != SpriteMode::Sliced)) return {};
+    if (!hasOne || (mode != SpriteMode::Plain && mode != SpriteMode::Sliced && mode != SpriteMode::Tiled)) return {};
     const Vec2 drawnSize = Size();
     const Rect area = AreaOf(drawnSize);
     if (mode == SpriteMode::Plain) {
         const Vec2 stretch{drawnSize.x / picture.size.x, drawnSize.y / picture.size.y};
         return {area.min + picture.solid.min * stretch, area.min + picture.solid.max * stretch};
     }
+    if (mode == SpriteMode::Tiled)
+        return drawnSize.y == picture.size.y && scroll.y == 0 ? SolidRow(picture, area) : Rect{};
     const Vec2 beyond = drawnSize - picture.size;
     if (beyond.x < 0 || beyond.y < 0) return {};  // it has shrunk
     const auto place = [](float at, float stretchFrom, float stretchTo, float more) {

@@ -13,6 +13,7 @@ const BoardPanel::Coat BoardPanel::coats[] = {
 
 void BoardPanel::Lay(const PuzzleGrid* grid) {
     picture.Forget();
+    cells.clear();
     runs.clear();
     nooks.clear();
     covered.clear();
@@ -34,7 +35,10 @@ void BoardPanel::Lay(const PuzzleGrid* grid) {
     addRuns({0, 1});
     for (const PlaceHolder& cell : grid->Board()) {
         const auto [x, y] = cell.gridCoord;
-        if (isLaid(x, y)) continue;
+        if (isLaid(x, y)) {
+            cells.push_back(cell.gridCoord);
+            continue;
+        }
         for (const int right : {-1, 1}) {
             for (const int up : {-1, 1}) {
                 if (!isLaid(x + right, y) || !isLaid(x, y + up)) continue;
@@ -59,11 +63,12 @@ void BoardPanel::Cover(const Rect& row) {
 void BoardPanel::Draw(Batcher& batcher) {
     if (runs.empty()) return;
     for (const Rect& area : covered) batcher.Cover(area);
-    // The coats cover one another: laid anew in each frame, they would paint the board six times.
+    // Coats and cells cover one another: laid anew in each frame, they would paint the board seven times.
     constexpr float reach = BoardLayout::halfBoard + 30;
     picture.Draw(batcher, {{-reach, -reach}, {reach, reach}}, [this](Batcher& prepared) {
         Painter painter(prepared);
         for (const Coat& coat : coats) LayCoat(painter, coat);
+        LayCells(painter);
     });
 }
 
@@ -85,5 +90,13 @@ void BoardPanel::LayCoat(Painter& painter, const Coat& coat) {
     for (const Nook& nook : nooks) {
         const Vec2 corner = nook.place + nook.direction * (coat.reach - 1) - Vec2{0, coat.sink};
         painter.Draw(fillet, Affine::Make(corner, 0, {nook.direction.x, -nook.direction.y}), shade(corner.y));
+    }
+}
+
+void BoardPanel::LayCells(Painter& painter) {
+    static const Image light("boardCell"), dark("boardCellDark");
+    for (const GridVector cell : cells) {
+        hollow.image = (cell.x + cell.y) % 2 ? light : dark;
+        painter.Draw(hollow, Affine::Make(BoardLayout::PlaceOf(cell), 0, {1, 1}));
     }
 }

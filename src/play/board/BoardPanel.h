@@ -1,10 +1,11 @@
-// The plate that the cells lie on: it follows their outline, with round corners.
+// The cells of the board and the plate that they lie on: it follows their outline, with round corners.
 #pragma once
 
 #include <vector>
 
 #include "engine/draw/PreparedPicture.h"
 #include "engine/draw/Sprite.h"
+#include "levels/GridVector.h"
 #include "ui/effects/Painter.h"
 
 class PuzzleGrid;
@@ -36,11 +37,14 @@ class BoardPanel : public Drawable {
     };
     void Cover(const Rect& row);
     void LayCoat(Painter& painter, const Coat& coat);
+    void LayCells(Painter& painter);
 
+    std::vector<GridVector> cells;
     std::vector<Rect> runs;  // of neighbouring cells, along rows and columns
     std::vector<Nook> nooks;
     std::vector<Rect> covered;  // by rows of equal length together
     PreparedPicture picture;
     Sprite plate;
     Sprite fillet;
+    Sprite hollow;
 };

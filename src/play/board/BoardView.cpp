@@ -377,7 +377,6 @@ void BoardView::Advance(float seconds) {
 void BoardView::Draw(Batcher& batcher) {
     if (!level) return;
     Painter painter(batcher);
-    DrawCells(painter);
     if (HasJelly()) jelly.DrawBeds(painter, level->grid, lights);
     DrawLesson(painter);
     DrawTurns(painter);
@@ -389,15 +388,6 @@ void BoardView::Draw(Batcher& batcher) {
     DrawTiles(painter, true);
     if (picked) DrawObstacle(painter, std::as_const(level->grid).GetPlaceHolder(*picked));
     if (isThrownOff) DrawObstacles(painter);
-}
-
-void BoardView::DrawCells(Painter& painter) {
-    static const Image light("boardCell"), dark("boardCellDark");
-    for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
-        if (!cell.HoldsTiles()) continue;
-        picture.image = (cell.gridCoord.x + cell.gridCoord.y) % 2 ? light : dark;
-        painter.Draw(picture, At(BoardLayout::PlaceOf(cell.gridCoord)));
-    }
 }
 
 void BoardView::DrawTurns(Painter& painter) {

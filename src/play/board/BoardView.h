@@ -87,7 +87,6 @@ class BoardView : public Drawable, public LevelListener {
     void AdvanceRipples(float seconds);
     void LetBreezePass(float seconds);
     void HintAtWord(std::span<const Tile* const> letters);
-    void DrawCells(Painter& painter);
     void DrawObstacles(Painter& painter);
     void DrawTurns(Painter& painter);
     void DrawTiles(Painter& painter, bool above);

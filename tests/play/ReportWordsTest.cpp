@@ -88,11 +88,12 @@ class SentReports : public ReportWords {
     }
     ~SentReports() override { Servers::Reload(); }
 
-    void Send() {
+    UIReportInvalidWordsDialog& Send(bool all = true) {
         UIReportInvalidWordsDialog& dialog = Open();
-        dialog.OnClickSelectAll();
+        all ? dialog.OnClickSelectAll() : Rows(dialog)[0]->OnClickSelect();
         dialog.OnClickReportWords();
         EXPECT_EQ(watcher.covers, 1);
+        return dialog;
     }
     void WaitForServer() {
         for (int i = 0; i < 3000 && watcher.covers > 0; ++i) {
@@ -106,12 +107,33 @@ class SentReports : public ReportWords {
 };
 
 TEST_F(SentReports, LeaveTheListOnceTheServerHasThem) {
-    Send();
+    UIReportInvalidWordsDialog& dialog = Send();
     WaitForServer();
     EXPECT_EQ(watcher.covers, 0);
-    EXPECT_EQ(watcher.shown, "reportInvalidWordsDialog.successDialog.title");
     EXPECT_EQ(server.Requests().back().Field("words"), "cta,dgo,");
     EXPECT_EQ(InvalidWordsManager::Instance().GetNumOfInvalidWords(), 0);
+    EXPECT_TRUE(dialog.IsThanking());
+    EXPECT_EQ(watcher.shown, "");  // the page itself says it
+    EXPECT_EQ(dialog.letters->Host().Children().size(), 6u);
+    dialog.OnClickContinue();
+    EXPECT_TRUE(dialog.IsClosing());
+}
+
+TEST_F(SentReports, AreThankedForBeforeTheOthersCanBeSent) {
+    UIReportInvalidWordsDialog& dialog = Send(false);
+    WaitForServer();
+    EXPECT_TRUE(dialog.IsThanking());
+    EXPECT_FALSE(dialog.reportButton->IsActive());
+    Frames(3, 0.05);
+    dialog.OnClickContinue();  // while the paper still folds
+    const float height = dialog.paper->top->Position().y;
+    Frames(20, 0.05);
+    EXPECT_FALSE(dialog.IsThanking());
+    EXPECT_FALSE(dialog.IsClosing());
+    EXPECT_TRUE(dialog.reportButton->IsActive());
+    EXPECT_EQ(dialog.paper->top->Position().y, height);
+    ASSERT_EQ(Rows(dialog).size(), 1u);
+    EXPECT_EQ(Rows(dialog)[0]->GetWord(), "dgo");
 }
 
 TEST_F(SentReports, StayWhereTheServerFailsAndTheCoverNeverDoes) {

@@ -6,6 +6,8 @@
 #include "board/TilePuzzleController.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
+#include "core/tween/MyTween.h"
+#include "creatures/Character.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
 #include "levels/Letters.h"
@@ -29,6 +31,7 @@ namespace {
 constexpr float rowHeight = 132;
 constexpr float listHeight = 5 * rowHeight;
 constexpr float heightWithoutList = 440;
+constexpr float heightOfThanks = 400;
 
 }  // namespace
 
@@ -43,9 +46,16 @@ void UIReportInvalidWordsDialog::Describe(Class<UIReportInvalidWordsDialog>& c) 
     c.Field("question", &UIReportInvalidWordsDialog::question);
     c.Field("emptyPanel", &UIReportInvalidWordsDialog::emptyPanel);
     c.Field("list", &UIReportInvalidWordsDialog::list);
+    c.Field("title", &UIReportInvalidWordsDialog::title);
+    c.Field("reader", &UIReportInvalidWordsDialog::reader);
+    c.Field("onlyBefore", &UIReportInvalidWordsDialog::onlyBefore);
+    c.Field("onlyInThanks", &UIReportInvalidWordsDialog::onlyInThanks);
+    c.Field("thanksText", &UIReportInvalidWordsDialog::thanksText);
+    c.Field("letters", &UIReportInvalidWordsDialog::letters);
     c.Handler("OnClickSelectAll", &UIReportInvalidWordsDialog::OnClickSelectAll);
     c.Handler("OnClickDeleteWords", &UIReportInvalidWordsDialog::OnClickDeleteWords);
     c.Handler("OnClickReportWords", &UIReportInvalidWordsDialog::OnClickReportWords);
+    c.Handler("OnClickContinue", &UIReportInvalidWordsDialog::OnClickContinue);
 }
 
 bool UIReportInvalidWordsDialog::TakesReports() {
@@ -59,6 +69,7 @@ bool UIReportInvalidWordsDialog::IsOffered() {
 // ---- the list
 
 void UIReportInvalidWordsDialog::FillWordList() {
+    SetThanking(false);
     for (const auto& row : invalidWordsElements) {
         if (row) row->Host().Destroy();
     }
@@ -162,14 +173,58 @@ Routine UIReportInvalidWordsDialog::Report(std::vector<std::string> words, std::
 }
 
 void UIReportInvalidWordsDialog::OnReported(const std::vector<std::string>& words) {
-    const std::string text =
-        Format(Localization::Get("reportInvalidWordsDialog.successDialog.text"), {Text(words.size())});
     InvalidWordsManager::Instance().MarkAsReported(words);
     NotificationCenter::Post(NotificationType::InvalidWordsModified);
+    Thank(words);
+}
+
+// ---- the thanks
+
+void UIReportInvalidWordsDialog::SetThanking(bool thanks) {
+    if (std::exchange(isThanking, thanks) == thanks) return;
+    for (const Handle<Object>& part : onlyBefore) part->SetActive(!thanks);
+    for (const Handle<Object>& part : onlyInThanks) part->SetActive(thanks);
+    title->key = thanks ? "reportInvalidWordsDialog.successDialog.title" : "reportInvalidWordsDialog.title";
+    title->OnLocalize();
+    reader->IdleWith(thanks ? "HoldUp" : "Read");
+    letters->Clear();
+}
+
+void UIReportInvalidWordsDialog::Thank(const std::vector<std::string>& words) {
+    SetThanking(true);
+    const std::string text =
+        Format(Localization::Get("reportInvalidWordsDialog.successDialog.text"), {Text(words.size())});
+    thanksText->SetText(StringExtension::ArabicFix(text));
+    SendLettersOff();
+    for (const auto& part : {Handle<Object>(list->Host()), question, reportButton, deleteButton, selectAllButton})
+        part->SetActive(false);
+    const auto fold = [this](float height) {
+        if (isThanking) paper->SetHeight(height);
+    };
+    MyTween::ValueTo(*this, paper->top->Position().y * 2, heightOfThanks, 0.4f, fold,
+                     {.ease = Ease::easeInOutCubic, .useRealTime = true});
+}
+
+void UIReportInvalidWordsDialog::SendLettersOff() {
+    constexpr int mostWords = 5;  // as many as the list shows
+    int flying = 0;
+    for (const auto& row : invalidWordsElements) {
+        if (!row->IsSelected()) continue;
+        if (flying++ == mostWords) return;
+        Vec2 card = list->Host().ToLocal(row->Host().WorldPosition());
+        card.y = std::clamp(card.y, -listHeight / 2, listHeight / 2);
+        letters->FlyOut(row->GetWord(), list->Host().ToWorld(card));
+    }
+}
+
+void UIReportInvalidWordsDialog::OnClickContinue() {
     InvalidWordsManager::Instance().GetNumOfInvalidWords() > 0 ? FillWordList() : CloseScreen();
-    NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
-        ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.successDialog.title", .textKey = text});
+}
+
+// Another dialog may have come while the paper folded.
+void UIReportInvalidWordsDialog::OnEnable() {
+    UIScreenBase::OnEnable();
+    if (isThanking) paper->SetHeight(heightOfThanks);
 }
 
 // ---- the first refused word

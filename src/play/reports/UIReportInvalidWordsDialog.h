@@ -8,8 +8,12 @@
 #include "engine/input/ScrollView.h"
 #include "play/launch/GamePause.h"
 #include "play/reports/ElementInvalidWord.h"
+#include "play/reports/SentLetters.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/text/UITextLocalizer.h"
 #include "ui/widgets/GrowingPaper.h"
+
+class Character;
 
 class UIReportInvalidWordsDialog : public UIScreenBase {
   public:
@@ -23,6 +27,14 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     Handle<Object> emptyPanel;
     Handle<ScrollView> list;
 
+    // The page turns to thanks for what was sent.
+    Handle<UITextLocalizer> title;
+    Handle<Character> reader;
+    std::vector<Handle<Object>> onlyBefore;
+    std::vector<Handle<Object>> onlyInThanks;
+    Handle<Label> thanksText;
+    Handle<SentLetters> letters;
+
     // Where players may send reports.
     static bool TakesReports();
     // And have something to send.
@@ -34,6 +46,9 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     void OnClickSelectAll();
     void OnClickDeleteWords();  // asks first
     void OnClickReportWords();
+    void OnClickContinue();  // back to the words that are left
+    bool IsThanking() const { return isThanking; }
+    void OnEnable() override;
     static void Describe(Class<UIReportInvalidWordsDialog>& c);
 
   private:
@@ -42,8 +57,12 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     void ShowSelection();
     Routine Report(std::vector<std::string> words, std::string text);
     void OnReported(const std::vector<std::string>& words);
+    void SetThanking(bool thanks);
+    void Thank(const std::vector<std::string>& words);
+    void SendLettersOff();
 
     std::vector<Handle<ElementInvalidWord>> invalidWordsElements;
+    bool isThanking = false;
 };
 
 // Tells once that an unknown word costs a move, and that it can be reported where that is so.

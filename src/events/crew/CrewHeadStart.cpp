@@ -20,7 +20,7 @@ constexpr double betweenLetters = 0.06;
 
 // From the far side below the board, round the power-ups; from the counter, in its units.
 Vec2 PlaceOnCourse(float share) {
-    constexpr std::array<Vec2, 7> course{{{812, 248}, {596, 338}, {216, 348}, {46, 276}, {-114, 218}, {-150, 96}, {}}};
+    constexpr std::array<Vec2, 7> course{{{812, 380}, {596, 430}, {216, 440}, {-20, 400}, {-150, 378}, {-200, 110}, {}}};
     const bool isFirstHalf = share < 0.5f;
     const float t = isFirstHalf ? share * 2 : share * 2 - 1, rest = 1 - t;
     const Vec2* points = &course[isFirstHalf ? 0 : 3];

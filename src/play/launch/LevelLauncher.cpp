@@ -58,7 +58,6 @@ void LevelLauncher::OnBegin() {
     };
     NotificationCenter::AddListener({this, &LevelLauncher::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &LevelLauncher::OnLaunchLevel}, LaunchLevel);
-    NotificationCenter::AddListener({this, &LevelLauncher::OnObjectivesMet}, ObjectivesMet);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameWon);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameLost);
     NotificationCenter::AddListener({this, &LevelLauncher::OnKillLevel}, KillLevel);
@@ -118,6 +117,7 @@ void LevelLauncher::OnLaunchLevel() {
     AskFeatures(&Feature::join, start);
     StatsManager::ReachLevel(levelIndex + 1);
     view->Launch(start);
+    Start(KeepWonLevel());
 
     AnalyticsProperties report = LevelReport::StartOfGame(currentLevel);
     report.emplace_back("action", "Start");
@@ -141,21 +141,17 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     return play;
 }
 
-// From here on the level can't be lost any more: its score is kept while the bonuses raise it.
-void LevelLauncher::OnObjectivesMet() {
-    if (levelIndex >= 0 && IsPlayingALevel()) Start(KeepWonLevel());
-}
-
+// Once its goals are met, a level can't be lost any more: its score is kept while the board settles and the bonuses
+// raise it.
 Routine LevelLauncher::KeepWonLevel() {
     const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
-    while (IsPlayingALevel() && !LevelView::Current()->Level()->ending.Result()) {
+    for (; IsPlayingALevel() && !LevelView::Current()->Level()->ending.Result(); co_await Seconds(0.2)) {
         LevelProgress& progress = LevelView::Current()->Level()->progress;
+        if (!progress.AreAllObjectivesMet()) continue;
         const std::string met = Text(node, ",", progress.Score(), ",", progress.statistics.crewEventLettersEarned);
-        if (QXPrefs::GetString(metLevelKey) != met) {
-            QXPrefs::SetString(metLevelKey, met);
-            QXPrefs::Save();
-        }
-        co_await Seconds(0.2);
+        if (QXPrefs::GetString(metLevelKey) == met) continue;
+        QXPrefs::SetString(metLevelKey, met);
+        QXPrefs::Save();
     }
 }
 

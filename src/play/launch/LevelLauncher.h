@@ -35,7 +35,6 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     LevelStart PrepareStart() const;
     void OnSelectedMapNode(const Notification& note);
     void OnLaunchLevel();
-    void OnObjectivesMet();
     Routine KeepWonLevel();
     void OnGameEnded();
     void OnKillLevel();

@@ -1,4 +1,4 @@
-// Standard headers that nearly every file reads.
+// What nearly every file reads, and what takes longest to read.
 #pragma once
 
 #include <algorithm>
@@ -9,6 +9,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <nlohmann/json.hpp>
 #include <optional>
 #include <span>
 #include <string>

@@ -58,6 +58,7 @@ void LevelLauncher::OnBegin() {
     };
     NotificationCenter::AddListener({this, &LevelLauncher::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &LevelLauncher::OnLaunchLevel}, LaunchLevel);
+    NotificationCenter::AddListener({this, &LevelLauncher::KeepWin}, ObjectivesMet);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameWon);
     NotificationCenter::AddListener({this, &LevelLauncher::OnGameEnded}, GameLost);
     NotificationCenter::AddListener({this, &LevelLauncher::OnKillLevel}, KillLevel);
@@ -117,7 +118,7 @@ void LevelLauncher::OnLaunchLevel() {
     AskFeatures(&Feature::join, start);
     StatsManager::ReachLevel(levelIndex + 1);
     view->Launch(start);
-    Start(KeepWonLevel());
+    Start(KeepWinWhilePlaying());
 
     AnalyticsProperties report = LevelReport::StartOfGame(currentLevel);
     report.emplace_back("action", "Start");
@@ -143,15 +144,19 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
 
 // Once its goals are met, a level can't be lost any more: its score is kept while the board settles and the bonuses
 // raise it.
-Routine LevelLauncher::KeepWonLevel() {
+void LevelLauncher::KeepWin() {
+    if (levelIndex < 0 || !IsPlayingALevel() || LevelView::Current()->Level()->ending.Result()) return;
+    const LevelProgress& progress = LevelView::Current()->Level()->progress;
     const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
-    for (; IsPlayingALevel() && !LevelView::Current()->Level()->ending.Result(); co_await Seconds(0.2)) {
-        LevelProgress& progress = LevelView::Current()->Level()->progress;
-        if (!progress.AreAllObjectivesMet()) continue;
-        const std::string met = Text(node, ",", progress.Score(), ",", progress.statistics.crewEventLettersEarned);
-        if (QXPrefs::GetString(metLevelKey) == met) continue;
-        QXPrefs::SetString(metLevelKey, met);
-        QXPrefs::Save();
+    const std::string met = Text(node, ",", progress.Score(), ",", progress.statistics.crewEventLettersEarned);
+    if (QXPrefs::GetString(metLevelKey) == met) return;
+    QXPrefs::SetString(metLevelKey, met);
+    QXPrefs::Save();
+}
+
+Routine LevelLauncher::KeepWinWhilePlaying() {
+    for (; IsPlayingALevel(); co_await Seconds(0.2)) {
+        if (LevelView::Current()->Level()->progress.AreAllObjectivesMet()) KeepWin();
     }
 }
 

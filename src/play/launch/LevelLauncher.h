@@ -35,7 +35,8 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     LevelStart PrepareStart() const;
     void OnSelectedMapNode(const Notification& note);
     void OnLaunchLevel();
-    Routine KeepWonLevel();
+    void KeepWin();
+    Routine KeepWinWhilePlaying();
     void OnGameEnded();
     void OnKillLevel();
     static std::optional<PlayedLevel> ReadWin(const std::string& stored);

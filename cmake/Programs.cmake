@@ -63,10 +63,11 @@ foreach(floor IN LISTS FLOORS)
   endif()
 endforeach()
 
-# add_tour(NAME SCRIPT [WORD...]): a whole game, played by touch as tests/tours/SCRIPT tells.
+# add_tour(NAME SCRIPT [WORD...]): a whole game, played by touch as tests/tours/SCRIPT tells. Tours take longest, so
+# they begin before the other tests.
 function(add_tour name script)
   add_test(NAME Tours.${name} COMMAND ${CMAKE_SOURCE_DIR}/tests/tours/at_noon ${script} ${ARGN})
-  set_tests_properties(Tours.${name} PROPERTIES ENVIRONMENT PROGRAMS=$<TARGET_FILE_DIR:game>)
+  set_tests_properties(Tours.${name} PROPERTIES COST 20 ENVIRONMENT PROGRAMS=$<TARGET_FILE_DIR:game>)
 endfunction()
 
 if(TARGET game)
@@ -97,6 +98,7 @@ if(TARGET game)
     add_tour(Screens follow screens 0 ${pictures}/screens --scene ScreenTest)
     add_tour(Older follow older 0 ${pictures}/older --scene ScreenTest)
     add_tour(ByItself by_itself ${pictures}/by_itself)
+    set_tests_properties(Tours.ByItself PROPERTIES COST 100)  # a week takes longest of all
     add_tour(Match match Arabic ${pictures}/match)
     add_tour(BackKey back_key ${pictures}/back_key)
     foreach(part features screens level company servers)

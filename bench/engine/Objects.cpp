@@ -18,7 +18,7 @@ class Ticker : public Component {
     Routine WaitLong() { co_await Seconds(1e9); }
     static void Describe(Class<Ticker>&) {}
 };
-const Registered<Ticker> registered("Ticker");
+REGISTER(Ticker);
 
 void Components5000WithRoutines10000(benchmark::State& state) {
     Clock::DriveByHand();

@@ -71,7 +71,7 @@
 #include "devtools/CheatsManager.h"
 #endif
 
-static const Registered<GameManagers> registered("GameManagers");
+REGISTER(GameManagers);
 
 namespace {
 

@@ -21,7 +21,7 @@
 #include "store/purchases/FacebookStoreManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<PublisherLink> registered("PublisherLink");
+REGISTER(PublisherLink);
 
 using Quorvane::QuorvaneSDK;
 

@@ -7,7 +7,7 @@
 #include "engine/object/World.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<PurchaseSheet> registered("PurchaseSheet");
+REGISTER(PurchaseSheet);
 
 void PurchaseSheet::Describe(Class<PurchaseSheet>& c) {
     c.Field("sheet", &PurchaseSheet::sheet);

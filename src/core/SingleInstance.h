@@ -8,15 +8,15 @@
 #include "engine/object/ClassInfo.h"
 #include "engine/object/World.h"
 
+void ReportMissingInstance(const std::type_info& manager);
+
 template <class Manager>
 class SingleInstance : public Component {
   public:
     // Logs an error where there is none.
     static Manager* Instance() {
         if (Manager* manager = Find()) return manager;
-        const std::string& name = ClassOf<Manager>().Name();
-        Log::Error("No gameObject with ", name, " component exists. Make sure to create a gameObject with ", name,
-                   " component");
+        ReportMissingInstance(typeid(Manager));
         return nullptr;
     }
 

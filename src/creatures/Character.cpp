@@ -12,7 +12,7 @@
 #include "player/words/WordMatcher.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<Character> registered("Character");
+REGISTER(Character);
 
 namespace {
 

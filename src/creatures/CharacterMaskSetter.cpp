@@ -10,7 +10,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
-static const Registered<CharacterMaskSetter> registered("CharacterMaskSetter");
+REGISTER(CharacterMaskSetter);
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "creatures/Character.h"
 #include "creatures/CreatureStage.h"
 
-static const Registered<CollectionCharacter> registeredCollection("CollectionCharacter");
-static const Registered<SelectMaskAccordingToSelectedLevel> registeredSelect("SelectMaskAccordingToSelectedLevel");
+REGISTER(CollectionCharacter);
+REGISTER(SelectMaskAccordingToSelectedLevel);
 
 void CollectionCharacter::SetUnlocked(bool isUnlocked) {
     Host().GetInChildren<Character>(Search::All)->SetSilhouetted(!isUnlocked);

@@ -11,6 +11,6 @@ class CharacterSoundAnimationTriggers : public Component {
         c.Handler("PlayFootstepSoundMsg", &CharacterSoundAnimationTriggers::PlayFootstepSoundMsg);
     }
 };
-const Registered<CharacterSoundAnimationTriggers> registered("CharacterSoundAnimationTriggers");
+REGISTER(CharacterSoundAnimationTriggers);
 
 }  // namespace

@@ -9,7 +9,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/time/Clock.h"
 
-static const Registered<CreatureFace> registered("CreatureFace");
+REGISTER(CreatureFace);
 
 namespace {
 

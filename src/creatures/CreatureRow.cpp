@@ -4,7 +4,7 @@
 #include "creatures/Character.h"
 #include "engine/time/Clock.h"
 
-static const Registered<CreatureRow> registered("CreatureRow");
+REGISTER(CreatureRow);
 
 void CreatureRow::Describe(Class<CreatureRow>& c) {
     c.Field("friends", &CreatureRow::friends);

@@ -3,6 +3,6 @@
 #include "creatures/CharacterMaskSetter.h"
 #include "creatures/CreatureFace.h"
 
-static const Registered<Dozing> registered("Dozing");
+REGISTER(Dozing);
 
 void Dozing::OnStart() { Host().Get<CharacterMaskSetter>()->Face().SetEyesMsg("closed"); }

@@ -1,6 +1,6 @@
 #include "creatures/Held.h"
 
-static const Registered<Held> registered("Held");
+REGISTER(Held);
 
 void Held::Describe(Class<Held>& c) { c.Field("grip", &Held::grip); }
 

@@ -5,7 +5,7 @@
 
 #include "creatures/Character.h"
 
-static const Registered<LoadingCharacter> registered("LoadingCharacter");
+REGISTER(LoadingCharacter);
 
 Character& LoadingCharacter::Creature() const { return *Host().Get<Character>(); }
 

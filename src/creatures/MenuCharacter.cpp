@@ -5,7 +5,7 @@
 #include "creatures/Character.h"
 #include "engine/base/Random.h"
 
-static const Registered<MenuCharacter> registered("MenuCharacter");
+REGISTER(MenuCharacter);
 
 Character& MenuCharacter::Creature() const { return *Host().Get<Character>(); }
 

@@ -6,7 +6,7 @@
 #include <nlohmann/json.hpp>
 #include "core/messages/NotificationCenter.h"
 
-static const Registered<MenuTimedCharactersAnimationController> registered("MenuTimedCharactersAnimationController");
+REGISTER(MenuTimedCharactersAnimationController);
 
 bool Read(const Json& json, MenuCharacterTiming& value, FieldContext& context) {
     if (!json.is_object() || !json.contains("time") || !json["time"].is_number()) {

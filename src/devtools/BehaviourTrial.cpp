@@ -59,6 +59,6 @@ class BehaviourTrial : public Component {
     Handle<Label> text;
     Handle<Drawable> picture;
 };
-const Registered<BehaviourTrial> registered("BehaviourTrial");
+REGISTER(BehaviourTrial);
 
 }  // namespace

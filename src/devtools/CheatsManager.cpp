@@ -12,7 +12,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<CheatsManager> registered("CheatsManager");
+REGISTER(CheatsManager);
 
 using SRResources::CanvasScreens::GUI_CHEAT_SCREEN;
 

@@ -42,6 +42,6 @@ class FixedStepTrial : public Component {
     FixedCoroutine* turning = nullptr;
     float angle = 0;
 };
-const Registered<FixedStepTrial> registered("FixedStepTrial");
+REGISTER(FixedStepTrial);
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "player/words/WordMatcher.h"
 
-static const Registered<LevelTrial> registered("LevelTrial");
+REGISTER(LevelTrial);
 
 void LevelTrial::Describe(Class<LevelTrial>& c) {
     c.Field("levelNumber", &LevelTrial::levelNumber);

@@ -11,7 +11,7 @@
 #include "social/match/MultiplayerManager.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<MatchTrial> registered("MatchTrial");
+REGISTER(MatchTrial);
 
 void MatchTrial::Describe(Class<MatchTrial>& c) {
     c.Field("state", &MatchTrial::state);

@@ -127,6 +127,6 @@ class OlderDialogs : public Component {
         }
     }
 };
-const Registered<OlderDialogs> registered("OlderDialogs");
+REGISTER(OlderDialogs);
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "ui/utils/UIUtils.h"
 #include "ui/widgets/Toast.h"
 
-static const Registered<ScreenTrial> registered("ScreenTrial");
+REGISTER(ScreenTrial);
 
 namespace {
 

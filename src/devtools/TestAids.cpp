@@ -20,7 +20,7 @@ struct TestGameSettings : Component {
         MakeSureOf<GameplaySettings>();
     }
 };
-const Registered<TestGameSettings> registeredSettings("TestGameSettings");
+REGISTER(TestGameSettings);
 
 struct TestCrashDetection : Component {
     Handle<Object> go;
@@ -29,17 +29,17 @@ struct TestCrashDetection : Component {
     }
     static void Describe(Class<TestCrashDetection>& c) { c.Field("go", &TestCrashDetection::go); }
 };
-const Registered<TestCrashDetection> registeredDetection("TestCrashDetection");
+REGISTER(TestCrashDetection);
 
 // These do nothing: a note for whoever edits the scene, and two names that scenes may still hold.
 struct Comment : Component {
     std::string comment;
     static void Describe(Class<Comment>& c) { c.Field("comment", &Comment::comment); }
 };
-const Registered<Comment> registeredComment("Comment");
+REGISTER(Comment);
 struct Cheat : Component {};
-const Registered<Cheat> registeredCheat("Cheat");
+REGISTER(Cheat);
 struct LogTimeWhenDestroyed : Component {};
-const Registered<LogTimeWhenDestroyed> registeredTime("LogTimeWhenDestroyed");
+REGISTER(LogTimeWhenDestroyed);
 
 }  // namespace

@@ -15,7 +15,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UICheatScreen> registered("UICheatScreen");
+REGISTER(UICheatScreen);
 
 namespace {
 

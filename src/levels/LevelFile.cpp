@@ -169,7 +169,7 @@ class Reader {
     void Read(const Json& json, Enum& value) requires std::is_enum_v<Enum> {
         auto known = json.is_string() ? FromName<Enum>(json.get_ref<const std::string&>())
                                       : FromNumber<Enum>(WholeNumber(json, 0, std::numeric_limits<int>::max()));
-        if (!known) throw Malformed(Text("unknown value ", json.dump()));
+        if (!known) throw Malformed(Text("unknown value ", JsonText(json)));
         value = *known;
     }
 
@@ -185,7 +185,7 @@ class Reader {
         if (!json.is_number()) throw Malformed("a number was expected");
         const double number = json.get<double>();
         if (!(number >= static_cast<double>(least) && number <= static_cast<double>(most))) {
-            throw Malformed(Text(json.dump(), " is out of range"));
+            throw Malformed(Text(JsonText(json), " is out of range"));
         }
         return static_cast<long long>(number);
     }
@@ -256,9 +256,6 @@ class Writer {
     Detail detail;
 };
 
-// Texts come from files and downloads: a broken character is replaced, not thrown about.
-std::string Dump(const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); }
-
 }  // namespace
 
 namespace LevelFile {
@@ -266,7 +263,7 @@ namespace LevelFile {
 std::optional<LevelTemplate> Read(std::string_view json, std::string_view language) {
     try {
         LevelTemplate level;
-        Reader(language).Read(Json::parse(json), level);
+        Reader(language).Read(ParseJson(json), level);
         return level;
     } catch (const std::exception& fault) {
         Log::Error("Not a level: ", fault.what());
@@ -275,17 +272,17 @@ std::optional<LevelTemplate> Read(std::string_view json, std::string_view langua
 }
 
 std::string Write(const LevelTemplate& level, std::string_view language) {
-    return Dump(Writer(language, Detail::Full).Write(level));
+    return JsonText(Writer(language, Detail::Full).Write(level));
 }
 
 std::string WriteShort(const LevelTemplate& level) {
     Json json = Writer("English", Detail::WithoutDefaults).Write(level);
     const auto board = BoardDrawing::Draw(level.placeHolders);
-    if (!board) return Dump(json);
+    if (!board) return JsonText(json);
 
     // Line under line, the board can be seen and edited.
     json.erase("placeHolders");
-    std::string text = Dump(json);
+    std::string text = JsonText(json);
     text.back() = ',';
     text += "\n\"board\":[";
     for (const std::string& line : *board) text += Text("\n\"", line, "\",");

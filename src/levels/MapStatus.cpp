@@ -23,7 +23,7 @@ std::string TextAt(const Json& json, const char* name) {
 }  // namespace
 
 std::optional<MapStatusData> MapStatusData::Read(std::string_view text) {
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ReadJson(text);
     if (!json.is_object() || !json.contains("myScores") || !json["myScores"].is_array()) return {};
     MapStatusData status;
     for (const Json& score : json["myScores"]) status.myScores.push_back(ToInt(score));
@@ -42,7 +42,7 @@ std::string MapStatusData::Write() const {
     for (const FriendMapPosition& known : friends) {
         json["friends"].push_back({{"id", known.id}, {"facebookId", known.facebookId}, {"level", known.level}});
     }
-    return json.dump(-1, ' ', false, Json::error_handler_t::replace);
+    return JsonText(json);
 }
 
 ServerAnswer CompareWithServer(const MapStatusData& server, const MapStatusData& cached, const BestScoreOfNode& best) {

@@ -8,7 +8,7 @@
 #include "play/board/BoardLayout.h"
 #include "play/board/LevelView.h"
 
-static const Registered<LevelIslet> registered("LevelIslet");
+REGISTER(LevelIslet);
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "play/crowd/InGameCharacterController.h"
 #include "play/launch/LevelLauncher.h"
 
-static const Registered<LevelScenery> registered("LevelScenery");
+REGISTER(LevelScenery);
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "core/GameConstants.h"
 #include "levels/MapArithmetic.h"
 
-static const Registered<MapLayout> registered("MapLayout");
+REGISTER(MapLayout);
 
 std::vector<IslandPlan> MapLayout::IslandsOf(int mapNumber) const {
     const auto beginOf = [](int map) {

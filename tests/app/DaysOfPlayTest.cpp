@@ -13,6 +13,7 @@
 #include "core/net/ServerTime.h"
 #include "core/net/Servers.h"
 #include "core/time/Windows.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/object/Template.h"
@@ -53,7 +54,7 @@ class ReadableJournal {
         std::string text = "\n";
         for (std::string line; std::getline(lines, line);) {
             const std::size_t brace = line.find(" {");
-            const Json details = brace == line.npos ? Json::object() : Json::parse(line.substr(brace));
+            const Json details = brace == line.npos ? Json::object() : ParseJson(line.substr(brace));
             const std::string told = Tell(line.substr(0, brace), details);
             if (!told.empty()) text += told + "\n";
         }
@@ -99,11 +100,13 @@ class ReadableJournal {
         for (const char* key : telling) {
             if (!player.contains(key) || known[key] == player[key]) continue;
             known[key] = player[key];
-            told += Text(", ", key, " ", player[key].dump());
+            told += Text(", ", key, " ", JsonText(player[key]));
         }
         return told.empty() ? told : "player" + told;
     }
-    static std::string Plain(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+    static std::string Plain(const Json& value) {
+        return value.is_string() ? value.get<std::string>() : JsonText(value);
+    }
     // Never at night; the hour is left to chance.
     static std::string DayOf(long long due) {
         const Moment local = Moment(std::chrono::seconds(due)) + Clock::LocalOffset();
@@ -328,7 +331,8 @@ TEST_F(DaysOfPlay, CampaignsGiveAndSellAndALatePurchaseIsReportedWhole) {
     EXPECT_TRUE(FramesUntil([&] { return count(coins) == owned + 60; }));
     const auto wasTold = [this](std::string_view what) {
         return [this, what] {
-            return std::ranges::any_of(quiet.Lines(), [what](const auto& line) { return line.find(what) != line.npos; });
+            return std::ranges::any_of(quiet.Lines(),
+                                       [what](const auto& line) { return line.find(what) != line.npos; });
         };
     };
     EXPECT_TRUE(FramesUntil(wasTold("fb_mobile_add_to_cart _valueToSum=4.99")));

@@ -12,7 +12,7 @@ struct Keeper : SingleInstance<Keeper> {
     bool hasBegun = false;
     static inline std::string endings;
 };
-const Registered<Keeper> registered("Keeper");
+REGISTER(Keeper);
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/animation/Animation.h"
+#include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "engine/object/World.h"
 #include "engine/time/Clock.h"
@@ -17,7 +18,7 @@ struct Feet : Component {
 };
 
 const ClipSet& Clips() {
-    static const ClipSet set = ClipSet::From(Json::parse(R"({ "clips": {
+    static const ClipSet set = ClipSet::From(ParseJson(R"({ "clips": {
         "Walk": { "length": 1, "loop": true, "parts": { "leg": { "rotation": [[0, 0], [0.5, 40], [1, 0]] } },
                   "events": [ { "at": 0, "call": "StepMsg", "text": "left" },
                               { "at": 0.5, "call": "StepMsg", "text": "right", "number": 2 } ] },
@@ -98,7 +99,7 @@ TEST(ClipSets, BrokenOnesSayWhere) {
     };
     for (const auto& [document, reason] : cases) {
         try {
-            ClipSet::From(Json::parse(document));
+            ClipSet::From(ParseJson(document));
             ADD_FAILURE() << document;
         } catch (const std::runtime_error& error) {
             EXPECT_NE(std::string(error.what()).find(reason), std::string::npos) << error.what();

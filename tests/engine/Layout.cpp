@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Anchor.h"
 #include "engine/draw/Camera.h"
@@ -65,7 +66,7 @@ TEST_F(Layout, AnchorsKeepToTheirSideBelowTheNotch) {
 
 TEST_F(Layout, TemplatesSetWhatIsDrawnAndTouched) {
     const Log::Capture log;
-    const Object* made = Template::MakeFrom(Json::parse(R"({ "name": "buy", "components": [
+    const Object* made = Template::MakeFrom(ParseJson(R"({ "name": "buy", "components": [
         { "type": "Panel", "layer": "popups", "order": 3, "clipSize": [10, 20] },
         { "type": "Sprite", "image": "buttonGo", "mode": "sliced", "color": "#ff0000", "effect": { "grey": 1 } },
         { "type": "Label", "text": "Buy", "align": "left", "shadow": [0, -5] },

@@ -35,7 +35,7 @@ struct Witness : Component {
         c.Handler("HearMsg", &Witness::Hear);
     }
 };
-const Registered<Witness> registered("Witness");
+REGISTER(Witness);
 
 class Objects : public testing::Test {
   protected:

@@ -41,7 +41,7 @@ struct Guest : Component {
         c.Field("partner", &Guest::partner);
     }
 };
-const Registered<Guest> registered("Guest");
+REGISTER(Guest);
 
 class Templates : public testing::Test {
   protected:

@@ -5,6 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/LevelMapManager.h"
@@ -157,7 +158,7 @@ TEST_F(FeatureQueue, AScreenThatCannotBeMadeKeepsNobodyFromTheNextLevel) {
 }
 
 TEST_F(FeatureQueue, OfTheRemoteValuesOnlyKnownKindsCount) {
-    RemoteValues::Replace("WindowsManager", Json::parse(R"({"Balloon": {"Priority": 1, "ShowAmount": 9},
+    RemoteValues::Replace("WindowsManager", ParseJson(R"({"Balloon": {"Priority": 1, "ShowAmount": 9},
         "WordfestFeature": {"Priority": 1, "ShowAmount": 1}, "BundleScreen": 7, "PiggyBankFeature": {"ShowAmount": 0}})"));
     RemoteValues::LetReadAgain(SettingsTurn::FeatureScreens);
     Advertise();

@@ -6,6 +6,7 @@
 
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
+#include "engine/base/Json.h"
 #include "engine/object/Template.h"
 #include "engine/storage/Files.h"
 #include "play/board/LevelView.h"
@@ -117,7 +118,7 @@ static std::set<Item> ItemsInSettings() {
     for (const char* folder : {"assets/settings/remote", "tools/devserver/demo/groups"}) {
         for (const auto& file : std::filesystem::directory_iterator(folder)) {
             if (file.path().extension() != ".json") continue;
-            const Json values = Json::parse(*Files::Read(file.path())).flatten();
+            const Json values = ParseJson(*Files::Read(file.path())).flatten();
             for (const auto& [path, value] : values.items()) {
                 const std::string text = value.is_string() ? value.get<std::string>() : "";
                 for (auto word = text.begin(); word != text.end();) {

@@ -114,10 +114,10 @@ TEST_F(KilledGameTest, PaysWhatIsOwedOnceWheneverItDies) {
     const char* wish = std::getenv("GAMES_KILLED");
     const int kills = wish ? std::atoi(wish) : 60;
     int open = 0;
-    for (int kill = 0; kill < kills; ++kill) {
+    for (int kill = 0; kill < kills || (open == 0 && kill < 20 * kills); ++kill) {
         // Small files die more often.
         if (kill % 50 == 0) std::filesystem::remove_all(std::filesystem::path(file).parent_path());
-        KillWhile([this](int pipe) { WinUntilKilled(pipe); }, 700);
+        KillWhile([this](int pipe) { WinUntilKilled(pipe); }, 500 << kill % 5);  // whatever the machine's pace
         const int won = QXPrefs::GetInt(wonKey);
         int owed = 0;
         for (const Debt& debt : Owed::Open()) owed += debt.reward.chest.prizes[0].count;

@@ -1,6 +1,7 @@
 #include <signal.h>
 #include <sys/resource.h>
 
+#include "engine/base/Json.h"
 #include "tests/publisher_sdk/PublisherTest.h"
 
 namespace Quorvane {
@@ -22,7 +23,7 @@ class EventsTest : public PublisherTest {
     std::vector<Json> Stored(const std::string& file) const {
         std::vector<Json> records;
         std::istringstream lines(Files::Read(folder + "/qvssdata/" + file).value_or(""));
-        for (std::string line; std::getline(lines, line);) records.push_back(Json::parse(line));
+        for (std::string line; std::getline(lines, line);) records.push_back(ParseJson(line));
         return records;
     }
 };

@@ -1,4 +1,5 @@
 // Campaigns, links and the inbox.
+#include "engine/base/Json.h"
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
@@ -13,7 +14,7 @@ class FrontsTest : public PublisherTest {
   protected:
     FrontsTest() { publisher->campaignFolder = folder + "/net"; }
     void Send(const char* file, const Json& content) const {
-        Files::Write(Text(folder, "/net/", file, ".json"), content.dump());
+        Files::Write(Text(folder, "/net/", file, ".json"), JsonText(content));
     }
     static bool HaveCampaignsStarted() { return QuorvaneSDK::Crm().CrmInitialized().Completed(); }
     void RestartUntilStarted() {

@@ -1,4 +1,5 @@
 // What the phone answers comes back by name, in a later frame. Here the desk stands in for it.
+#include "engine/base/Json.h"
 #include "publisher_sdk/device/AndroidPermissions.h"
 #include "publisher_sdk/device/NativeUtils.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
@@ -52,11 +53,11 @@ TEST_F(PhoneTest, RemindersToComeStandInAFile) {
     const int first = NativeUtils::ScheduleLocalNotification("Lives", "are full", 3600);
     NativeUtils::ScheduleLocalNotification("Chest", "waits", 60);
     NativeUtils::CancelLocalNotification(first);
-    const Json left = Json::parse(Files::Read(LocalSupport::NotificationsFile()).value_or(""));
+    const Json left = ParseJson(Files::Read(LocalSupport::NotificationsFile()).value_or(""));
     ASSERT_EQ(left.size(), 1u);
     EXPECT_EQ(left[0]["title"], "Chest");
     NativeUtils::CancelAllLocalNotifications();
-    EXPECT_EQ(Json::parse(*Files::Read(LocalSupport::NotificationsFile())).size(), 0u);
+    EXPECT_EQ(ParseJson(*Files::Read(LocalSupport::NotificationsFile())).size(), 0u);
 }
 
 }  // namespace

@@ -70,7 +70,7 @@ class PublisherTest : public testing::Test {
     std::vector<Json> Arrived(std::string_view name) const {
         std::vector<Json> events;
         for (const std::string& text : publisher->Events()) {
-            Json event = Json::parse(text);
+            Json event = ParseJson(text);
             if (event.value("event_name", event.value("qvdb_target", "")) == name) events.push_back(std::move(event));
         }
         return events;

@@ -1,4 +1,5 @@
 // What outside services learn of the game, and what they don't.
+#include "engine/base/Json.h"
 #include "publisher_sdk/trackers/AttributionTracker.h"
 
 #include "publisher_sdk/fronts/Campaigns.h"
@@ -25,7 +26,7 @@ class TrackersTest : public PublisherTest {
     static Json Details(std::string_view beginning) {
         const Lines lines = Told(beginning);
         EXPECT_EQ(lines.size(), 1u) << beginning;
-        return lines.empty() ? Json() : Json::parse(lines[0].substr(lines[0].find('{')));
+        return lines.empty() ? Json() : ParseJson(lines[0].substr(lines[0].find('{')));
     }
 };
 

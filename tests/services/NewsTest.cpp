@@ -9,6 +9,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -97,7 +98,7 @@ class News : public PlayerTest {
         return {{"acf", acf}};
     }
     void Publish(const char* file, const Json& json) const {
-        Files::Write(Text(data, "/campaigns/", file, ".json"), json.dump());
+        Files::Write(Text(data, "/campaigns/", file, ".json"), JsonText(json));
     }
     // The ids that the player sees, in their order.
     std::string Load() {

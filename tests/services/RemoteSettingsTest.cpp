@@ -7,6 +7,7 @@
 
 #include "core/net/Servers.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/run/Frame.h"
 #include "engine/storage/Files.h"
@@ -43,7 +44,7 @@ class RemoteSettingsTest : public testing::Test {
     }
 
     void Publish(const char* group, const Json& values) const {
-        Files::Write(Text(folder, "/campaigns/groups/", group, ".json"), Json{{group, values}}.dump());
+        Files::Write(Text(folder, "/campaigns/groups/", group, ".json"), JsonText(Json{{group, values}}));
     }
     static void EndGame() {
         World::Clear();
@@ -144,9 +145,9 @@ TEST_F(RemoteSettingsTest, ADamagedGroupStopsNobodyElse) {
             ASSERT_EQ(RemoteValues::Group(group), document[group]) << damaged;
         }
         for (const auto& [type, count] : {std::pair(ChestType::gold, 1), std::pair(ChestType::sunChest, 10)}) {
-            ASSERT_GE(std::ssize(settings->GetChestLoot(type)), count) << document.dump();
+            ASSERT_GE(std::ssize(settings->GetChestLoot(type)), count) << JsonText(document);
         }
-        ASSERT_GT(settings->GetPowerUpSetting(Item::joker)->cost, 0) << values.dump();
+        ASSERT_GT(settings->GetPowerUpSetting(Item::joker)->cost, 0) << JsonText(values);
         ASSERT_GT(settings->level.multiplierLetterProbabilities[0], 0);
     }
 }
@@ -173,7 +174,7 @@ TEST_F(RemoteSettingsTest, ReadersComeInTheirOrderAndOneThatFailsStopsNobody) {
 // What it leaves out is gone.
 TEST(DemonstrationSettings, ReplaceGroupsAsAWhole) {
     for (const auto& file : std::filesystem::directory_iterator("tools/devserver/demo/groups")) {
-        const Json groups = Json::parse(*Files::Read(file.path()));
+        const Json groups = ParseJson(*Files::Read(file.path()));
         for (const auto& [group, values] : groups.items()) {
             for (const std::string& key : RemoteValues::Keys(group)) {
                 EXPECT_TRUE(values.contains(key)) << group << ": " << key;

@@ -3,6 +3,7 @@
 
 #include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "store/catalogue/IAPOffersData.h"
@@ -142,7 +143,7 @@ TEST_F(OffersTest, ASaleThatMakesNoSenseIsNone) {
         group.update(slip);
         RemoteValues::Replace("Sale Offer", group);
         Restart();
-        EXPECT_FALSE(SaleOfferData::Instance()->IsRunning()) << slip.dump();
+        EXPECT_FALSE(SaleOfferData::Instance()->IsRunning()) << JsonText(slip);
     }
 }
 

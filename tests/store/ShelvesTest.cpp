@@ -1,3 +1,4 @@
+#include "engine/base/Json.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
 #include "store/catalogue/Assortment.h"
@@ -22,7 +23,7 @@ class ShelvesTest : public StoreTest {
                           ",", id, "\"");
             products.push_back({id, id, Text(price), price / 100.0, "", ""});
         }
-        RemoteValues::Replace("IAP Bundles", Json::parse(group + "}"));
+        RemoteValues::Replace("IAP Bundles", ParseJson(group + "}"));
         IAPBundlesData::InitDynamicData();
         SetProducts(products);
     }

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
+#include "engine/base/Json.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Template.h"
@@ -18,7 +19,7 @@ namespace {
 class SmallBehaviours : public DrivenWorld {
   protected:
     static Object& Make(const char* tree) {
-        Object* made = Template::MakeFrom(Json::parse(tree), "test");
+        Object* made = Template::MakeFrom(ParseJson(tree), "test");
         made->SetActive(true);
         return *made;
     }

@@ -10,6 +10,7 @@
 #include "core/downloads/AssetBundleDownloadManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "engine/sound/Sound.h"
@@ -42,7 +43,7 @@ using enum SoundEvent;
 
 TEST_F(SoundManagerTest, EveryEventOfTheTableSoundsInEveryLanguage) {
     const Log::Capture log;
-    const Json table = Json::parse(*Files::Read("assets/sounds/events.json"));
+    const Json table = ParseJson(*Files::Read("assets/sounds/events.json"));
     const std::pair<const char*, std::string_view> lettersOf[] = {
         {"Arabic", "abcdefghijklmnopqrstuvwxyz!@#$%^&"}, {"English", "abcdefghijklmnopqrstuvwxyz"},
         {"French", "abcdefghijklmnopqrstuvwxyz"},        {"Italian", "abcdefghilmnopqrstuvz"},

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/run/Scenes.h"
 
-static const Registered<BootstrapLevelLoader> registered("BootstrapLevelLoader");
+REGISTER(BootstrapLevelLoader);
 
 void BootstrapLevelLoader::Describe(Class<BootstrapLevelLoader>& c) {
     c.Field("delayedObjects", &BootstrapLevelLoader::delayedObjects);

@@ -3,7 +3,7 @@
 #include "engine/run/Application.h"
 #include "engine/run/Scenes.h"
 
-static const Registered<CheckForOBB> registered("CheckForOBB");
+REGISTER(CheckForOBB);
 
 void CheckForOBB::Describe(Class<CheckForOBB>& c) {
     c.Field("nextScene", &CheckForOBB::nextScene);

@@ -11,7 +11,7 @@
 #include "ui/screens/DialogProtocol.h"
 #include "ui/text/Localization.h"
 
-static const Registered<LostSaveDialog> registered("LostSaveDialog");
+REGISTER(LostSaveDialog);
 
 namespace {
 
@@ -29,7 +29,7 @@ class LateWish : public Component {
     }
 };
 
-const Registered<LateWish> registeredWish("LateWish");
+REGISTER(LateWish);
 
 void Wish(std::function<void()> wish) {
     LateWish& late = Object::Create("wish", &World::PersistentRoot()).Add<LateWish>();

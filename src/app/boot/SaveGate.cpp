@@ -10,7 +10,7 @@
 #include "ui/screens/UIScreenBase.h"
 #include "ui/text/Localization.h"
 
-static const Registered<SaveGate> registered("SaveGate");
+REGISTER(SaveGate);
 
 using Preferences::Damage;
 using Preferences::Trouble;

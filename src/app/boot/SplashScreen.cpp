@@ -3,7 +3,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/run/Scenes.h"
 
-static const Registered<SplashScreen> registered("SplashScreen");
+REGISTER(SplashScreen);
 
 void SplashScreen::Describe(Class<SplashScreen>& c) {
     c.Field("image", &SplashScreen::image);

@@ -26,7 +26,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<MenuManager> registered("MenuManager");
+REGISTER(MenuManager);
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
 
-static const Registered<AssetBundleDownloadManager> registered("AssetBundleDownloadManager");
+REGISTER(AssetBundleDownloadManager);
 
 namespace {
 

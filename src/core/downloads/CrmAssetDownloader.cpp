@@ -8,7 +8,7 @@
 #include "engine/object/World.h"
 #include "engine/storage/Files.h"
 
-static const Registered<CrmAssetDownloader> registered("CrmAssetDownloader");
+REGISTER(CrmAssetDownloader);
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "engine/object/World.h"
 #include "engine/storage/Files.h"
 
-static const Registered<ImageManager> registered("ImageManager");
+REGISTER(ImageManager);
 
 namespace {
 

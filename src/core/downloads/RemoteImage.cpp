@@ -6,7 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Object.h"
 
-static const Registered<RemoteImage> registered("RemoteImage");
+REGISTER(RemoteImage);
 
 void RemoteImage::Show(const std::string& url) {
     wantedName = url;

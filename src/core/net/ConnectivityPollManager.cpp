@@ -14,7 +14,7 @@
 
 namespace {
 
-const Registered<ConnectivityPollManager> registered("ConnectivityPollManager");
+REGISTER(ConnectivityPollManager);
 
 constexpr int longestDownload = 600;  // seconds
 

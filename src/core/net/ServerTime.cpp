@@ -9,7 +9,7 @@
 
 namespace {
 
-const Registered<ServerTime> registered("ServerTime");
+REGISTER(ServerTime);
 
 // The digits of a field; the pattern has been checked.
 int Number(std::string_view text, std::size_t start, std::size_t length) {

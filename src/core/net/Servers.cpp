@@ -17,7 +17,7 @@ void Read(const std::string& path, Addresses& addresses) {
     const auto text = Files::Read(path);
     if (!text) return;
     try {
-        const Json settings = Json::parse(*text);
+        const Json settings = ParseJson(*text);
         for (const auto& [name, value] : settings.items()) {
             if (name == "allowPlainHttp") {
                 Http::AllowPlainHttp(value.get<bool>());

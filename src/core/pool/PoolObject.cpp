@@ -4,7 +4,7 @@
 
 #include "core/pool/Pool.h"
 
-static const Registered<PoolObject> registered("PoolObject");
+REGISTER(PoolObject);
 
 PoolObject& PoolObject::GetClone(const std::function<void(PoolObject&)>& initialiser) {
     PoolObject& clone = pool->Spawn(true, initialiser);

@@ -3,7 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
 
-static const Registered<PrePooler> registered("PrePooler");
+REGISTER(PrePooler);
 
 void PrePooler::OnBegin() { Init(); }
 

@@ -7,7 +7,7 @@
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 
-static const Registered<SaveWatch> registered("SaveWatch");
+REGISTER(SaveWatch);
 
 using Preferences::Trouble;
 

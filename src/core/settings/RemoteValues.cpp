@@ -4,13 +4,14 @@
 #include <charconv>
 #include <cmath>
 #include <filesystem>
-#include <fstream>
 #include <limits>
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/object/ClassInfo.h"
+#include "engine/storage/Files.h"
 
 namespace RemoteValues {
 
@@ -23,8 +24,7 @@ Json ReadBuiltIn() {
     std::error_code missing;
     for (const auto& entry : std::filesystem::directory_iterator(builtInFolder, missing)) {
         if (entry.path().extension() != ".json") continue;
-        std::ifstream file(entry.path());
-        const Json read = Json::parse(file, nullptr, false);
+        const Json read = ReadJson(Files::Read(entry.path()).value_or(""));
         if (read.is_object()) {
             groups.update(read);
         } else {
@@ -59,7 +59,7 @@ std::optional<double> Number(const Json& value) {
 std::optional<std::string> Convert(const Json& value, const std::string*) {
     if (value.is_string()) return value.get<std::string>();
     if (value.is_null() || value.is_structured()) return {};
-    return value.dump();
+    return JsonText(value);
 }
 
 std::optional<double> Convert(const Json& value, const double*) { return Number(value); }
@@ -90,8 +90,7 @@ bool HasShapeOf(const Json& value, const Json& old) {
 void Refuse(std::string_view group, std::string_view key, const Json& value) {
     static std::set<std::string> told;
     std::string line =
-        Text("The remote value \"", group, "\" ", key,
-             " makes no sense here: ", value.dump(-1, ' ', false, Json::error_handler_t::replace).substr(0, 100));
+        Text("The remote value \"", group, "\" ", key, " makes no sense here: ", JsonText(value).substr(0, 100));
     if (told.insert(line).second) Log::Warning(line);
 }
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-static const Registered<FixedCoroutineManager> registered("FixedCoroutineManager");
+REGISTER(FixedCoroutineManager);
 
 FixedCoroutine& FixedCoroutineManager::Add(FixedCoroutine routine) { return active.emplace_back(std::move(routine)); }
 void FixedCoroutineManager::Stop(const FixedCoroutine& routine) { stopped.push_back(&routine); }

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/ClassInfo.h"
 
-static const Registered<DeviceOrientationChecker> registered("DeviceOrientationChecker");
+REGISTER(DeviceOrientationChecker);
 
 void DeviceOrientationChecker::OnStart() {
     Log::Info("Changed device orientation. Portrait :", IsPortrait);

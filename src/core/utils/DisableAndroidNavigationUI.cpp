@@ -7,7 +7,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Window.h"
 
-static const Registered<DisableAndroidNavigationUI> registered("DisableAndroidNavigationUI");
+REGISTER(DisableAndroidNavigationUI);
 
 void DisableAndroidNavigationUI::OnApplicationPause(bool isPaused) {
     if (!isPaused) DisableNavUI();

@@ -7,7 +7,7 @@
 #include "engine/platform/Clipboard.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<LogPage> registered("LogPage");
+REGISTER(LogPage);
 
 namespace {
 

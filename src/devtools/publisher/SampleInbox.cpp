@@ -14,8 +14,8 @@
 namespace Quorvane {
 namespace {
 
-const Registered<SampleInboxMessage> registeredMessage("SampleInboxMessage");
-const Registered<SampleInbox> registeredInbox("SampleInbox");
+REGISTER(SampleInboxMessage);
+REGISTER(SampleInbox);
 
 constexpr float step = 244;
 

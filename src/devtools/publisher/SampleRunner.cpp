@@ -16,7 +16,7 @@
 #include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 
-static const Registered<SampleRunner> registered("SampleRunner");
+REGISTER(SampleRunner);
 
 using namespace Quorvane;
 

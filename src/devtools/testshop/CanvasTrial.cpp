@@ -5,7 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "devtools/CheatsManager.h"
 
-static const Registered<CanvasTrial> registered("CanvasTrial");
+REGISTER(CanvasTrial);
 
 void CanvasTrial::OnCreate() {
     NotificationCenter::AddListener({this, &CanvasTrial::OnBegunPayment}, NotificationType::FacebookPaymentInitiated);

@@ -3,7 +3,7 @@
 #include "devtools/CheatsManager.h"
 #include "publisher_sdk/vendors/LocalShop.h"
 
-static const Registered<DummyStoreManager> registered("DummyStoreManager");
+REGISTER(DummyStoreManager);
 
 using Quorvane::LocalShop;
 using Quorvane::ShopProduct;

@@ -7,6 +7,7 @@
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "devtools/tools/EventSettings.h"
+#include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "events/crew/CrewEventManager.h"
 #include "events/crew/CrewMessages.h"
@@ -34,7 +35,7 @@ void BeginCrew(seconds left, int theme = 0) {
                     {"id", std::string(NameOf(id))}};
     };
     const Json calendar = {{"DataTables", {row("regular", EventLetter::regular), row("specific", letter)}}};
-    Change(SettingsTurn::CrewEvent, "Crew Event", {{"dates_table", calendar.dump()}, {"min_level", 0}});
+    Change(SettingsTurn::CrewEvent, "Crew Event", {{"dates_table", JsonText(calendar)}, {"min_level", 0}});
 }
 
 void Say() {
@@ -55,10 +56,10 @@ void AddMedals(int count) {
 // Changes what is stored of the crew-mates, and lets the crew read it.
 void AddLettersOfMates(int count) {
     const std::string stored = Text("CrewEventBots_", Crew().Window().number);
-    Json crew = Json::parse(QXPrefs::GetString(stored), nullptr, false);
+    Json crew = ReadJson(QXPrefs::GetString(stored));
     if (!crew.is_object()) return;
     for (Json& mate : crew["bots"]) mate["amount_letters"] = std::max(0, mate.value("amount_letters", 0) + count);
-    QXPrefs::SetString(stored, crew.dump());
+    QXPrefs::SetString(stored, JsonText(crew));
     RemoteValues::LetReadAgain(SettingsTurn::CrewEvent);
     Say();
 }

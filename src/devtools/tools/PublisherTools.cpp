@@ -4,6 +4,7 @@
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "devtools/publisher/SampleRunner.h"
+#include "engine/base/Json.h"
 #include "engine/storage/Preferences.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/base/ConsentHelper.h"
@@ -88,7 +89,7 @@ void ListSettings() {
     const auto own = all.find("qv_sdk_settings");
     Say("Settings of campaigns: ", all.size(), " groups", own == all.end() ? ", without qv_sdk_settings" : "");
     if (own == all.end() || !own->is_object()) return;
-    for (const auto& [key, value] : own->items()) Say(key, ": ", value.dump());
+    for (const auto& [key, value] : own->items()) Say(key, ": ", JsonText(value));
 }
 
 void ListProducts() {

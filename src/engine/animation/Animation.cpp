@@ -202,4 +202,4 @@ void Animation::Describe(Class<Animation>& c) {
     c.Field("plays", &Animation::playsFirst);
 }
 
-static const Registered<Animation> registered("Animation");
+REGISTER(Animation);

@@ -1,11 +1,12 @@
 #include "engine/animation/ClipSet.h"
 
 #include <algorithm>
-#include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/storage/Files.h"
 
 namespace {
 
@@ -109,7 +110,7 @@ const ClipSet& ClipSet::Find(std::string_view name) {
     ClipSet& set = sets[std::string(name)];
     const std::string path = Folder() + "/" + std::string(name) + ".json";
     try {
-        set = From(Json::parse(std::ifstream(path)));
+        set = From(ParseJson(Files::Read(path).value_or("")));
     } catch (const std::exception& error) {
         Log::Error("Animations \"", path, "\" are left out: ", error.what());
     }

@@ -54,4 +54,4 @@ Vec2 Spline::At(float share) {
 
 void Spline::Describe(Class<Spline>& c) { c.Field("points", &Spline::points); }
 
-static const Registered<Spline> registered("Spline");
+REGISTER(Spline);

@@ -18,4 +18,4 @@ void Anchor::Describe(Class<Anchor>& c) {
     c.Field("safe", &Anchor::isSafe);
 }
 
-static const Registered<Anchor> registered("Anchor");
+REGISTER(Anchor);

@@ -2,16 +2,17 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <vector>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Texture.h"
 #include "engine/platform/Window.h"
+#include "engine/storage/Files.h"
 
 namespace {
 
@@ -82,7 +83,7 @@ void KeepSmallerCopiesOf(std::vector<std::string> atlases) { SeenSmall() = std::
 bool Load(const std::string& folder, std::string_view name) {
     const std::string path = folder + "/" + std::string(name) + ".json";
     try {
-        const Json index = Json::parse(std::ifstream(path));
+        const Json index = ParseJson(Files::Read(path).value_or(""));
         Pages pages;
         const bool isSeenSmall = std::ranges::find(SeenSmall(), name) != SeenSmall().end();
         for (const Json& page : index.at("pages")) {

@@ -6,7 +6,7 @@
 #include "engine/platform/Window.h"
 #include "engine/time/Clock.h"
 
-static const Registered<Veil> registered("Veil");
+REGISTER(Veil);
 
 namespace {
 

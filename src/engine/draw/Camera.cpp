@@ -50,4 +50,4 @@ void Camera::Describe(Class<Camera>& c) {
     c.Field("layers", &Camera::layers);
 }
 
-static const Registered<Camera> registered("Camera");
+REGISTER(Camera);

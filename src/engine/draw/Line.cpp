@@ -78,4 +78,4 @@ void Line::Describe(Class<Line>& c) {
     c.Field("image", &Line::image);
 }
 
-static const Registered<Line> registered("Line");
+REGISTER(Line);

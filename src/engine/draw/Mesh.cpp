@@ -27,4 +27,4 @@ void Mesh::Describe(Class<Mesh>& c) {
     c.Field("image", &Mesh::image);
 }
 
-static const Registered<Mesh> registered("Mesh");
+REGISTER(Mesh);

@@ -31,4 +31,4 @@ void Panel::Describe(Class<Panel>& c) {
     c.Field("clipPivot", &Panel::clipPivot);
 }
 
-static const Registered<Panel> registered("Panel");
+REGISTER(Panel);

@@ -228,4 +228,4 @@ void Sprite::Describe(Class<Sprite>& c) {
     c.Field("scroll", &Sprite::scroll);
 }
 
-static const Registered<Sprite> registered("Sprite");
+REGISTER(Sprite);

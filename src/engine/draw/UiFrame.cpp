@@ -19,4 +19,4 @@ void UiFrame::Fit() {
 
 void UiFrame::Describe(Class<UiFrame>& c) { c.Field("reference", &UiFrame::reference); }
 
-static const Registered<UiFrame> registered("UiFrame");
+REGISTER(UiFrame);

@@ -75,4 +75,4 @@ void Button::Describe(Class<Button>& c) {
     c.Field("press", &Button::depthOfPress);
 }
 
-static const Registered<Button> registered("Button");
+REGISTER(Button);

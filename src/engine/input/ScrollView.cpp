@@ -75,4 +75,4 @@ void ScrollView::Describe(Class<ScrollView>& c) {
     c.Field("reach", &ScrollView::reach);
 }
 
-static const Registered<ScrollView> registered("ScrollView");
+REGISTER(ScrollView);

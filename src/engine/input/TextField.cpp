@@ -74,4 +74,4 @@ void TextField::Describe(Class<TextField>& c) {
     c.Field("onSubmit", &TextField::onSubmit);
 }
 
-static const Registered<TextField> registered("TextField");
+REGISTER(TextField);

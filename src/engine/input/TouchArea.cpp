@@ -56,4 +56,4 @@ void TouchArea::Describe(Class<TouchArea>& c) {
     c.Field("margin", &TouchArea::margin);
 }
 
-static const Registered<TouchArea> registered("TouchArea");
+REGISTER(TouchArea);

@@ -1,9 +1,11 @@
 #include "engine/object/ClassInfo.h"
 
 #include <algorithm>
+#include <deque>
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/object/Object.h"
 
 namespace {
 
@@ -13,6 +15,14 @@ std::map<std::string, const ClassInfo*, std::less<>>& Names() {
 }
 
 }  // namespace
+
+ClassInfo& ClassInfo::New(const std::type_info& type) {
+    static std::deque<ClassInfo> made;
+    ClassInfo& info = made.emplace_back();
+    info.type = &type;
+    info.name = type.name();
+    return info;
+}
 
 void ClassInfo::Register(std::string_view className) {
     name = className;
@@ -30,10 +40,53 @@ std::vector<const ClassInfo*> ClassInfo::All() {
     return all;
 }
 
+std::string ClassInfo::NameOf(const std::type_info& type) {
+    const auto isOfType = [&type](const auto& entry) { return *entry.second->type == type; };
+    const auto found = std::ranges::find_if(Names(), isOfType);
+    return found == Names().end() ? type.name() : found->first;
+}
+
 const FieldAccess* ClassInfo::FindField(std::string_view fieldName) const {
     const auto found =
         std::ranges::find(fields, fieldName, [](const auto& field) -> std::string_view { return field->name; });
     return found == fields.end() ? nullptr : found->get();
+}
+
+void ClassInfo::Include(const ClassInfo& base) {
+    fields.insert(fields.end(), base.fields.begin(), base.fields.end());
+    for (const NamedHandler& handler : base.handlers) AddHandler(handler);
+}
+
+template void ClassInfo::AddField(const char*, bool Component::*);
+template void ClassInfo::AddField(const char*, int Component::*);
+template void ClassInfo::AddField(const char*, float Component::*);
+template void ClassInfo::AddField(const char*, std::string Component::*);
+template void ClassInfo::AddField(const char*, Vec2 Component::*);
+template void ClassInfo::AddField(const char*, Color Component::*);
+template void ClassInfo::AddField(const char*, Handle<Object> Component::*);
+
+void ClassInfo::AddHandler(const char* handler, void (Component::*method)()) {
+    AddHandler({handler, [method](Component& component, const Argument&) { (component.*method)(); }});
+}
+
+void ClassInfo::AddHandler(const char* handler, void (Component::*method)(const Argument&)) {
+    AddHandler({handler, [method](Component& component, const Argument& argument) { (component.*method)(argument); }});
+}
+
+void ClassInfo::AddHandler(const char* handler, void (Component::*method)(const std::string&)) {
+    AddHandler(
+        {handler, [method](Component& component, const Argument& argument) { (component.*method)(argument.text); }});
+}
+
+void ClassInfo::AddHandler(const char* handler, void (Component::*method)(float)) {
+    AddHandler(
+        {handler, [method](Component& component, const Argument& argument) { (component.*method)(argument.number); }});
+}
+
+void ClassInfo::AddHandler(const char* handler, void (Component::*method)(Object*)) {
+    AddHandler({handler, [method](Component& component, const Argument& argument) {
+                    (component.*method)(argument.object.Get());
+                }});
 }
 
 void ClassInfo::AddHandler(NamedHandler handler) {

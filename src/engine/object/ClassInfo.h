@@ -5,7 +5,7 @@
 //         c.Field("fadeSpeed", &ScorePopup::fadeSpeed);
 //         c.Handler("OnClickMsg", &ScorePopup::OnClickMsg);
 //     }
-//     static const Registered<ScorePopup> registered("ScorePopup");
+//     REGISTER(ScorePopup);
 //
 // Describe is a static member, so it reaches private fields. A derived class takes over what its base
 // describes with c.Include<Base>().
@@ -47,6 +47,7 @@ class ClassInfo {
 
     static const ClassInfo* Find(std::string_view className);
     static std::vector<const ClassInfo*> All();
+    static std::string NameOf(const std::type_info& type);
 
   private:
     template <class T>
@@ -60,74 +61,75 @@ class ClassInfo {
         std::string name;
         std::function<void(Component&, const Argument&)> call;
     };
+    static ClassInfo& New(const std::type_info& type);
     void Register(std::string_view className);
+    void Include(const ClassInfo& base);
+    template <class Value>
+    void AddField(const char* fieldName, Value Component::*member);
+    void AddHandler(const char* handler, void (Component::*method)());
+    void AddHandler(const char* handler, void (Component::*method)(const Argument&));
+    void AddHandler(const char* handler, void (Component::*method)(const std::string&));
+    void AddHandler(const char* handler, void (Component::*method)(float));
+    void AddHandler(const char* handler, void (Component::*method)(Object*));
     void AddHandler(NamedHandler handler);  // one of the same name is replaced
 
+    const std::type_info* type = nullptr;
     std::string name;
     std::unique_ptr<Component> (*make)() = nullptr;
     std::vector<std::shared_ptr<const FieldAccess>> fields;
     std::vector<NamedHandler> handlers;
 };
 
+template <class Value>
+void ClassInfo::AddField(const char* fieldName, Value Component::*member) {
+    fields.push_back(std::make_shared<MemberField<Component, Value>>(fieldName, member));
+}
+// What most fields are is compiled once.
+extern template void ClassInfo::AddField(const char*, bool Component::*);
+extern template void ClassInfo::AddField(const char*, int Component::*);
+extern template void ClassInfo::AddField(const char*, float Component::*);
+extern template void ClassInfo::AddField(const char*, std::string Component::*);
+extern template void ClassInfo::AddField(const char*, Vec2 Component::*);
+extern template void ClassInfo::AddField(const char*, Color Component::*);
+extern template void ClassInfo::AddField(const char*, Handle<Object> Component::*);
+
 template <class T>
 ClassInfo& ClassOf();
 
+// Members are kept as if they were Component's: what reads and calls them needn't be compiled for each class.
 template <class T>
 class Class {
   public:
     explicit Class(ClassInfo& classInfo) : info(classInfo) {}
 
     template <class Owner, class Value>
-    void Field(std::string name, Value Owner::*member) {
-        info.fields.push_back(std::make_shared<MemberField<T, Owner, Value>>(std::move(name), member));
+    void Field(const char* name, Value Owner::*member) {
+        if constexpr (std::is_base_of_v<Component, Owner>) {
+            info.AddField(name, static_cast<Value Component::*>(member));
+        } else {  // T inherits it from something that is no component
+            info.fields.push_back(std::make_shared<MemberField<T, Value>>(name, member));
+        }
     }
 
-    template <class Owner>
-    void Handler(std::string name, void (Owner::*method)()) {
-        Add(std::move(name), [method](T& component, const Argument&) { (component.*method)(); });
-    }
-    template <class Owner>
-    void Handler(std::string name, void (Owner::*method)(const Argument&)) {
-        Add(std::move(name), [method](T& component, const Argument& argument) { (component.*method)(argument); });
-    }
-    template <class Owner>
-    void Handler(std::string name, void (Owner::*method)(const std::string&)) {
-        Add(std::move(name), [method](T& component, const Argument& argument) { (component.*method)(argument.text); });
-    }
-    template <class Owner>
-    void Handler(std::string name, void (Owner::*method)(float)) {
-        Add(std::move(name),
-            [method](T& component, const Argument& argument) { (component.*method)(argument.number); });
-    }
-    template <class Owner>
-    void Handler(std::string name, void (Owner::*method)(Object*)) {
-        Add(std::move(name),
-            [method](T& component, const Argument& argument) { (component.*method)(argument.object.Get()); });
+    // The method takes nothing, or of the Argument: all, its text, its number or its object.
+    template <class Owner, class... What>
+    void Handler(const char* name, void (Owner::*method)(What...)) {
+        info.AddHandler(name, static_cast<void (Component::*)(What...)>(method));
     }
 
     template <class Base>
     void Include() {
-        const ClassInfo& base = ClassOf<Base>();
-        info.fields.insert(info.fields.end(), base.fields.begin(), base.fields.end());
-        for (const auto& handler : base.handlers) info.AddHandler(handler);
+        info.Include(ClassOf<Base>());
     }
 
   private:
-    template <class Call>
-    void Add(std::string name, Call call) {
-        info.AddHandler({std::move(name), [call](Component& component, const Argument& argument) {
-                             call(static_cast<T&>(component), argument);
-                         }});
-    }
-
     ClassInfo& info;
 };
 
 template <class T>
 ClassInfo& ClassOf() {
     static ClassInfo& info = []() -> ClassInfo& {
-        static ClassInfo made;
-        made.name = typeid(T).name();
+        ClassInfo& made = ClassInfo::New(typeid(T));
         if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T>) {
             made.make = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
         }
@@ -144,8 +146,9 @@ ClassInfo& ClassOf() {
     return info;
 }
 
-// Gives a class the name that templates use.
+// Gives a class the name that templates use, as soon as the program starts.
 template <class T>
 struct Registered {
     explicit Registered(std::string_view name) { ClassOf<T>().Register(name); }
 };
+#define REGISTER(Class) static const Registered<Class> registered##Class(#Class)

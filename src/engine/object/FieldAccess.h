@@ -158,18 +158,18 @@ class FieldAccess {
     const std::string name;
 };
 
-template <class T, class Owner, class Value>
+template <class Owner, class Value>
 class MemberField final : public FieldAccess {
   public:
     MemberField(std::string fieldName, Value Owner::*fieldMember)
         : FieldAccess(std::move(fieldName)), member(fieldMember) {}
 
     bool Read(const Json& json, Component& component, FieldContext& context) const override {
-        return FieldValue::ReadAny(json, static_cast<T&>(component).*member, context);
+        return FieldValue::ReadAny(json, static_cast<Owner&>(component).*member, context);
     }
     void Copy(const Component& from, Component& to, const CopyMap& copies) const override {
-        Value& target = static_cast<T&>(to).*member;
-        target = static_cast<const T&>(from).*member;
+        Value& target = static_cast<Owner&>(to).*member;
+        target = static_cast<const Owner&>(from).*member;
         FieldValue::Remap(target, copies);
     }
 

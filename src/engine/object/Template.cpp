@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <future>
 #include <map>
 #include <memory>
@@ -10,8 +9,10 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/object/TemplateMaker.h"
+#include "engine/storage/Files.h"
 
 namespace {
 
@@ -35,10 +36,10 @@ Json ParseFile(std::string_view name) {
     const bool leavesFolder = name.find("..") != std::string_view::npos || name.starts_with('/');
     if (leavesFolder) Fail(Text("template \"", name, "\" lies outside the templates' folder"));
     const std::string path = Text(folder, "/", name, ".json");
-    std::ifstream file(path);
-    if (!file) Fail(Text(path, ": no such file"));
+    const std::optional<std::string> text = Files::Read(path);
+    if (!text) Fail(Text(path, ": no such file"));
     try {
-        Json document = Json::parse(file);
+        Json document = ParseJson(*text);
         if (!document.is_object()) Fail(Text(path, ": an object { } is needed"));
         return document;
     } catch (const Json::parse_error& error) {

@@ -145,4 +145,4 @@ void ParticleSystem::Describe(Class<ParticleSystem>& c) {
     c.Field("colors", &ParticleSystem::colors);
 }
 
-static const Registered<ParticleSystem> registered("ParticleSystem");
+REGISTER(ParticleSystem);

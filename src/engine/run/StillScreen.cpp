@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/time/Clock.h"
 
-static const Registered<StillScreen> registered("StillScreen");
+REGISTER(StillScreen);
 
 namespace {
 

@@ -37,52 +37,51 @@ void DistanceField::Smooth() {
     }
 }
 
+void DistanceField::FindInk(const std::uint8_t* bits, int count, int margin) {
+    ink.clear();
+    bool isInk = false;
+    for (int x = 0; x < count; ++x) {
+        if (x % 8 == 0 && bits[x / 8] == (isInk ? 255 : 0)) {
+            x += 7;
+        } else if (isInk != (bits[x / 8] >> (7 - x % 8) & 1)) {
+            isInk = !isInk;
+            if (isInk) ink.push_back({x + margin, count + margin});
+            if (!isInk) ink.back().end = x + margin;
+        }
+    }
+}
+
 void DistanceField::MeasureRows(const Shape& shape, int margin) {
     const std::size_t size = static_cast<std::size_t>(width) * static_cast<std::size_t>(fineHeight);
     toShape.assign(size, 255);
     toGround.assign(size, 0);
-    ink.assign(static_cast<std::size_t>(width) * fineness, 0);
     for (int y = 0; y < shape.height; ++y) {
-        const std::uint8_t* bits = shape.bits + y * shape.pitch;
-        for (int x = 0; x < shape.width; ++x) ink[x + margin] = bits[x / 8] >> (7 - x % 8) & 1;
-        const std::size_t row = static_cast<std::size_t>(y + margin) * static_cast<std::size_t>(width);
-        int sinceShape = 255;
-        int sinceGround = 255;
-        const auto pass = [&](int x) {
-            sinceShape = ink[x] ? 0 : sinceShape + 1;
-            sinceGround = ink[x] ? sinceGround + 1 : 0;
-        };
-        constexpr int middle = fineness / 2;
+        FindInk(shape.bits + y * shape.pitch, shape.width, margin);
+        std::uint8_t* shapeRow = toShape.data() + (y + margin) * width;
+        std::uint8_t* groundRow = toGround.data() + (y + margin) * width;
+        std::size_t next = 0;
         for (int column = 0; column < width; ++column) {
-            for (int i = 0; i <= middle; ++i) pass(column * fineness + i);
-            toShape[row + column] = static_cast<std::uint8_t>(std::min(sinceShape, 255));
-            toGround[row + column] = static_cast<std::uint8_t>(std::min(sinceGround, 255));
-            for (int i = middle + 1; i < fineness; ++i) pass(column * fineness + i);
-        }
-        sinceShape = sinceGround = 255;
-        for (int column = width - 1; column >= 0; --column) {
-            for (int i = fineness - 1; i >= middle; --i) pass(column * fineness + i);
-            toShape[row + column] = static_cast<std::uint8_t>(std::min<int>(sinceShape, toShape[row + column]));
-            toGround[row + column] = static_cast<std::uint8_t>(std::min<int>(sinceGround, toGround[row + column]));
-            for (int i = middle - 1; i >= 0; --i) pass(column * fineness + i);
+            const int x = column * fineness + fineness / 2;
+            while (next < ink.size() && ink[next].end <= x) ++next;
+            const int ahead = next < ink.size() ? ink[next].begin - x : 255;
+            const int behind = next > 0 ? x + 1 - ink[next - 1].end : 255;
+            shapeRow[column] = static_cast<std::uint8_t>(std::clamp(std::min(ahead, behind), 0, 255));
+            if (ahead > 0) continue;
+            groundRow[column] = static_cast<std::uint8_t>(std::min({1 - ahead, ink[next].end - x, 255}));
         }
     }
 }
 
 // The nearest pixel of the other kind: along the rows around, as far as they can still be nearer.
 float DistanceField::Measure(int column, int y, int margin) const {
-    const auto at = [&](int row) {
-        return static_cast<std::size_t>(row) * static_cast<std::size_t>(width) + static_cast<std::size_t>(column);
-    };
-    const bool isInside = toShape[at(y)] == 0;
-    const std::vector<std::uint8_t>& toOther = isInside ? toGround : toShape;
+    const bool isInside = toShape[static_cast<std::size_t>(y * width + column)] == 0;
+    const std::uint8_t* toOther = (isInside ? toGround : toShape).data() + column;
     int nearest = margin * margin;
     for (int step = 0; step * step < nearest; ++step) {
-        for (const int row : {y - step, y + step}) {
-            if (row < 0 || row >= fineHeight) continue;
-            const int along = toOther[at(row)];
-            nearest = std::min(nearest, along * along + step * step);
-        }
+        const int above = y >= step ? toOther[(y - step) * width] : 255;
+        const int below = y + step < fineHeight ? toOther[(y + step) * width] : 255;
+        const int along = std::min(above, below);
+        nearest = std::min(nearest, along * along + step * step);
     }
     const float distance = (std::sqrt(static_cast<float>(nearest)) - 0.5f) / static_cast<float>(margin);
     return isInside ? distance : -distance;

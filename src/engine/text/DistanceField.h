@@ -24,6 +24,10 @@ struct DistanceField {
     void Make(const Shape& shape, int reach);
 
   private:
+    struct Run {
+        int begin, end;
+    };
+    void FindInk(const std::uint8_t* bits, int count, int margin);
     void MeasureRows(const Shape& shape, int margin);
     float Measure(int column, int row, int margin) const;  // -1 to 1, inside above zero
     void Smooth();
@@ -32,7 +36,7 @@ struct DistanceField {
     // shape, and to the next one beside it.
     std::vector<std::uint8_t> toShape;
     std::vector<std::uint8_t> toGround;
-    std::vector<std::uint8_t> ink;  // of one fine row
+    std::vector<Run> ink;  // of one fine row
     std::vector<float> measured;
     int fineHeight = 0;
 };

@@ -89,4 +89,4 @@ void Label::Describe(Class<Label>& c) {
     c.Field("shadowColor", &Label::shadowColor);
 }
 
-static const Registered<Label> registered("Label");
+REGISTER(Label);

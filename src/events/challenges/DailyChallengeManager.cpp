@@ -19,7 +19,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
-static const Registered<DailyChallengeManager> registered("DailyChallengeManager");
+REGISTER(DailyChallengeManager);
 
 namespace {
 

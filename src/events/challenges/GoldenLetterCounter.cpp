@@ -13,7 +13,7 @@
 #include "ui/screens/UITransitions.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<GoldenLetterCounter> registered("GoldenLetterCounter");
+REGISTER(GoldenLetterCounter);
 
 void GoldenLetterCounter::Describe(Class<GoldenLetterCounter>& c) {
     c.Field("letter", &GoldenLetterCounter::letter);

@@ -15,8 +15,8 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UIChallengeItem> registeredItem("UIChallengeItem");
-static const Registered<UIChallengesDialog> registered("UIChallengesDialog");
+REGISTER(UIChallengeItem);
+REGISTER(UIChallengesDialog);
 
 namespace {
 

@@ -20,7 +20,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<WeeklyChallengeData> registered("WeeklyChallengeData");
+REGISTER(WeeklyChallengeData);
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/draw/Sprite.h"
 #include "events/crew/CrewEventManager.h"
 
-static const Registered<CrewColors> registered("CrewColors");
+REGISTER(CrewColors);
 
 void CrewColors::OnEnable() {
     const CrewEventManager* crew = CrewEventManager::Find();

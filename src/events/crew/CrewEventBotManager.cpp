@@ -8,6 +8,7 @@
 #include "core/prefs/PeriodKey.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "ui/text/Localization.h"
@@ -36,7 +37,7 @@ void EachField(auto& bot, const auto& take) {
 
 // Nothing where there is no whole crew.
 std::vector<CrewEventBot> ReadCrew(const std::string& iteration) {
-    const Json stored = Json::parse(QXPrefs::GetString(storedCrew.In(iteration)), nullptr, false);
+    const Json stored = ReadJson(QXPrefs::GetString(storedCrew.In(iteration)));
     std::vector<CrewEventBot> bots;
     if (!stored.is_object() || !stored.contains("bots")) return bots;
     for (const Json& entry : stored["bots"]) {
@@ -160,6 +161,6 @@ void CrewEventBotManager::StoreData() const {
             entry[name] = value;
         });
     }
-    QXPrefs::SetString(storedCrew.In(crewOf), Json{{"bots", bots}}.dump());
+    QXPrefs::SetString(storedCrew.In(crewOf), JsonText(Json{{"bots", bots}}));
     QXPrefs::Save();
 }

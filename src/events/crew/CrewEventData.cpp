@@ -7,6 +7,7 @@
 
 #include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "player/inventory/Items.h"
 
 namespace {
@@ -38,7 +39,7 @@ std::vector<CrewEventData::CalendarEvent> ReadCalendar() {
         return ServerTime::ParseStoredTime(row.value(key, "")).value_or(NowOnTheWall());
     };
     std::vector<CrewEventData::CalendarEvent> calendar;
-    const Json table = Json::parse(Get<std::string>("dates_table"));
+    const Json table = ParseJson(Get<std::string>("dates_table"));
     for (const Json& row : table.at("DataTables")) {
         const auto type = FromName<EventType>(row.value("type", ""));
         const auto theme = FromName<EventLetter>(row.value("id", ""));
@@ -54,7 +55,7 @@ std::vector<CrewEventData::Behavior> ReadBehaviors() {
         return value.is_string() ? RemoteValues::Parse<int>(value.get<std::string>()).value() : value.get<int>();
     };
     std::vector<CrewEventData::Behavior> behaviors;
-    const Json table = Json::parse(Get<std::string>("bots_behavior"));
+    const Json table = ParseJson(Get<std::string>("bots_behavior"));
     for (const Json& entry : table.at("bots")) {
         behaviors.push_back({.first_day_letter_min = number(entry, "first_day_letter_min"),
                              .first_day_letter_max = number(entry, "first_day_letter_max"),

@@ -25,7 +25,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<CrewEventManager> registered("CrewEventManager");
+REGISTER(CrewEventManager);
 
 namespace {
 

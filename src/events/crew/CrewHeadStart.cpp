@@ -11,7 +11,7 @@
 #include "play/board/LevelView.h"
 #include "play/features/CollectedCounters.h"
 
-static const Registered<CrewHeadStart> registered("CrewHeadStart");
+REGISTER(CrewHeadStart);
 
 namespace {
 
@@ -20,7 +20,8 @@ constexpr double betweenLetters = 0.06;
 
 // From the far side below the board, round the power-ups; from the counter, in its units.
 Vec2 PlaceOnCourse(float share) {
-    constexpr std::array<Vec2, 7> course{{{812, 380}, {596, 430}, {216, 440}, {-20, 400}, {-150, 378}, {-200, 110}, {}}};
+    constexpr std::array<Vec2, 7> course{
+        {{812, 380}, {596, 430}, {216, 440}, {-20, 400}, {-150, 378}, {-200, 110}, {}}};
     const bool isFirstHalf = share < 0.5f;
     const float t = isFirstHalf ? share * 2 : share * 2 - 1, rest = 1 - t;
     const Vec2* points = &course[isFirstHalf ? 0 : 3];

@@ -5,9 +5,9 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UICrewInfoDialog> registeredInfo("UICrewInfoDialog");
-static const Registered<UICrewRewardDialog> registeredReward("UICrewRewardDialog");
-static const Registered<UICrewBonusDialog> registeredBonus("UICrewBonusDialog");
+REGISTER(UICrewInfoDialog);
+REGISTER(UICrewRewardDialog);
+REGISTER(UICrewBonusDialog);
 
 // ---- the invitation
 

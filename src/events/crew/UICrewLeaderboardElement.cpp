@@ -6,7 +6,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UICrewLeaderboardElement> registered("UICrewLeaderboardElement");
+REGISTER(UICrewLeaderboardElement);
 
 void UICrewLeaderboardElement::Describe(Class<UICrewLeaderboardElement>& c) {
     c.Field("profileImage", &UICrewLeaderboardElement::profileImage);

@@ -5,7 +5,7 @@
 #include "events/gifts/DailyReward.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<DailyRewardDialog> registered("DailyRewardDialog");
+REGISTER(DailyRewardDialog);
 
 void DailyRewardDialog::Describe(Class<DailyRewardDialog>& c) {
     c.Include<UIScreenBase>();

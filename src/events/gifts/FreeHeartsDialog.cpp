@@ -6,7 +6,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<FreeHeartsDialog> registered("FreeHeartsDialog");
+REGISTER(FreeHeartsDialog);
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "events/gifts/HolidayGift.h"
 
-static const Registered<HolidayGiftDialog> registered("HolidayGiftDialog");
+REGISTER(HolidayGiftDialog);
 
 void HolidayGiftDialog::Describe(Class<HolidayGiftDialog>& c) {
     c.Include<UIScreenBase>();

@@ -6,7 +6,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<RewardInfoDialog> registered("RewardInfoDialog");
+REGISTER(RewardInfoDialog);
 
 void RewardInfoDialog::Describe(Class<RewardInfoDialog>& c) { c.Include<ItemDialog>(); }
 

@@ -31,7 +31,7 @@ inline Question<std::vector<EventLeaderboardScore>> GetEventLeaderboardScores(co
             .fields = {{"leaderboardId", leaderboardId}},
             .read = [](const std::string& body) {
                 std::optional<std::vector<EventLeaderboardScore>> scores;
-                const Json rows = Json::parse(body);
+                const Json rows = ParseJson(body);
                 if (!rows.is_array()) return scores;
                 scores.emplace();
                 for (const Json& row : rows) {

@@ -17,8 +17,8 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<LetterRushLeaderboard> registered("LetterRushLeaderboard");
-static const Registered<LetterRushLeaderboardDialog> registeredDialog("LetterRushLeaderboardDialog");
+REGISTER(LetterRushLeaderboard);
+REGISTER(LetterRushLeaderboardDialog);
 
 namespace {
 

@@ -25,7 +25,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<LetterRushManager> registered("LetterRushManager");
+REGISTER(LetterRushManager);
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "map/menu/NewInfoBar.h"
 #include "ui/widgets/Countdown.h"
 
-static const Registered<LetterRushTab> registered("LetterRushTab");
+REGISTER(LetterRushTab);
 
 namespace {
 

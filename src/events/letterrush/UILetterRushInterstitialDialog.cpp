@@ -10,7 +10,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UILetterRushInterstitialDialog> registered("UILetterRushInterstitialDialog");
+REGISTER(UILetterRushInterstitialDialog);
 
 void UILetterRushInterstitialDialog::Describe(Class<UILetterRushInterstitialDialog>& c) {
     c.Include<UIScreenBase>();

@@ -8,8 +8,8 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UILetterRushResultDialog> registered("UILetterRushResultDialog");
-static const Registered<UILetterRushLeaguesInfo> registeredInfo("UILetterRushLeaguesInfo");
+REGISTER(UILetterRushResultDialog);
+REGISTER(UILetterRushLeaguesInfo);
 
 // ---- the result
 

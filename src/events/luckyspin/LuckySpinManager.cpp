@@ -12,7 +12,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<LuckySpinManager> registered("LuckySpinManager");
+REGISTER(LuckySpinManager);
 
 namespace {
 

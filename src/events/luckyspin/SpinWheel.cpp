@@ -10,7 +10,7 @@
 #include "player/inventory/Items.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<SpinWheel> registered("SpinWheel");
+REGISTER(SpinWheel);
 
 namespace {
 

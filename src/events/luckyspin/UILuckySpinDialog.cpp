@@ -12,7 +12,7 @@
 #include "player/inventory/Items.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<UILuckySpinDialog> registered("UILuckySpinDialog");
+REGISTER(UILuckySpinDialog);
 
 void UILuckySpinDialog::Describe(Class<UILuckySpinDialog>& c) {
     c.Include<UIScreenBase>();

@@ -4,6 +4,7 @@
 
 #include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "player/inventory/Items.h"
 
@@ -17,7 +18,7 @@ WinStreakData WinStreakData::ParseFromDynamicData() {
         .daysActive = days("active_days"),
         .daysInactive = days("inactive_days"),
         .min_level = RemoteValues::Get<int>(group, "min_level")};
-    const Json rewards = Json::parse(RemoteValues::Get<std::string>(group, "rewards"));
+    const Json rewards = ParseJson(RemoteValues::Get<std::string>(group, "rewards"));
     for (int tier = 1; tier <= WinStreakData::tiers; ++tier) {
         data.rewards[static_cast<std::size_t>(tier - 1)] =
             ParseRewards(rewards.at(Text("Tier", tier)).get<std::string>());

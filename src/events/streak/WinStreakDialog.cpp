@@ -4,7 +4,7 @@
 #include "events/streak/WinStreakManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<WinStreakDialog> registered("WinStreakDialog");
+REGISTER(WinStreakDialog);
 
 void WinStreakDialog::Describe(Class<WinStreakDialog>& c) {
     c.Include<UIScreenBase>();

@@ -4,7 +4,7 @@
 
 #include "player/inventory/Items.h"
 
-static const Registered<WinStreakRewardGroup> registered("WinStreakRewardGroup");
+REGISTER(WinStreakRewardGroup);
 
 namespace {
 

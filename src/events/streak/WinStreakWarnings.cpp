@@ -11,9 +11,9 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<WhatIsAtStake> registeredStake("WhatIsAtStake");
-static const Registered<UIWinStreakQuitGame> registeredQuit("UIWinStreakQuitGame");
-static const Registered<UIWinStreakExtraMovesDialog> registeredMoves("UIWinStreakExtraMovesDialog");
+REGISTER(WhatIsAtStake);
+REGISTER(UIWinStreakQuitGame);
+REGISTER(UIWinStreakExtraMovesDialog);
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UISunChestInfoDialog> registered("UISunChestInfoDialog");
+REGISTER(UISunChestInfoDialog);
 
 void UISunChestInfoDialog::Describe(Class<UISunChestInfoDialog>& c) {
     c.Include<UIScreenBase>();

@@ -7,7 +7,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<ElementTreasureHuntMission> registered("ElementTreasureHuntMission");
+REGISTER(ElementTreasureHuntMission);
 
 void ElementTreasureHuntMission::Describe(Class<ElementTreasureHuntMission>& c) {
     c.Field("closedChest", &ElementTreasureHuntMission::closedChest);

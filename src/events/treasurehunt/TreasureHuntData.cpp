@@ -18,7 +18,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<TreasureHuntData> registered("TreasureHuntData");
+REGISTER(TreasureHuntData);
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<UITreasureHuntProgressDialog> registered("UITreasureHuntProgressDialog");
-static const Registered<UITreasureHuntInterstitialDialog> registeredInterstitial("UITreasureHuntInterstitialDialog");
+REGISTER(UITreasureHuntProgressDialog);
+REGISTER(UITreasureHuntInterstitialDialog);
 
 namespace {
 

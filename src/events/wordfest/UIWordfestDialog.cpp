@@ -13,7 +13,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UIWordfestDialog> registered("UIWordfestDialog");
+REGISTER(UIWordfestDialog);
 
 namespace {
 

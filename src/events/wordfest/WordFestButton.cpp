@@ -8,7 +8,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/widgets/Countdown.h"
 
-static const Registered<WordFestButton> registered("WordFestButton");
+REGISTER(WordFestButton);
 
 void WordFestButton::Describe(Class<WordFestButton>& c) {
     c.Field("look", &WordFestButton::look);

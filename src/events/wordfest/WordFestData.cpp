@@ -6,6 +6,7 @@
 
 #include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "player/inventory/Items.h"
 
 namespace {
@@ -18,7 +19,7 @@ Moment ReadMoment(const char* date) { return ServerTime::ParseTime(ReadText(date
 
 // A text that holds one for each language.
 std::map<std::string, std::string> ReadLanguages(const char* value) {
-    return Json::parse(ReadText(value)).get<std::map<std::string, std::string>>();
+    return ParseJson(ReadText(value)).get<std::map<std::string, std::string>>();
 }
 
 std::map<std::string, WordFestData::Texts, std::less<>> ReadTexts() {

@@ -12,7 +12,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<WordFestEffect> registered("WordFestEffect");
+REGISTER(WordFestEffect);
 
 void WordFestEffect::Describe(Class<WordFestEffect>& c) {
     c.Field("wordFestLetters", &WordFestEffect::wordFestLetters);

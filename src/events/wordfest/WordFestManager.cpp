@@ -22,7 +22,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
-static const Registered<WordFestManager> registered("WordFestManager");
+REGISTER(WordFestManager);
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 
-static const Registered<AvatarRepresentation> registered("AvatarRepresentation");
+REGISTER(AvatarRepresentation);
 
 void AvatarRepresentation::Describe(Class<AvatarRepresentation>& c) {
     c.Field("texture", &AvatarRepresentation::texture);

@@ -8,7 +8,7 @@
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 
-static const Registered<MapAvatars> registered("MapAvatars");
+REGISTER(MapAvatars);
 
 AvatarRepresentation* MapAvatars::Make() {
     Object* made = Template::Make("map/Avatar", &Host());

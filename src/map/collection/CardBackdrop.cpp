@@ -2,7 +2,7 @@
 
 #include "map/LevelScenery.h"
 
-static const Registered<CardBackdrop> registered("CardBackdrop");
+REGISTER(CardBackdrop);
 
 static const Color haze = Color::FromHex(0xaaa4e2);
 

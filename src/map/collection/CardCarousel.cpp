@@ -12,7 +12,7 @@
 #include "map/collection/CharacterCard.h"
 #include "ui/text/Localization.h"
 
-static const Registered<CardCarousel> registered("CardCarousel");
+REGISTER(CardCarousel);
 
 namespace {
 

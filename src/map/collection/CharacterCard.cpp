@@ -23,7 +23,7 @@
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<CharacterCard> registered("CharacterCard");
+REGISTER(CharacterCard);
 
 namespace {
 

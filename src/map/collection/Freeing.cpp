@@ -11,7 +11,7 @@
 #include "map/collection/CharacterCard.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<Freeing> registered("Freeing");
+REGISTER(Freeing);
 
 namespace {
 

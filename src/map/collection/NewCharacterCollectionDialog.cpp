@@ -17,7 +17,7 @@
 #include "ui/screens/DialogProtocol.h"
 #include "ui/text/Localization.h"
 
-static const Registered<NewCharacterCollectionDialog> registered("NewCharacterCollectionDialog");
+REGISTER(NewCharacterCollectionDialog);
 
 namespace {
 

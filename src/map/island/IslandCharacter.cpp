@@ -4,7 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Template.h"
 
-static const Registered<IslandCharacter> registered("IslandCharacter");
+REGISTER(IslandCharacter);
 
 Object& IslandCharacter::MakeBars(const char* image, Vec2 place, float size) {
     Object& made = Object::Create(image, &Host());

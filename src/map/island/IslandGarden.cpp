@@ -8,7 +8,7 @@
 #include "map/island/IslandGround.h"
 #include "map/island/MapPath.h"
 
-static const Registered<IslandGarden> registered("IslandGarden");
+REGISTER(IslandGarden);
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "map/Stamp.h"
 #include "map/island/OpaqueAreas.h"
 
-static const Registered<IslandGround> registered("IslandGround");
-static const Registered<IslandShallows> registeredShallows("IslandShallows");
+REGISTER(IslandGround);
+REGISTER(IslandShallows);
 
 namespace {
 

@@ -9,8 +9,8 @@
 #include "player/stats/StatsManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<IslandName> registered("IslandName");
-static const Registered<IslandStarsInfo> registeredStars("IslandStarsInfo");
+REGISTER(IslandName);
+REGISTER(IslandStarsInfo);
 
 void IslandName::Describe(Class<IslandName>& c) {
     c.Field("singleLineBanner", &IslandName::singleLineBanner);

@@ -23,7 +23,7 @@
 #include "map/view/PinchPan.h"
 #include "player/stats/StatsManager.h"
 
-static const Registered<IslandSelector> registered("IslandSelector");
+REGISTER(IslandSelector);
 
 namespace {
 

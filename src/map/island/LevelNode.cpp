@@ -9,7 +9,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 
-static const Registered<LevelNode> registered("LevelNode");
+REGISTER(LevelNode);
 
 void LevelNode::Describe(Class<LevelNode>& c) {
     c.Field("look", &LevelNode::look);

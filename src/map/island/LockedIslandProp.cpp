@@ -11,7 +11,7 @@
 #include "map/life/RumblyCloud.h"
 #include "ui/effects/WobbleFX.h"
 
-static const Registered<LockedIslandProp> registered("LockedIslandProp");
+REGISTER(LockedIslandProp);
 
 void LockedIslandProp::Cover(Vec2 size, Vec2 sight, int islandNumber) {
     Object& lightning = Object::CreateInactive("lightning", &Host());

@@ -5,7 +5,7 @@
 #include "map/Ribbon.h"
 #include "map/Stamp.h"
 
-static const Registered<MapPath> registered("MapPath");
+REGISTER(MapPath);
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Random.h"
 
-static const Registered<PathPart> registered("PathPart");
+REGISTER(PathPart);
 
 void PathPart::Describe(Class<PathPart>& c) { c.Field("parts", &PathPart::parts); }
 

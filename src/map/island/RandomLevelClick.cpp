@@ -7,7 +7,7 @@
 #include "play/launch/Feature.h"
 #include "player/stats/StatsManager.h"
 
-static const Registered<RandomLevelClick> registered("RandomLevelClick");
+REGISTER(RandomLevelClick);
 
 void RandomLevelClick::Describe(Class<RandomLevelClick>& c) {
     c.Field("lockedSprite", &RandomLevelClick::lockedSprite);

@@ -5,7 +5,7 @@
 #include "creatures/CreatureLook.h"
 #include "levels/MapArithmetic.h"
 
-static const Registered<WorkInProgressClick> registered("WorkInProgressClick");
+REGISTER(WorkInProgressClick);
 
 void WorkInProgressClick::Describe(Class<WorkInProgressClick>& c) {
     c.Field("label", &WorkInProgressClick::label);

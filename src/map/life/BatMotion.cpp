@@ -5,7 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 
-static const Registered<BatMotion> registered("BatMotion");
+REGISTER(BatMotion);
 
 void BatMotion::Describe(Class<BatMotion>& c) {
     PoolObject::Describe(c);

@@ -7,7 +7,7 @@
 #include "engine/time/Clock.h"
 #include "map/life/HideMapWhenNotVisibleContainer.h"
 
-static const Registered<BirdMotion> registered("BirdMotion");
+REGISTER(BirdMotion);
 
 void BirdMotion::Describe(Class<BirdMotion>& c) {
     c.Field("distance", &BirdMotion::distance);

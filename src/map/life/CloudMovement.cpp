@@ -8,7 +8,7 @@
 #include "map/life/HideMapWhenNotVisibleContainer.h"
 #include "map/view/PinchPan.h"
 
-static const Registered<CloudMovement> registered("CloudMovement");
+REGISTER(CloudMovement);
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "map/view/PinchPan.h"
 
-static const Registered<FadeWidgetsAccordingToZoom> registered("FadeWidgetsAccordingToZoom");
+REGISTER(FadeWidgetsAccordingToZoom);
 
 void FadeWidgetsAccordingToZoom::Describe(Class<FadeWidgetsAccordingToZoom>& c) {
     c.Field("monitorTransform", &FadeWidgetsAccordingToZoom::monitorTransform);

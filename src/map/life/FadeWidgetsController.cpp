@@ -5,7 +5,7 @@
 #include "core/tween/MyTween.h"
 #include "ui/effects/Sway.h"
 
-static const Registered<FadeWidgetsController> registered("FadeWidgetsController");
+REGISTER(FadeWidgetsController);
 
 void FadeWidgetsController::Describe(Class<FadeWidgetsController>& c) {
     c.Field("fadeTime", &FadeWidgetsController::fadeTime);

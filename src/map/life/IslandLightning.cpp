@@ -6,7 +6,7 @@
 #include "map/view/PinchPan.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<IslandLightning> registered("IslandLightning");
+REGISTER(IslandLightning);
 
 void IslandLightning::Describe(Class<IslandLightning>& c) {
     c.Field("deltaX", &IslandLightning::deltaX);

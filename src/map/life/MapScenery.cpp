@@ -7,7 +7,7 @@
 #include "map/view/CurrentMapViewManager.h"
 #include "map/view/PinchPan.h"
 
-static const Registered<MapScenery> registered("MapScenery");
+REGISTER(MapScenery);
 
 void MapScenery::Describe(Class<MapScenery>& c) { c.Include<Drawable>(); }
 

@@ -4,7 +4,7 @@
 #include "engine/time/Clock.h"
 #include "map/island/Coast.h"
 
-static const Registered<Rain> registered("Rain");
+REGISTER(Rain);
 
 void Rain::Describe(Class<Rain>& c) {
     c.Include<Drawable>();

@@ -5,7 +5,7 @@
 #include "engine/time/Clock.h"
 #include "ui/utils/UIUtils.h"
 
-static const Registered<RumblyCloud> registered("RumblyCloud");
+REGISTER(RumblyCloud);
 
 void RumblyCloud::Describe(Class<RumblyCloud>& c) {
     c.Field("minIdleTime", &RumblyCloud::minIdleTime);

@@ -8,7 +8,7 @@
 #include "engine/time/Clock.h"
 #include "map/life/HideMapWhenNotVisibleContainer.h"
 
-static const Registered<SharkMovement> registered("SharkMovement");
+REGISTER(SharkMovement);
 
 void SharkMovement::Describe(Class<SharkMovement>& c) {
     c.Field("spline", &SharkMovement::spline);

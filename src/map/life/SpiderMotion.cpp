@@ -4,7 +4,7 @@
 #include "engine/base/Random.h"
 #include "ui/effects/ShakeObject.h"
 
-static const Registered<SpiderMotion> registered("SpiderMotion");
+REGISTER(SpiderMotion);
 
 void SpiderMotion::Describe(Class<SpiderMotion>& c) {
     c.Field("maxX", &SpiderMotion::maxX);

@@ -10,7 +10,7 @@
 #include "engine/draw/UiFrame.h"
 #include "map/menu/FeatureButtons.h"
 
-static const Registered<ExpandFeaturesButton> registered("ExpandFeaturesButton");
+REGISTER(ExpandFeaturesButton);
 
 namespace {
 

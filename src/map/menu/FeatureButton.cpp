@@ -7,7 +7,7 @@
 #include "map/menu/ExpandFeaturesButton.h"
 #include "ui/widgets/Countdown.h"
 
-static const Registered<FeatureButton> registered("FeatureButton");
+REGISTER(FeatureButton);
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "core/time/Windows.h"
 #include "engine/object/Template.h"
 
-static const Registered<FeatureButtons> registered("FeatureButtons");
+REGISTER(FeatureButtons);
 
 void FeatureButtons::Describe(Class<FeatureButtons>& c) {
     c.Field("fills", &FeatureButtons::fills);

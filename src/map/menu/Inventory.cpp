@@ -10,9 +10,9 @@
 #include "player/inventory/Items.h"
 #include "ui/text/Localization.h"
 
-static const Registered<InventorySlot> registeredSlot("InventorySlot");
-static const Registered<Inventory> registered("Inventory");
-static const Registered<InventoryButton> registeredButton("InventoryButton");
+REGISTER(InventorySlot);
+REGISTER(Inventory);
+REGISTER(InventoryButton);
 
 void InventorySlot::Describe(Class<InventorySlot>& c) {
     c.Include<PoolObject>();

@@ -1,6 +1,6 @@
 #include "map/menu/MainMenuButtonSelected.h"
 
-static const Registered<MainMenuButtonSelected> registered("MainMenuButtonSelected");
+REGISTER(MainMenuButtonSelected);
 
 void MainMenuButtonSelected::Describe(Class<MainMenuButtonSelected>& c) {
     c.Field("selected", &MainMenuButtonSelected::_selected);

@@ -7,7 +7,7 @@
 #include "engine/time/Clock.h"
 #include "ui/text/Localization.h"
 
-static const Registered<NewGuiManager> registered("NewGuiManager");
+REGISTER(NewGuiManager);
 
 namespace {
 

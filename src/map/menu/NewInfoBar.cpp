@@ -21,7 +21,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<NewInfoBar> registered("NewInfoBar");
+REGISTER(NewInfoBar);
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "map/sea/WaterTextureAnimator.h"
 #include "map/view/PinchPan.h"
 
-static const Registered<MapSea> registered("MapSea");
+REGISTER(MapSea);
 
 namespace {
 

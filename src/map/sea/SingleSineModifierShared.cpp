@@ -5,7 +5,7 @@
 #include "engine/draw/Mesh.h"
 #include "engine/time/Clock.h"
 
-static const Registered<SingleSineModifierShared> registered("SingleSineModifierShared");
+REGISTER(SingleSineModifierShared);
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/time/Clock.h"
 
-static const Registered<WaterTextureAnimator> registered("WaterTextureAnimator");
+REGISTER(WaterTextureAnimator);
 
 void WaterTextureAnimator::Describe(Class<WaterTextureAnimator>& c) {
     c.Field("distortionMap1ScrollSpeed", &WaterTextureAnimator::distortionMap1ScrollSpeed);

@@ -21,7 +21,7 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<CurrentMapViewManager> registered("CurrentMapViewManager");
+REGISTER(CurrentMapViewManager);
 
 void CurrentMapViewManager::Describe(Class<CurrentMapViewManager>& c) {
     c.Field("mapNumber", &CurrentMapViewManager::mapNumber);

@@ -3,7 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "map/MapViewManager.h"
 
-static const Registered<MapZoomOutButton> registered("MapZoomOutButton");
+REGISTER(MapZoomOutButton);
 
 void MapZoomOutButton::Describe(Class<MapZoomOutButton>& c) {
     c.Field("icon", &MapZoomOutButton::icon);

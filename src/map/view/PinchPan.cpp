@@ -10,7 +10,7 @@
 #include "engine/time/Clock.h"
 #include "map/MapLayout.h"
 
-static const Registered<PinchPan> registered("PinchPan");
+REGISTER(PinchPan);
 
 void PinchPan::Describe(Class<PinchPan>& c) {
     c.Field("world", &PinchPan::world);

@@ -4,7 +4,7 @@
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 
-static const Registered<SyncIndicator> registered("SyncIndicator");
+REGISTER(SyncIndicator);
 
 void SyncIndicator::Describe(Class<SyncIndicator>& c) {
     c.Field("progress", &SyncIndicator::progress);

@@ -14,7 +14,7 @@
 #include "ui/effects/FXUtils.h"
 #include "ui/text/Localization.h"
 
-static const Registered<BoardEffects> registered("BoardEffects");
+REGISTER(BoardEffects);
 
 namespace {
 

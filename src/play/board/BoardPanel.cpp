@@ -2,7 +2,7 @@
 
 #include "play/board/BoardLayout.h"
 
-static const Registered<BoardPanel> registered("BoardPanel");
+REGISTER(BoardPanel);
 
 // Each a little smaller than the one below it, with the corners around the same middle.
 const BoardPanel::Coat BoardPanel::coats[] = {

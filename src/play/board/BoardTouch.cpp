@@ -9,7 +9,7 @@
 #include "play/board/BoardLayout.h"
 #include "play/endless/EndlessModeManager.h"
 
-static const Registered<BoardTouch> registered("BoardTouch");
+REGISTER(BoardTouch);
 
 void BoardTouch::OnCreate() {
     using enum NotificationType;

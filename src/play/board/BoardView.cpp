@@ -11,7 +11,7 @@
 #include "play/board/BoardPanel.h"
 #include "player/stats/StatsManager.h"
 
-static const Registered<BoardView> registered("BoardView");
+REGISTER(BoardView);
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 
-static const Registered<CameraShake> registered("CameraShake");
+REGISTER(CameraShake);
 
 void CameraShake::OnStart() {
     originPosition = Host().Position();

@@ -8,7 +8,7 @@
 #include "play/board/BoardTouch.h"
 #include "play/board/BoardView.h"
 
-static const Registered<LevelView> registered("LevelView");
+REGISTER(LevelView);
 
 namespace {
 

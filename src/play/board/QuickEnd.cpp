@@ -6,7 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/time/Clock.h"
 
-static const Registered<QuickEnd> registered("QuickEnd");
+REGISTER(QuickEnd);
 
 namespace {
 

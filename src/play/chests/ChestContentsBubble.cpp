@@ -6,7 +6,7 @@
 #include "engine/object/World.h"
 #include "ui/text/Localization.h"
 
-static const Registered<ChestContentsBubble> registered("ChestContentsBubble");
+REGISTER(ChestContentsBubble);
 
 namespace {
 

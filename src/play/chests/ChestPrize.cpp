@@ -6,7 +6,7 @@
 #include "player/inventory/Items.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<ChestPrize> registered("ChestPrize");
+REGISTER(ChestPrize);
 
 void ChestPrize::Describe(Class<ChestPrize>& c) {
     c.Field("icon", &ChestPrize::icon);

@@ -9,7 +9,7 @@
 #include "player/inventory/GameplaySettings.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<ChestPrizesScrollAnimation> registered("ChestPrizesScrollAnimation");
+REGISTER(ChestPrizesScrollAnimation);
 
 void ChestPrizesScrollAnimation::Describe(Class<ChestPrizesScrollAnimation>& c) {
     c.Field("prizes", &ChestPrizesScrollAnimation::prizes);

@@ -8,7 +8,7 @@
 #include "engine/time/Clock.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<ChestView> registered("ChestView");
+REGISTER(ChestView);
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "ui/text/Localization.h"
 
-static const Registered<PrizeRow> registered("PrizeRow");
+REGISTER(PrizeRow);
 
 void PrizeRow::Describe(Class<PrizeRow>& c) {
     c.Field("prizes", &PrizeRow::prizes);

@@ -19,7 +19,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<RewardChestManager> registered("RewardChestManager");
+REGISTER(RewardChestManager);
 
 namespace {
 

@@ -20,7 +20,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UIChestRewardDialog> registered("UIChestRewardDialog");
+REGISTER(UIChestRewardDialog);
 
 namespace {
 

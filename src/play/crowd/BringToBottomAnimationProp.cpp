@@ -6,7 +6,7 @@
 #include "core/tween/MyTween.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<BringToBottomAnimationProp> registered("BringToBottomAnimationProp");
+REGISTER(BringToBottomAnimationProp);
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "play/crowd/InGameCharacterController.h"
 #include "ui/effects/FXUtils.h"
 
-static const Registered<BringToBottomTileView> registered("BringToBottomTileView");
+REGISTER(BringToBottomTileView);
 
 void BringToBottomTileView::Describe(Class<BringToBottomTileView>& c) {
     PoolObject::Describe(c);

@@ -10,7 +10,7 @@
 #include "play/board/BoardView.h"
 #include "play/crowd/InGameCharacterController.h"
 
-static const Registered<CagedCharacters> registered("CagedCharacters");
+REGISTER(CagedCharacters);
 
 // Tiles are numbered anew: a cage of the last level would follow one of this level's.
 void CagedCharacters::EnteredState(TilePuzzleStateID state) {

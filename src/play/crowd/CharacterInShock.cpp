@@ -8,7 +8,7 @@
 #include "ui/effects/FXUtils.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<CharacterInShock> registered("CharacterInShock");
+REGISTER(CharacterInShock);
 
 namespace {
 

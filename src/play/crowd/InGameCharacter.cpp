@@ -12,7 +12,7 @@
 #include "play/endless/EndlessModeManager.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<InGameCharacter> registered("InGameCharacter");
+REGISTER(InGameCharacter);
 
 namespace {
 

@@ -15,7 +15,7 @@
 #include "player/stats/StatsManager.h"
 #include "ports/MessagePayloads.h"
 
-static const Registered<InGameCharacterController> registered("InGameCharacterController");
+REGISTER(InGameCharacterController);
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/object/World.h"
 #include "play/crowd/InGameCharacterController.h"
 
-static const Registered<ShoreDancers> registered("ShoreDancers");
+REGISTER(ShoreDancers);
 
 void ShoreDancers::Describe(Class<ShoreDancers>& c) { c.Field("dancers", &ShoreDancers::dancers); }
 

@@ -8,9 +8,8 @@
 #include "levels/MapArithmetic.h"
 #include "play/launch/LevelLauncher.h"
 
-static const Registered<CageWithAccelerometer> registered("CageWithAccelerometer");
-static const Registered<DisableDialogCageIfCharacterCollecteded> registeredParts(
-    "DisableDialogCageIfCharacterCollecteded");
+REGISTER(CageWithAccelerometer);
+REGISTER(DisableDialogCageIfCharacterCollecteded);
 
 namespace {
 

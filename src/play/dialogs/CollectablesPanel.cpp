@@ -6,7 +6,7 @@
 #include "engine/base/Utf8.h"
 #include "ui/text/Localization.h"
 
-static const Registered<CollectablesPanel> registered("CollectablesPanel");
+REGISTER(CollectablesPanel);
 
 void CollectablesPanel::Describe(Class<CollectablesPanel>& c) {
     c.Field("places", &CollectablesPanel::places);

@@ -6,7 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/particles/ParticleSystem.h"
 
-static const Registered<Comforters> registered("Comforters");
+REGISTER(Comforters);
 
 void Comforters::Describe(Class<Comforters>& c) {
     c.Field("loser", &Comforters::loser);

@@ -6,7 +6,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<GoalCard> registered("GoalCard");
+REGISTER(GoalCard);
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "core/tween/MyTween.h"
 #include "ui/text/Localization.h"
 
-static const Registered<GoalCards> registered("GoalCards");
+REGISTER(GoalCards);
 
 static constexpr float gap = 14;
 

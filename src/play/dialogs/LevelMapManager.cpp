@@ -30,7 +30,7 @@
 #include "ui/screens/UITransitions.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<LevelMapManager> registered("LevelMapManager");
+REGISTER(LevelMapManager);
 
 namespace {
 

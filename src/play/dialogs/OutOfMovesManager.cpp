@@ -28,7 +28,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<OutOfMovesManager> registered("OutOfMovesManager");
+REGISTER(OutOfMovesManager);
 
 namespace {
 

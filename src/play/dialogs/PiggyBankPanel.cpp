@@ -10,7 +10,7 @@
 #include "player/piggybank/PiggyBankData.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<PiggyBankPanel> registered("PiggyBankPanel");
+REGISTER(PiggyBankPanel);
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "play/hud/StarLight.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<StarLifters> registered("StarLifters");
+REGISTER(StarLifters);
 
 void StarLifters::Describe(Class<StarLifters>& c) {
     c.Field("friends", &StarLifters::friends);

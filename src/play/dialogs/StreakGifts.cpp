@@ -6,7 +6,7 @@
 #include "player/inventory/Items.h"
 #include "ui/text/Localization.h"
 
-static const Registered<StreakGifts> registered("StreakGifts");
+REGISTER(StreakGifts);
 
 void StreakGifts::Describe(Class<StreakGifts>& c) {
     c.Field("caption", &StreakGifts::caption);

@@ -38,7 +38,7 @@
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UILevelInfoDialog> registered("UILevelInfoDialog");
+REGISTER(UILevelInfoDialog);
 
 namespace {
 
@@ -206,8 +206,8 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     ShowFriends();
 }
 
-// Only where there is a network of friends. It is asked anew for each level. Guests are invited by a victory alone, where
-// the paper has an empty place for it.
+// Only where there is a network of friends. It is asked anew for each level. Guests are invited by a victory alone,
+// where the paper has an empty place for it.
 void UILevelInfoDialog::ShowFriends() {
     friends->SetActive(false);
     logIn->SetActive(false);

@@ -13,7 +13,7 @@
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UIOutOfMovesDialog> registered("UIOutOfMovesDialog");
+REGISTER(UIOutOfMovesDialog);
 
 void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {
     c.Include<UIScreenBase>();

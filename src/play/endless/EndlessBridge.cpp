@@ -9,7 +9,7 @@
 #include "play/endless/EndlessModeManager.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<EndlessBridge> registered("EndlessBridge");
+REGISTER(EndlessBridge);
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
 
-static const Registered<EndlessHud> registered("EndlessHud");
+REGISTER(EndlessHud);
 
 namespace {
 

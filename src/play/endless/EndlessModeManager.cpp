@@ -24,7 +24,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<EndlessModeManager> registered("EndlessModeManager");
+REGISTER(EndlessModeManager);
 
 using enum NotificationType;
 using Mode = EndlessModeManager;

@@ -10,7 +10,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<EndlessModeScoreCompareDialog> registered("EndlessModeScoreCompareDialog");
+REGISTER(EndlessModeScoreCompareDialog);
 
 using Dialog = EndlessModeScoreCompareDialog;
 

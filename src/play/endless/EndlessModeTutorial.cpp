@@ -6,7 +6,7 @@
 #include "engine/base/Random.h"
 #include "play/endless/EndlessModeManager.h"
 
-static const Registered<EndlessModeTutorial> registered("EndlessModeTutorial");
+REGISTER(EndlessModeTutorial);
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 
-static const Registered<UIEndlessOverDialog> registered("UIEndlessOverDialog");
+REGISTER(UIEndlessOverDialog);
 
 void UIEndlessOverDialog::Describe(Class<UIEndlessOverDialog>& c) {
     c.Include<UIScreenBase>();

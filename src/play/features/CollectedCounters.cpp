@@ -12,7 +12,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<CollectedCounters> registered("CollectedCounters");
+REGISTER(CollectedCounters);
 
 void CollectedCounters::Describe(Class<CollectedCounters>& c) {
     c.Field("places", &CollectedCounters::places);

@@ -10,7 +10,7 @@
 #include "play/features/WindowsManager.h"
 #include "play/launch/Feature.h"
 
-static const Registered<DailyMessagesManager> registered("DailyMessagesManager");
+REGISTER(DailyMessagesManager);
 
 namespace {
 

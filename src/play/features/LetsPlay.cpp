@@ -6,7 +6,7 @@
 #include "ports/Port.h"
 #include "ui/screens/UIScreenBase.h"
 
-static const Registered<LetsPlay> registered("LetsPlay");
+REGISTER(LetsPlay);
 
 void LetsPlay::OnLetsPlayMsg() {
     auto* screen = Host().GetInParents<UIScreenBase>();

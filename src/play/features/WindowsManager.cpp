@@ -18,7 +18,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SceneFader.h"
 
-static const Registered<WindowsManager> registered("WindowsManager");
+REGISTER(WindowsManager);
 
 namespace {
 

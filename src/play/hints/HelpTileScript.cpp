@@ -4,7 +4,7 @@
 #include "play/board/ElementColors.h"
 #include "ui/utils/UIUtils.h"
 
-static const Registered<HelpTileScript> registered("HelpTileScript");
+REGISTER(HelpTileScript);
 
 void HelpTileScript::Describe(Class<HelpTileScript>& c) {
     c.Field("timerSprite", &HelpTileScript::timerSprite);

@@ -6,7 +6,7 @@
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 
-static const Registered<HintDialogsManager> registered("HintDialogsManager");
+REGISTER(HintDialogsManager);
 
 namespace {
 

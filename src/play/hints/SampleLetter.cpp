@@ -6,7 +6,7 @@
 #include "levels/Letters.h"
 #include "ui/text/Localization.h"
 
-static const Registered<SampleLetter> registered("SampleLetter");
+REGISTER(SampleLetter);
 
 void SampleLetter::Describe(Class<SampleLetter>& c) {
     c.Field("letter", &SampleLetter::letter);

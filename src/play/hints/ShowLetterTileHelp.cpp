@@ -8,7 +8,7 @@
 #include "play/hints/HintDialogsManager.h"
 #include "play/launch/GamePause.h"
 
-static const Registered<ShowLetterTileHelp> registered("ShowLetterTileHelp");
+REGISTER(ShowLetterTileHelp);
 
 namespace {
 

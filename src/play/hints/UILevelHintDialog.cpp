@@ -8,7 +8,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
-static const Registered<UILevelHintDialog> registered("UILevelHintDialog");
+REGISTER(UILevelHintDialog);
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<AskForHelpButton> registered("AskForHelpButton");
+REGISTER(AskForHelpButton);
 
 void AskForHelpButton::Describe(Class<AskForHelpButton>& c) {
     c.Field("locked", &AskForHelpButton::locked);

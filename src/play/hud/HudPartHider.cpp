@@ -3,7 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
 
-static const Registered<HudPartHider> registered("HudPartHider");
+REGISTER(HudPartHider);
 
 void HudPartHider::OnCreate() {
     shownPlace = Host().Position();

@@ -13,7 +13,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
-static const Registered<HudUIScreen> registered("HudUIScreen");
+REGISTER(HudUIScreen);
 
 namespace {
 

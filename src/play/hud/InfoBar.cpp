@@ -17,7 +17,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<InfoBar> registered("InfoBar");
+REGISTER(InfoBar);
 
 namespace {
 

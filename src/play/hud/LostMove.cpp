@@ -5,7 +5,7 @@
 
 #include "engine/time/Clock.h"
 
-static const Registered<LostMove> registered("LostMove");
+REGISTER(LostMove);
 
 void LostMove::Describe(Class<LostMove>& c) { c.Field("disc", &LostMove::disc); }
 

@@ -7,7 +7,7 @@
 #include "core/tween/Easing.h"
 #include "engine/time/Clock.h"
 
-static const Registered<MovesNumber> registered("MovesNumber");
+REGISTER(MovesNumber);
 
 void MovesNumber::Show(bool isPanicking) {
     if (!isPanicking || !throbs) age = 0;

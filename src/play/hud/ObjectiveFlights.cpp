@@ -11,7 +11,7 @@
 #include "ui/effects/FXUtils.h"
 #include "ui/effects/Painter.h"
 
-static const Registered<ObjectiveFlights> registered("ObjectiveFlights");
+REGISTER(ObjectiveFlights);
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<ObjectiveHudItem> registered("ObjectiveHudItem");
+REGISTER(ObjectiveHudItem);
 
 void ObjectiveHudItem::Describe(Class<ObjectiveHudItem>& c) {
     c.Field("icon", &ObjectiveHudItem::icon);

@@ -11,7 +11,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<ObjectiveIcon> registered("ObjectiveIcon");
+REGISTER(ObjectiveIcon);
 
 void ObjectiveIcon::Describe(Class<ObjectiveIcon>& c) {
     c.Field("picture", &ObjectiveIcon::picture);

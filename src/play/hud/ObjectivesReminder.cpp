@@ -14,7 +14,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<ObjectivesReminder> registered("ObjectivesReminder");
+REGISTER(ObjectivesReminder);
 
 static constexpr float secondsOfFlight = 0.4f;
 

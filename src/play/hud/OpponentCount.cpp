@@ -10,7 +10,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<OpponentCount> registered("OpponentCount");
+REGISTER(OpponentCount);
 
 void OpponentCount::Describe(Class<OpponentCount>& c) {
     c.Field("sign", &OpponentCount::sign);

@@ -5,7 +5,7 @@
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 
-static const Registered<PauseButton> registered("PauseButton");
+REGISTER(PauseButton);
 
 void PauseButton::Describe(Class<PauseButton>& c) { c.Handler("OnPauseClickedMsg", &PauseButton::OnPauseClickedMsg); }
 

@@ -11,7 +11,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<ScoreProgressBar> registered("ScoreProgressBar");
+REGISTER(ScoreProgressBar);
 
 void ScoreProgressBar::Describe(Class<ScoreProgressBar>& c) {
     c.Field("bar", &ScoreProgressBar::bar);

@@ -4,7 +4,7 @@
 #include "engine/draw/Sprite.h"
 #include "ui/effects/FXUtils.h"
 
-static const Registered<StarLight> registered("StarLight");
+REGISTER(StarLight);
 
 void StarLight::Strike(float delay) {
     auto* sprite = Host().Get<Sprite>();

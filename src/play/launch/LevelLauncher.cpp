@@ -26,7 +26,7 @@
 #include "ports/SocialPort.h"
 #include "ui/text/Localization.h"
 
-static const Registered<LevelLauncher> registered("LevelLauncher");
+REGISTER(LevelLauncher);
 
 // A level won by an earlier run: node, score, letters for the crew; and once it is recorded, the stars before it.
 static constexpr const char* metLevelKey = "LevelWithMetObjectives";

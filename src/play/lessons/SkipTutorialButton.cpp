@@ -4,7 +4,7 @@
 #include "play/lessons/TutorialManager.h"
 #include "ports/AnalyticsPort.h"
 
-static const Registered<SkipTutorialButton> registered("SkipTutorialButton");
+REGISTER(SkipTutorialButton);
 
 void SkipTutorialButton::Describe(Class<SkipTutorialButton>& c) { c.Handler("OnClick", &SkipTutorialButton::OnClick); }
 

@@ -14,7 +14,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "ports/AnalyticsPort.h"
 
-static const Registered<TutorialManager> registered("TutorialManager");
+REGISTER(TutorialManager);
 
 namespace {
 

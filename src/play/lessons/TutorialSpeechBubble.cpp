@@ -10,7 +10,7 @@
 #include "play/board/LevelView.h"
 #include "play/lessons/TutorialManager.h"
 
-static const Registered<TutorialSpeechBubble> registered("TutorialSpeechBubble");
+REGISTER(TutorialSpeechBubble);
 
 static constexpr float belowTheScreen = -900;  // also of a tall phone
 

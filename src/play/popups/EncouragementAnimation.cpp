@@ -7,7 +7,7 @@
 #include "engine/draw/Panel.h"
 #include "engine/time/Clock.h"
 
-static const Registered<EncouragementAnimation> registered("EncouragementAnimation");
+REGISTER(EncouragementAnimation);
 
 void EncouragementAnimation::Describe(Class<EncouragementAnimation>& c) {
     PoolObject::Describe(c);

@@ -15,7 +15,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<GameUINotificationManager> registered("GameUINotificationManager");
+REGISTER(GameUINotificationManager);
 
 namespace {
 

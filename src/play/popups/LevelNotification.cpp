@@ -7,7 +7,7 @@
 #include "engine/time/Clock.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<LevelNotification> registered("LevelNotification");
+REGISTER(LevelNotification);
 
 namespace {
 

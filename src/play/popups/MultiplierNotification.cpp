@@ -9,7 +9,7 @@
 #include "engine/time/Clock.h"
 #include "play/board/ElementColors.h"
 
-static const Registered<MultiplierNotification> registered("MultiplierNotification");
+REGISTER(MultiplierNotification);
 
 namespace {
 

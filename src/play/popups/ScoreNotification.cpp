@@ -10,7 +10,7 @@
 #include "play/board/BoardLayout.h"
 #include "ports/MessagePayloads.h"
 
-static const Registered<ScoreNotification> registered("ScoreNotification");
+REGISTER(ScoreNotification);
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "core/messages/NotificationCenter.h"
 
-static const Registered<BoardHighlighter> registered("BoardHighlighter");
+REGISTER(BoardHighlighter);
 
 void BoardHighlighter::OnCreate() {
     using enum NotificationType;

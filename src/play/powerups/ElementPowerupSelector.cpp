@@ -11,7 +11,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<ElementPowerupSelector> registered("ElementPowerupSelector");
+REGISTER(ElementPowerupSelector);
 
 void ElementPowerupSelector::Describe(Class<ElementPowerupSelector>& c) {
     c.Field("powerupIcon", &ElementPowerupSelector::powerupIcon);

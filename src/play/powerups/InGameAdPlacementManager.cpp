@@ -19,7 +19,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<InGameAdPlacementManager> registered("InGameAdPlacementManager");
+REGISTER(InGameAdPlacementManager);
 
 namespace {
 

@@ -23,7 +23,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<InGamePowerUp> registered("InGamePowerUp");
+REGISTER(InGamePowerUp);
 
 namespace {
 

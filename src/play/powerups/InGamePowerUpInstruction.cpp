@@ -4,7 +4,7 @@
 #include "ports/MessagePayloads.h"
 #include "ui/text/Localization.h"
 
-static const Registered<InGamePowerUpInstruction> registered("InGamePowerUpInstruction");
+REGISTER(InGamePowerUpInstruction);
 
 void InGamePowerUpInstruction::Describe(Class<InGamePowerUpInstruction>& c) {
     c.Field("label", &InGamePowerUpInstruction::label);

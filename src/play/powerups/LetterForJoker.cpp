@@ -5,7 +5,7 @@
 #include "levels/Letters.h"
 #include "ui/text/Localization.h"
 
-static const Registered<LetterForJoker> registered("LetterForJoker");
+REGISTER(LetterForJoker);
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "levels/LevelTutorial.h"
 #include "ui/text/Localization.h"
 
-static const Registered<LetterForJokerSelector> registered("LetterForJokerSelector");
+REGISTER(LetterForJokerSelector);
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/time/Clock.h"
 
-static const Registered<PowerUpInHand> registered("PowerUpInHand");
+REGISTER(PowerUpInHand);
 
 namespace {
 

@@ -18,7 +18,7 @@
 #include "ports/MessagePayloads.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<PowerUpUse> registered("PowerUpUse");
+REGISTER(PowerUpUse);
 
 using enum NotificationType;
 

@@ -10,7 +10,7 @@
 #include "ui/effects/FXUtils.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<ThingHome> registered("ThingHome");
+REGISTER(ThingHome);
 
 void ThingHome::Describe(Class<ThingHome>& c) { c.Field("isForLives", &ThingHome::isForLives); }
 

@@ -13,7 +13,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<TutorialHandPointer> registered("TutorialHandPointer");
+REGISTER(TutorialHandPointer);
 
 using Action = TutorialStep::ActionType;
 using enum TutorialStep::HandPosition;

@@ -3,7 +3,7 @@
 #include "play/powerups/InGameAdPlacementManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<UIBallonAdDialog> registered("UIBallonAdDialog");
+REGISTER(UIBallonAdDialog);
 
 void UIBallonAdDialog::Describe(Class<UIBallonAdDialog>& c) {
     c.Include<ItemDialog>();

@@ -15,7 +15,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<UINeedsToBuyPowerupDialog> registered("UINeedsToBuyPowerupDialog");
+REGISTER(UINeedsToBuyPowerupDialog);
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "player/inventory/Items.h"
 #include "ui/text/Localization.h"
 
-static const Registered<UINewPowerupDialog> registered("UINewPowerupDialog");
+REGISTER(UINewPowerupDialog);
 
 static std::string ClaimedKey(VorlandexInventoryItem item) { return Text("AlreadyClaimed", NameOf(item)); }
 

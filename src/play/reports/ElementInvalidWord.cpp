@@ -3,7 +3,7 @@
 #include "play/reports/UIReportInvalidWordsDialog.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<ElementInvalidWord> registered("ElementInvalidWord");
+REGISTER(ElementInvalidWord);
 
 void ElementInvalidWord::Describe(Class<ElementInvalidWord>& c) {
     c.Field("wordText", &ElementInvalidWord::wordText);

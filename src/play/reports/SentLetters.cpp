@@ -11,7 +11,7 @@
 #include "engine/time/Clock.h"
 #include "ui/text/Localization.h"
 
-static const Registered<SentLetters> registered("SentLetters");
+REGISTER(SentLetters);
 
 void SentLetters::Describe(Class<SentLetters>&) {}
 

@@ -23,8 +23,8 @@
 #include "ui/text/StringExtension.h"
 #include "ui/utils/UIUtils.h"
 
-static const Registered<UIReportInvalidWordsDialog> registered("UIReportInvalidWordsDialog");
-static const Registered<UIInvalidWordsWarningDialog> registeredWarning("UIInvalidWordsWarningDialog");
+REGISTER(UIReportInvalidWordsDialog);
+REGISTER(UIInvalidWordsWarningDialog);
 
 namespace {
 

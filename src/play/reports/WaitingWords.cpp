@@ -5,7 +5,7 @@
 #include "engine/object/Object.h"
 #include "player/words/InvalidWordsManager.h"
 
-static const Registered<WaitingWords> registered("WaitingWords");
+REGISTER(WaitingWords);
 
 void WaitingWords::Describe(Class<WaitingWords>& c) { c.Field("label", &WaitingWords::label); }
 

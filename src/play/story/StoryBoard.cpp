@@ -17,7 +17,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<StoryBoard> registered("StoryBoard");
+REGISTER(StoryBoard);
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "ui/sound/SoundManager.h"
 
-static const Registered<StoryStage> registered("StoryStage");
+REGISTER(StoryStage);
 
 void StoryStage::OnStart() {
     for (std::size_t i = 0; i < std::min(cast.size(), cards.size()); ++i) cast[i]->SetCard(cards[i]);

@@ -11,7 +11,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<ElementWatchVideoADForPowerup> registered("ElementWatchVideoADForPowerup");
+REGISTER(ElementWatchVideoADForPowerup);
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "player/inventory/Items.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<InGameAdBalloon> registered("InGameAdBalloon");
+REGISTER(InGameAdBalloon);
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "play/videos/VideoOffers.h"
 #include "player/inventory/InventoryManager.h"
 
-static const Registered<WatchAdForInGamePowerUpButton> registeredPowerUp("WatchAdForInGamePowerUpButton");
-static const Registered<WatchAdForLifeButton> registeredLife("WatchAdForLifeButton");
+REGISTER(WatchAdForInGamePowerUpButton);
+REGISTER(WatchAdForLifeButton);
 
 namespace {
 

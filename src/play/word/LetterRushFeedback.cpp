@@ -4,7 +4,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 
-static const Registered<LetterRushFeedback> registered("LetterRushFeedback");
+REGISTER(LetterRushFeedback);
 
 void LetterRushFeedback::Describe(Class<LetterRushFeedback>& c) {
     PoolObject::Describe(c);

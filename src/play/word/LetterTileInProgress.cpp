@@ -12,7 +12,7 @@
 #include "play/word/WordInProgressManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<LetterTileInProgress> registered("LetterTileInProgress");
+REGISTER(LetterTileInProgress);
 
 void LetterTileInProgress::Describe(Class<LetterTileInProgress>& c) {
     PoolObject::Describe(c);

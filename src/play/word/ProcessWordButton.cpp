@@ -11,7 +11,7 @@
 #include "play/lessons/TutorialManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<ProcessWordButton> registered("ProcessWordButton");
+REGISTER(ProcessWordButton);
 
 void ProcessWordButton::Describe(Class<ProcessWordButton>& c) {
     c.Field("confirm", &ProcessWordButton::confirm);

@@ -18,7 +18,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<WordInProgressManager> registered("WordInProgressManager");
+REGISTER(WordInProgressManager);
 
 namespace {
 

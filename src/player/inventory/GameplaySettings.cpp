@@ -9,7 +9,7 @@ namespace {
 
 using Item = VorlandexInventoryItem;
 
-const Registered<GameplaySettings> registered("GameplaySettings");
+REGISTER(GameplaySettings);
 
 constexpr std::pair<ChestType, const char*> chestGroups[] = {
     {ChestType::bronze, "Chest: Bronze"},

@@ -16,7 +16,7 @@ namespace {
 
 using Item = VorlandexInventoryItem;
 
-const Registered<InventoryManager> registered("InventoryManager");
+REGISTER(InventoryManager);
 
 // Counts and times on players' devices are encoded with these: never change them.
 constexpr int saltPerItem = 8513;

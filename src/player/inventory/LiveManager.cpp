@@ -10,7 +10,7 @@
 namespace {
 
 constexpr VorlandexInventoryItem lives = VorlandexInventoryItem::lives;
-const Registered<LiveManager> registered("LiveManager");
+REGISTER(LiveManager);
 
 InventoryManager& Inventory() { return *InventoryManager::Instance(); }
 

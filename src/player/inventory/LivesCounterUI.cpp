@@ -15,7 +15,7 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 
-const Registered<LivesCounterUI> registered("LivesCounterUI");
+REGISTER(LivesCounterUI);
 
 std::string UnlimitedStatus() {
     const long long secondsLeft = FreeHeartsData::SecondsLeft();

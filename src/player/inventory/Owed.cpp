@@ -6,6 +6,7 @@
 
 #include "core/prefs/QXPrefs.h"
 #include "core/utils/JsonArrayHelper.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "player/inventory/Offer.h"
 #include "player/inventory/RewardInfoJson.h"
@@ -72,7 +73,7 @@ std::optional<Entry> ReadOther(const std::string& key) {
     const std::string text = QXPrefs::GetString(key);
     if (text.empty()) return {};
     try {
-        return Read(Json::parse(text), false);
+        return Read(ParseJson(text), false);
     } catch (const std::exception& error) {
         Log::Error("Can't read what is ", key, ": ", error.what());
         return {};
@@ -117,8 +118,7 @@ bool Owed::Add(const Debt& debt) {
         chests.push_back(entry);
         StoreChests(chests);
     } else {
-        QXPrefs::SetString(Text(openPrefix, debt.id),
-                           Write(entry).dump(-1, ' ', false, Json::error_handler_t::replace));
+        QXPrefs::SetString(Text(openPrefix, debt.id), JsonText(Write(entry)));
     }
     return true;
 }

@@ -9,6 +9,7 @@
 #include "core/downloads/LiveUpdate.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
 #include "levels/CompressedBlock.h"
@@ -47,7 +48,7 @@ std::optional<LevelTemplate> ReadLevel(const std::string& path) {
 std::optional<std::vector<int>> ReadNumbers(const std::string& path) {
     const auto text = Files::Read(path);
     if (!text) return {};
-    const Json list = Json::parse(*text, nullptr, false);
+    const Json list = ReadJson(*text);
     if (!list.is_array() || !std::ranges::all_of(list, [](const Json& item) { return item.is_number_integer(); })) {
         Log::Error("The list ", path, " is damaged");
         return {};

@@ -7,7 +7,7 @@
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 
-static const Registered<PlaySessions> registered("PlaySessions");
+REGISTER(PlaySessions);
 
 namespace {
 

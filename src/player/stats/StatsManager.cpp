@@ -11,7 +11,7 @@
 
 namespace {
 
-const Registered<StatsManager> registered("StatsManager");
+REGISTER(StatsManager);
 
 constexpr const char* characterToShowKey = "CharacterToShow";
 constexpr const char* furthestLevelKey = "total_unique_levels_played";

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
-#include <fstream>
-#include <iterator>
 #include <utility>
 
 #include "board/LetterSelection.h"
@@ -16,7 +14,7 @@
 
 namespace {
 
-const Registered<WordMatcher> registered("WordMatcher");
+REGISTER(WordMatcher);
 
 constexpr int shortestSearched = LetterSelection::MIN_WORD_LENGTH;
 constexpr int longestSearched = 12;
@@ -24,8 +22,8 @@ constexpr int longestSearched = 12;
 std::string BuiltInFile(std::string_view name) { return Text("assets/dictionaries/", name, "/dawg"); }
 
 std::vector<std::uint8_t> ReadBuiltIn(const std::string& name) {
-    std::ifstream file(BuiltInFile(name), std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    const std::string bytes = Files::Read(BuiltInFile(name)).value_or("");
+    return {bytes.begin(), bytes.end()};
 }
 
 std::shared_ptr<const SharpDawg> Parse(const std::vector<std::uint8_t>& bytes, const std::string& name) {

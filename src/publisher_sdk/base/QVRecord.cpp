@@ -91,11 +91,12 @@ QVValue ReadValue(const Json& json) {
             return json.get<std::string>();
         case Json::value_t::array: {
             QVList list;
-            for (const Json& entry : json) list.push_back(entry.is_string() ? entry.get<std::string>() : entry.dump());
+            for (const Json& entry : json)
+                list.push_back(entry.is_string() ? entry.get<std::string>() : JsonText(entry));
             return list;
         }
         case Json::value_t::object:
-            return json.dump();
+            return JsonText(json);
         default:
             return {};
     }
@@ -170,7 +171,7 @@ std::string QVRecord::ToJson(std::size_t spare) const {
 }
 
 std::optional<QVRecord> QVRecord::FromJson(std::string_view text) {
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ReadJson(text);
     if (!json.is_object()) return {};
     QVRecord record;
     for (const auto& [key, value] : json.items()) record.Append(key, ReadValue(value));

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/Base64.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
 #include "publisher_sdk/base/QVLogger.h"
@@ -79,7 +80,7 @@ Reached Walk(const Json& json, const Route& route) {
 
 std::string TextOfNode(const Json& node) {
     if (node.is_string()) return node.get<std::string>();
-    return node.is_primitive() && !node.is_null() ? node.dump() : "";
+    return node.is_primitive() && !node.is_null() ? JsonText(node) : "";
 }
 
 std::string TextAt(const Json& json, const Route& route) {
@@ -100,7 +101,7 @@ void ReadKeyDocument(const Json& document, Config& config) {
 std::optional<Config> ReadAsset(const std::string& path) {
     const auto text = Files::Read(path);
     if (!text) return {};
-    const Json asset = Json::parse(*text, nullptr, false);
+    const Json asset = ReadJson(*text);
     if (!asset.is_object()) {
         Log::Error(path, " is not a JSON object");
         return {};
@@ -157,7 +158,7 @@ void Config::UseServer(const std::string& address) {
 }
 
 bool Config::InitFromConfigKeyString(const GameConfigInfo& info) {
-    const Json document = Json::parse(Base64::Decode(info.configKey).value_or(""), nullptr, false);
+    const Json document = ReadJson(Base64::Decode(info.configKey).value_or(""));
     if (!document.is_object()) {
         QVLogger::LogError("ConfigKey parsing failed - please check that you've entered a valid key during setup");
         return false;

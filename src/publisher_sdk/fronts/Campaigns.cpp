@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Device.h"
@@ -38,7 +39,7 @@ QVValue ValueForState(const Json& value) {
     if (value.is_number_integer()) return value.get<long long>();
     if (value.is_number()) return value.get<double>();
     if (value.is_string()) return value.get<std::string>();
-    return value.is_structured() ? QVValue(value.dump()) : QVValue();
+    return value.is_structured() ? QVValue(JsonText(value)) : QVValue();
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace Quorvane {
 namespace {
 
 void ReadTurns() {
-    const Json words = Json::parse(Files::Read(Files::DataFolder() + "/ads.json").value_or("[]"), nullptr, false);
+    const Json words = ReadJson(Files::Read(Files::DataFolder() + "/ads.json").value_or("[]"));
     if (!words.is_array()) return;
     for (const Json& word : words) {
         const auto turn = FromName<LocalAds::Turn>(word.is_string() ? word.get<std::string>() : "");

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <utility>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
@@ -27,7 +28,7 @@ std::string TextIn(const Json& json, const char* key) {
 }
 
 Json ReadState() {
-    Json state = Json::parse(Files::Read(StateFile()).value_or("{}"), nullptr, false);
+    Json state = ReadJson(Files::Read(StateFile()).value_or("{}"));
     if (!state.is_object()) state = Json::object();
     if (!state["groups"].is_object()) state["groups"] = Json::object();
     for (const char* list : {"letters", "removed", "done", "onEvents"}) {
@@ -94,7 +95,7 @@ Routine LocalCampaigns::Fetch(std::function<void(bool)> then) {
 
 // All of it or nothing.
 bool LocalCampaigns::TakeDocument(const std::string& text) {
-    const Json document = Json::parse(text, nullptr, false);
+    const Json document = ReadJson(text);
     if (!document.is_object() || !document.contains("groups") || !document["groups"].is_object()) {
         Log::Warning("What the server sent is no document of campaigns");
         return false;
@@ -181,7 +182,7 @@ void LocalCampaigns::Run(const Json& action, const char* arguments) {
     if (known == actions.end()) return Log::Warning("A campaign asks for what the game can't do");
     QVRecord values = known->second.defaults;
     const Json given = action.contains(arguments) ? action[arguments] : Json();
-    for (const auto& [name, value] : QVRecord::FromJson(given.dump()).value_or(QVRecord())) values.Set(name, value);
+    for (const auto& [name, value] : QVRecord::FromJson(JsonText(given)).value_or(QVRecord())) values.Set(name, value);
     known->second.run(values);
 }
 
@@ -248,8 +249,6 @@ void LocalCampaigns::RetrieveLetters(const std::function<void(const CampaignLett
     }
 }
 
-void LocalCampaigns::Save() const {
-    Files::Write(StateFile(), state.dump(1, ' ', false, Json::error_handler_t::replace));
-}
+void LocalCampaigns::Save() const { Files::Write(StateFile(), JsonText(state, 1)); }
 
 }  // namespace Quorvane

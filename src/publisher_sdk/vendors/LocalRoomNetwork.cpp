@@ -65,7 +65,7 @@ void LocalRoomNetwork::Enter(Letter letter) {
     }
     room = letter.room;
     state = State::Entering;
-    letter.fields.push_back({"properties", Json(properties).dump()});
+    letter.fields.push_back({"properties", JsonText(Json(properties))});
     letters.push_back(std::move(letter));
 }
 
@@ -123,7 +123,7 @@ HttpRequest LocalRoomNetwork::Request(const Letter& letter) const {
 std::optional<LocalRoomNetwork::News> LocalRoomNetwork::Read(const HttpReply& reply) {
     if (!reply.IsGood()) return {};
     try {
-        const Json json = Json::parse(reply.body);
+        const Json json = ParseJson(reply.body);
         News news{.revision = json.at("revision").get<int>(), .isIn = json.at("isIn").get<bool>()};
         for (const Json& one : json.at("rooms")) {
             news.rooms.push_back({one.at("name").get<std::string>(), ReadPlayer(one.at("host"))});

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/base/Guid.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/storage/Files.h"
@@ -21,7 +22,7 @@ constexpr int longestAnswer = 10;      // seconds
 constexpr double untilAgreement = 20;  // seconds
 
 Json ReadPurchases() {
-    const Json state = Json::parse(Files::Read(LocalShop::StateFile()).value_or("[]"), nullptr, false);
+    const Json state = ReadJson(Files::Read(LocalShop::StateFile()).value_or("[]"));
     Json purchases = Json::array();
     if (!state.is_array()) return purchases;
     for (const Json& purchase : state) {
@@ -33,7 +34,7 @@ Json ReadPurchases() {
 }
 
 Json ReadSubscriptions() {
-    const Json state = Json::parse(Files::Read(LocalShop::SubscriptionsFile()).value_or("{}"), nullptr, false);
+    const Json state = ReadJson(Files::Read(LocalShop::SubscriptionsFile()).value_or("{}"));
     Json subscriptions = Json::object();
     if (!state.is_object()) return subscriptions;
     for (const auto& [product, one] : state.items()) {
@@ -49,7 +50,7 @@ long long Now() { return std::chrono::duration_cast<std::chrono::seconds>(Clock:
 // In the form of a real one.
 ShopPurchase PaidFor(const std::string& product, const std::string& transaction) {
     const Json receipt = {{"Store", "LocalShop"}, {"TransactionID", transaction}, {"Payload", "A trial purchase"}};
-    return {product, transaction, receipt.dump()};
+    return {product, transaction, JsonText(receipt)};
 }
 
 struct Customer {
@@ -82,7 +83,7 @@ std::string PriceText(double price, const Json& currency) {
 
 // Throws where the table isn't as it should be.
 std::vector<ShopProduct> ReadShelf(const std::string& table, const std::vector<CrossPlatformProduct>& wanted) {
-    const Json json = Json::parse(table);
+    const Json json = ParseJson(table);
     const Customer customer = FindCustomer();
     std::vector<ShopProduct> shelf;
     for (const Json& product : json.at("products")) {
@@ -196,7 +197,7 @@ void LocalShop::Tell(const ShopPurchase& purchase) {
 ShopPurchase LocalShop::Charge(const std::string& product) {
     const std::string transaction = NewGuidWithHyphens();
     purchases.push_back({{"transaction", transaction}, {"product", product}});
-    Files::Write(StateFile(), purchases.dump(4) + "\n");
+    Files::Write(StateFile(), JsonText(purchases, 4) + "\n");
     return PaidFor(product, transaction);
 }
 
@@ -208,7 +209,7 @@ const ShopProduct* LocalShop::Find(const std::string& product) const {
 void LocalShop::Finish(const std::string& transaction) {
     std::erase_if(purchases.get_ref<Json::array_t&>(),
                   [&](const Json& purchase) { return purchase["transaction"] == transaction; });
-    Files::Write(StateFile(), purchases.dump(4) + "\n");
+    Files::Write(StateFile(), JsonText(purchases, 4) + "\n");
 }
 
 // ---- subscriptions
@@ -226,7 +227,7 @@ void LocalShop::SetRenewed(const std::string& product, bool isRenewed) {
     const long long begun = IsSubscribed(product) ? subscriptions[product]["begun"].get<long long>() : Now();
     const long long endOfMonth = begun + ((Now() - begun) / length + 1) * length;
     subscriptions[product] = {{"begun", begun}, {"ends", isRenewed ? 0 : endOfMonth}};
-    Files::Write(SubscriptionsFile(), subscriptions.dump(4) + "\n");
+    Files::Write(SubscriptionsFile(), JsonText(subscriptions, 4) + "\n");
 }
 
 void LocalShop::ManageSubscription(const std::string& product) {

@@ -24,7 +24,7 @@ SocialAnswer Read(const HttpReply& reply) {
     const std::string_view body = reply.body;
     if (body.starts_with('{') && body.ends_with('}') && body.find("\"error\"") == body.npos)
         return {.result = reply.body};
-    const Json json = Json::parse(reply.body, nullptr, false);
+    const Json json = ReadJson(reply.body);
     if (!json.is_object()) return {.error = Text("Unreadable, with status ", reply.status), .isLost = true};
     if (json.contains("error")) return {.error = json["error"].is_object() ? TextIn(json["error"], "message") : "?"};
     return {.result = reply.body};
@@ -32,7 +32,7 @@ SocialAnswer Read(const HttpReply& reply) {
 
 std::vector<SocialCard::Person> ReadPeople(const std::string& text) {
     std::vector<SocialCard::Person> people;
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ReadJson(text);
     if (!json.is_object() || !json.contains("data")) return people;
     for (const Json& person : json["data"]) people.push_back({TextIn(person, "id"), TextIn(person, "name")});
     return people;
@@ -51,7 +51,7 @@ std::unique_ptr<SocialNetwork> SocialNetwork::Make(Component& owner) {
 }
 
 LocalSocialNetwork::LocalSocialNetwork(Component& ownOwner) : owner(ownOwner) {
-    const Json stored = Json::parse(Files::Read(SessionFile()).value_or("{}"), nullptr, false);
+    const Json stored = ReadJson(Files::Read(SessionFile()).value_or("{}"));
     if (!stored.is_object() || TextIn(stored, "token").empty()) return;
     session = SocialSession{TextIn(stored, "userId"), TextIn(stored, "token"), {"user_friends", "email"}};
 }
@@ -72,7 +72,7 @@ void LocalSocialNetwork::LogIn(const std::vector<std::string>& permissions,
         if (end == SocialCard::End::Refused || chosen.empty()) return then("Cancelled");
         const std::string user = chosen.front();
         owner.Start(Transfer("login", HttpFields{{"id", user}}, [=, this](const SocialAnswer& answer) {
-            const Json result = Json::parse(answer.result, nullptr, false);
+            const Json result = ReadJson(answer.result);
             if (answer.error.empty()) OpenSession(user, permissions, TextIn(result, "access_token"));
             then(answer.error);
         }));
@@ -93,7 +93,7 @@ void LocalSocialNetwork::ShowCard(const std::string& peoplePath, SocialCard card
 void LocalSocialNetwork::OpenSession(const std::string& userId, const std::vector<std::string>& permissions,
                                      const std::string& token) {
     session = SocialSession{userId, token, permissions};
-    Files::Write(SessionFile(), Json{{"userId", userId}, {"token", token}}.dump());
+    Files::Write(SessionFile(), JsonText(Json{{"userId", userId}, {"token", token}}));
 }
 
 void LocalSocialNetwork::LogOut() {

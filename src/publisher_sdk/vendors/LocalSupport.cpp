@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "engine/storage/Files.h"
@@ -41,8 +42,7 @@ void SendToSdk(const std::string& handler, const std::string& text) {
     if (Object* sdk = World::Find("QuorvaneSDK")) sdk->Send(handler, {text, 0, {}});
 }
 
-LocalSupport::LocalSupport()
-    : device(Json::parse(Files::Read("assets/settings/LocalDevice.json").value_or("{}"), nullptr, false)) {}
+LocalSupport::LocalSupport() : device(ReadJson(Files::Read("assets/settings/LocalDevice.json").value_or("{}"))) {}
 
 std::string LocalSupport::Value(const char* key) const {
     return device.is_object() && device.contains(key) && device[key].is_string() ? device[key].get<std::string>() : "";
@@ -50,11 +50,11 @@ std::string LocalSupport::Value(const char* key) const {
 
 std::optional<std::string> LocalSupport::CompleteDeviceInfo() {
     if (!device.is_object() || !device.contains("info")) return {};
-    return device["info"].dump();
+    return JsonText(device["info"]);
 }
 
 std::optional<std::string> LocalSupport::PackageName() {
-    const Json info = Json::parse(CompleteDeviceInfo().value_or(""), nullptr, false);
+    const Json info = ReadJson(CompleteDeviceInfo().value_or(""));
     if (!info.is_object() || !info.contains("packageName")) return {};
     return info["packageName"].get<std::string>();
 }
@@ -88,7 +88,7 @@ void LocalSupport::CancelLocalNotification(int id) {
 
 std::string LocalSupport::NotificationsFile() { return Files::DataFolder() + "/notifications.json"; }
 
-void LocalSupport::SaveNotifications() const { Files::Write(NotificationsFile(), notifications.dump(4) + "\n"); }
+void LocalSupport::SaveNotifications() const { Files::Write(NotificationsFile(), JsonText(notifications, 4) + "\n"); }
 
 int LocalSupport::PermissionStatus(const std::string& permission) {
     if (!device.is_object() || !device.contains("permissions")) return 0;
@@ -99,7 +99,8 @@ void LocalSupport::RequestPermissions(const std::vector<std::string>& permission
     std::string answers;
     for (const std::string& permission : permissions) {
         if (!answers.empty()) answers += '|';
-        answers += Json{{"Permission", permission}, {"RawStatus", PermissionStatus(permission) == 0 ? 0 : -1}}.dump();
+        answers +=
+            JsonText(Json{{"Permission", permission}, {"RawStatus", PermissionStatus(permission) == 0 ? 0 : -1}});
     }
     SendLater("QVAndroidPermissionCallback", std::move(answers));
 }

@@ -24,7 +24,7 @@
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/SceneFader.h"
 
-static const Registered<AdsManager> registered("AdsManager");
+REGISTER(AdsManager);
 
 using Quorvane::AdsError;
 using Quorvane::AdsPlacement;

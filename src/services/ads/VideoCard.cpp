@@ -18,7 +18,7 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<VideoCard> registered("VideoCard");
+REGISTER(VideoCard);
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "player/words/WordMatcher.h"
 #include "ports/RewardChest.h"
 
-static const Registered<AchievementsHelper> registered("AchievementsHelper");
+REGISTER(AchievementsHelper);
 
 using enum Achievement;
 using enum NotificationType;

@@ -21,7 +21,7 @@
 #include "services/analytics/SetCrmId.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<AnalyticsHelper> registered("AnalyticsHelper");
+REGISTER(AnalyticsHelper);
 
 using Quorvane::QuorvaneSDK;
 using Quorvane::QVDataState;

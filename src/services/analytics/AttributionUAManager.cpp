@@ -18,8 +18,7 @@ using Quorvane::TextOf;
 namespace {
 
 std::string TokenOf(std::string_view name) {
-    static const Json tokens =
-        Json::parse(Files::Read("assets/settings/AttributionTokens.json").value_or(""), nullptr, false);
+    static const Json tokens = ReadJson(Files::Read("assets/settings/AttributionTokens.json").value_or(""));
     const auto token = tokens.is_object() ? tokens.find(name) : tokens.end();
     return token != tokens.end() && token->is_string() ? token->get<std::string>() : "";
 }

@@ -1,3 +1,3 @@
 #include "services/care/HelpDialog.h"
 
-static const Registered<HelpDialog> registered("HelpDialog");
+REGISTER(HelpDialog);

@@ -6,7 +6,7 @@
 #include "engine/base/Text.h"
 #include "publisher_sdk/vendors/CrashReporter.h"
 
-static const Registered<LowMemoryTrigger> registered("LowMemoryTrigger");
+REGISTER(LowMemoryTrigger);
 
 using Quorvane::CrashReporter;
 

@@ -13,7 +13,7 @@
 #include "ui/text/Localization.h"
 #include "ui/widgets/VersionLabel.h"
 
-static const Registered<NewVersionManager> registered("NewVersionManager");
+REGISTER(NewVersionManager);
 
 namespace {
 

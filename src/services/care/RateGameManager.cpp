@@ -12,7 +12,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
-static const Registered<RateGameManager> registered("RateGameManager");
+REGISTER(RateGameManager);
 
 using SRResources::CanvasScreens::GUI_DoYouLikeTheGameDialog;
 using SRResources::CanvasScreens::GUI_RateGameDialog;

@@ -5,8 +5,8 @@
 #include "services/care/RateGameManager.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<UILikeTheGameDialog> registeredLike("UILikeTheGameDialog");
-static const Registered<UIRateGameDialog> registeredRate("UIRateGameDialog");
+REGISTER(UILikeTheGameDialog);
+REGISTER(UIRateGameDialog);
 
 void UILikeTheGameDialog::Describe(Class<UILikeTheGameDialog>& c) {
     c.Include<UIScreenBase>();

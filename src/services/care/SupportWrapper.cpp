@@ -16,7 +16,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
-static const Registered<SupportWrapper> registered("SupportWrapper");
+REGISTER(SupportWrapper);
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "services/care/NewVersionManager.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UIVersionUpdateUINotification> registered("UIVersionUpdateUINotification");
+REGISTER(UIVersionUpdateUINotification);
 
 void UIVersionUpdateUINotification::Describe(Class<UIVersionUpdateUINotification>& c) {
     c.Include<UIScreenBase>();

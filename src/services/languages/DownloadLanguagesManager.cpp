@@ -15,7 +15,7 @@
 #include "ui/sound/ClipFiles.h"
 #include "ui/text/Localization.h"
 
-static const Registered<DownloadLanguagesManager> registered("DownloadLanguagesManager");
+REGISTER(DownloadLanguagesManager);
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "ui/text/Localization.h"
 
-static const Registered<UIDownloadLanguagePackDialog> registered("UIDownloadLanguagePackDialog");
+REGISTER(UIDownloadLanguagePackDialog);
 
 void UIDownloadLanguagePackDialog::Describe(Class<UIDownloadLanguagePackDialog>& c) {
     c.Include<UIScreenBase>();

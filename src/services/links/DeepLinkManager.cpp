@@ -30,7 +30,7 @@
 #include "ui/text/StringExtension.h"
 #include "ui/utils/UIUtils.h"
 
-static const Registered<DeepLinkManager> registered("DeepLinkManager");
+REGISTER(DeepLinkManager);
 
 namespace {
 

@@ -20,7 +20,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<InboxManager> registered("InboxManager");
+REGISTER(InboxManager);
 
 using Quorvane::InboxMessage;
 using Quorvane::QuorvaneSDK;

@@ -5,7 +5,7 @@
 #include "ports/SocialPort.h"
 #include "services/news/NewsFeedManager.h"
 
-static const Registered<MessageCenterNotificationsCounter> registered("MessageCenterNotificationsCounter");
+REGISTER(MessageCenterNotificationsCounter);
 
 void MessageCenterNotificationsCounter::Describe(Class<MessageCenterNotificationsCounter>& c) {
     c.Field("count", &MessageCenterNotificationsCounter::count);

@@ -10,7 +10,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<NewsFeedItem> registered("NewsFeedItem");
+REGISTER(NewsFeedItem);
 
 namespace {
 

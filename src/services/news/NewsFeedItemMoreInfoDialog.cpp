@@ -12,7 +12,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<NewsFeedItemMoreInfoDialog> registered("NewsFeedItemMoreInfoDialog");
+REGISTER(NewsFeedItemMoreInfoDialog);
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "services/news/NewsFeedItem.h"
 #include "services/news/NewsFeedManager.h"
 
-static const Registered<NewsFeedList> registered("NewsFeedList");
+REGISTER(NewsFeedList);
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
 #include "player/inventory/Offer.h"
@@ -18,7 +19,7 @@
 #include "services/links/DeepLinkManager.h"
 #include "services/news/URLQueryFilter.h"
 
-static const Registered<NewsFeedManager> registered("NewsFeedManager");
+REGISTER(NewsFeedManager);
 
 namespace {
 
@@ -82,7 +83,7 @@ void NewsFeedManager::LoadNews() {
 // Without an answer to believe there are none, until the next time.
 void NewsFeedManager::Take(const std::string& reply) {
     news.clear();
-    const Json posts = Json::parse(reply, nullptr, false);
+    const Json posts = ReadJson(reply);
     if (!posts.is_array()) Log::Warning("No news: the server has sent something else");
     for (const Json& json : posts.is_array() ? posts : Json::array()) {
         std::optional<NewsPost> post = NewsPost::Read(json);

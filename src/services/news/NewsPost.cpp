@@ -6,6 +6,7 @@
 
 #include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "ui/text/Localization.h"
 
@@ -23,7 +24,7 @@ std::string LanguageCode() {
 
 // Forms write numbers as texts, and texts that are numbers as numbers.
 std::string TextOf(const Json& value) {
-    return value.is_string() ? value.get<std::string>() : value.is_number_integer() ? value.dump() : std::string();
+    return value.is_string() ? value.get<std::string>() : value.is_number_integer() ? JsonText(value) : std::string();
 }
 int NumberOf(const Json& json, const std::string& key) {
     const auto found = json.find(key);

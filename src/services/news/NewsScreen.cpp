@@ -11,7 +11,7 @@
 #include "services/news/NewsFeedList.h"
 #include "services/news/NewsFeedManager.h"
 
-static const Registered<NewsScreen> registered("NewsScreen");
+REGISTER(NewsScreen);
 
 namespace {
 

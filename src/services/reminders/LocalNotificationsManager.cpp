@@ -13,7 +13,7 @@
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "ui/text/Localization.h"
 
-static const Registered<LocalNotificationsManager> registered("LocalNotificationsManager");
+REGISTER(LocalNotificationsManager);
 
 namespace NativeUtils = Quorvane::NativeUtils;
 using std::chrono::days;

@@ -4,7 +4,7 @@
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 
-static const Registered<DynamicDataManager> registered("DynamicDataManager");
+REGISTER(DynamicDataManager);
 
 using Quorvane::QuorvaneSDK;
 

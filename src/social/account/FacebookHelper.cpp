@@ -15,7 +15,7 @@
 #include "social/questions/UpdateUser.h"
 #include "ui/text/Localization.h"
 
-static const Registered<FacebookHelper> registeredClass("FacebookHelper");
+REGISTER(FacebookHelper);
 
 namespace {
 

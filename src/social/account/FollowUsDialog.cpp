@@ -8,7 +8,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<FollowUsDialog> registered("FollowUsDialog");
+REGISTER(FollowUsDialog);
 
 namespace {
 

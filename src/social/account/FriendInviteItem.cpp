@@ -2,7 +2,7 @@
 
 #include "ui/text/StringExtension.h"
 
-static const Registered<FriendInviteItem> registered("FriendInviteItem");
+REGISTER(FriendInviteItem);
 
 void FriendInviteItem::Describe(Class<FriendInviteItem>& c) {
     c.Field("card", &FriendInviteItem::card);

@@ -14,7 +14,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<JourneysDialog> registered("JourneysDialog");
+REGISTER(JourneysDialog);
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "ports/AnalyticsPort.h"
 #include "social/account/FacebookHelper.h"
 
-static const Registered<LoginButton> registered("LoginButton");
+REGISTER(LoginButton);
 
 void LoginButton::Describe(Class<LoginButton>& c) {
     c.Field("origin", &LoginButton::origin);

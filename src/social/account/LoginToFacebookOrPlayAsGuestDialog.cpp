@@ -8,7 +8,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<LoginToFacebookOrPlayAsGuestDialog> registered("LoginToFacebookOrPlayAsGuestDialog");
+REGISTER(LoginToFacebookOrPlayAsGuestDialog);
 
 static constexpr const char* seenKey = "HasAlreadySeenDialogLoginOrPlayAsGuest";
 

@@ -9,7 +9,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
-static const Registered<NetworkCard> registered("NetworkCard");
+REGISTER(NetworkCard);
 
 using Quorvane::SocialCard;
 

@@ -10,7 +10,7 @@
 #include "social/account/SocialManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<RegisterEmailDialog> registered("RegisterEmailDialog");
+REGISTER(RegisterEmailDialog);
 
 namespace {
 

@@ -25,7 +25,7 @@ class SocialCoinIncentiveLabel : public Component {
     Handle<Label> label;
 };
 
-const Registered<SocialCoinIncentiveLabel> registered("SocialCoinIncentiveLabel");
+REGISTER(SocialCoinIncentiveLabel);
 
 }  // namespace
 

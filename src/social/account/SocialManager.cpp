@@ -14,7 +14,7 @@
 #include "social/questions/Scores.h"
 #include "social/questions/UpdateUser.h"
 
-static const Registered<SocialManager> registered("SocialManager");
+REGISTER(SocialManager);
 
 namespace {
 
@@ -30,7 +30,7 @@ std::string TextIn(const Json& json, const char* key) {
 
 // Null where there is none.
 Json ListIn(const std::string& text) {
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ReadJson(text);
     return json.is_object() && json.contains("data") && json["data"].is_array() ? json["data"] : Json();
 }
 
@@ -89,7 +89,7 @@ void SocialManager::OnLoggedIn() {
 }
 
 void SocialManager::TakeProfile(const std::string& text) {
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ReadJson(text);
     if (!json.is_object()) return;
     if (const std::string name = TextIn(json, "name"); !name.empty()) {
         const std::size_t blank = std::min(name.find(' '), name.size());

@@ -7,7 +7,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<SocialOffers> registered("SocialOffers");
+REGISTER(SocialOffers);
 
 using namespace SRResources::CanvasScreens;
 

@@ -6,7 +6,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UISetNameForLeaderboardDialog> registered("UISetNameForLeaderboardDialog");
+REGISTER(UISetNameForLeaderboardDialog);
 
 namespace {
 

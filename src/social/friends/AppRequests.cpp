@@ -54,7 +54,7 @@ std::function<void()> Count(const char* counter) {
 }  // namespace
 
 bool AppRequests::IsSent(const Quorvane::SocialAnswer& answer) {
-    const Json result = Json::parse(answer.result, nullptr, false);
+    const Json result = ReadJson(answer.result);
     return answer.error.empty() && result.is_object() && !result.contains("error_code") &&
            !result.contains("cancelled");
 }

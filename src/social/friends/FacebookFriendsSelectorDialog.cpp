@@ -10,7 +10,7 @@
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
 
-static const Registered<FacebookFriendsSelectorDialog> registered("FacebookFriendsSelectorDialog");
+REGISTER(FacebookFriendsSelectorDialog);
 
 namespace {
 
@@ -29,7 +29,7 @@ std::string PictureOf(const Json& person) {
 
 std::vector<FriendData> ReadFriends(const std::string& reply) {
     std::vector<FriendData> friends;
-    const Json json = Json::parse(reply, nullptr, false);
+    const Json json = ReadJson(reply);
     if (!json.is_object() || !json.contains("data") || !json["data"].is_array()) return friends;
     for (const Json& one : json["data"]) {
         if (!one.is_object() || TextIn(one, "id").empty()) continue;

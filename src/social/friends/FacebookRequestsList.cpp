@@ -11,7 +11,7 @@
 #include "player/inventory/LivesCounterUI.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<FacebookRequestsList> registered("FacebookRequestsList");
+REGISTER(FacebookRequestsList);
 
 namespace {
 

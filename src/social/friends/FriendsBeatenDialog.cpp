@@ -12,7 +12,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<FriendsBeatenDialog> registered("FriendsBeatenDialog");
+REGISTER(FriendsBeatenDialog);
 
 namespace {
 

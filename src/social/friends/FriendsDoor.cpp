@@ -12,7 +12,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<FriendsDoor> registered("FriendsDoor");
+REGISTER(FriendsDoor);
 
 namespace {
 

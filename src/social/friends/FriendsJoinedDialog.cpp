@@ -16,7 +16,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<FriendsJoinedDialog> registered("FriendsJoinedDialog");
+REGISTER(FriendsJoinedDialog);
 
 namespace {
 

@@ -25,7 +25,7 @@ std::string Join(const std::vector<std::string>& ids, std::string_view quote = {
 std::vector<std::string> InvitedIn(const Json& result, const std::vector<std::string>& asked) {
     const auto to = result.find("to");
     if (to == result.end()) return asked;
-    const auto idOf = [](const Json& one) { return one.is_string() ? one.get<std::string>() : one.dump(); };
+    const auto idOf = [](const Json& one) { return one.is_string() ? one.get<std::string>() : JsonText(one); };
     if (!to->is_array()) return {idOf(*to)};
     std::vector<std::string> ids;
     for (const Json& one : *to) ids.push_back(idOf(one));
@@ -52,7 +52,7 @@ void SayThatItFailed(const std::string& reason) {
 
 void Take(const Quorvane::SocialAnswer& answer, const std::vector<std::string>& asked) {
     if (!AppRequests::IsSent(answer)) return SayThatItFailed(answer.error);
-    const std::vector<std::string> invited = InvitedIn(Json::parse(answer.result), asked);
+    const std::vector<std::string> invited = InvitedIn(ParseJson(answer.result), asked);
     Remember(invited);
     AppRequests::IncrementInviteRequestsSentToday();
     Analytics::Get().SendAttributionEvent("fbInvite", {{"friends", Join(invited)}});

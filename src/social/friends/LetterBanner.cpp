@@ -9,7 +9,7 @@
 #include "social/friends/FacebookRequestsList.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<LetterBanner> registered("LetterBanner");
+REGISTER(LetterBanner);
 
 namespace {
 

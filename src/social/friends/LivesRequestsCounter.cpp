@@ -2,7 +2,7 @@
 
 #include "core/messages/NotificationCenter.h"
 
-static const Registered<LivesRequestsCounter> registered("LivesRequestsCounter");
+REGISTER(LivesRequestsCounter);
 
 void LivesRequestsCounter::Describe(Class<LivesRequestsCounter>& c) {
     c.Field("envelope", &LivesRequestsCounter::envelope);

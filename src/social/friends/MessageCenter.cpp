@@ -17,7 +17,7 @@
 #include "social/account/FacebookHelper.h"
 #include "ui/dialogs/WaitingCover.h"
 
-static const Registered<MessageCenter> registered("MessageCenter");
+REGISTER(MessageCenter);
 
 using Quorvane::SocialAnswer;
 

@@ -4,7 +4,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<MessageCenterItem> registered("MessageCenterItem");
+REGISTER(MessageCenterItem);
 
 namespace {
 

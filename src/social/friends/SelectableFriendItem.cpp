@@ -1,6 +1,6 @@
 #include "social/friends/SelectableFriendItem.h"
 
-static const Registered<SelectableFriendItem> registered("SelectableFriendItem");
+REGISTER(SelectableFriendItem);
 
 void SelectableFriendItem::Describe(Class<SelectableFriendItem>& c) {
     c.Include<FriendCard>();

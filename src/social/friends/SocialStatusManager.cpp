@@ -6,7 +6,7 @@
 #include "core/net/ConnectivityPollManager.h"
 #include "social/account/SocialManager.h"
 
-static const Registered<SocialStatusManager> registered("SocialStatusManager");
+REGISTER(SocialStatusManager);
 
 void SocialStatusManager::OnStart() { Start(Poll()); }
 

@@ -9,9 +9,9 @@
 #include "ui/sound/SoundManager.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<MatchValue> registeredValue("MatchValue");
-static const Registered<MultiplayerObjectiveGameOverItem> registeredGoal("MultiplayerObjectiveGameOverItem");
-static const Registered<MultiplayerScoreObjectiveGameOverItem> registeredScore("MultiplayerScoreObjectiveGameOverItem");
+REGISTER(MatchValue);
+REGISTER(MultiplayerObjectiveGameOverItem);
+REGISTER(MultiplayerScoreObjectiveGameOverItem);
 
 namespace {
 

@@ -20,7 +20,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<MultiplayerManager> registered("MultiplayerManager");
+REGISTER(MultiplayerManager);
 
 using Quorvane::RoomMemory;
 using Quorvane::RoomNetwork;

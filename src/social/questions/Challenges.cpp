@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Json.h"
 #include "social/questions/ReadScore.h"
 
 namespace {
@@ -20,7 +21,7 @@ Challenge ReadChallenge(const Json& json) {
 }
 
 std::optional<std::vector<ChallengeResult>> ReadResults(const std::string& body) {
-    const Json rows = Json::parse(body);
+    const Json rows = ParseJson(body);
     if (!rows.is_array()) return {};
     std::vector<ChallengeResult> results;
     for (const Json& row : rows) {
@@ -43,7 +44,7 @@ Question<int> RegisterChallengeParticipants(const std::vector<User>& users, int 
     Json list = Json::array();
     for (const User& user : users) list.push_back({{"id", user.id}, {"name", user.name}, {"surname", user.surname}});
     return {.page = DbScript("RegisterChallengeParticipants.php"),
-            .fields = {{"users", list.dump()}, {"challengeId", Text(challengeId)}},
+            .fields = {{"users", JsonText(list)}, {"challengeId", Text(challengeId)}},
             .isSigned = true,
             .read = ReadConsent};
 }
@@ -58,7 +59,7 @@ Question<int> ReportChallengeScore(const std::string& userId, int challengeId, i
 Question<Challenge> LoadChallenge(int challengeId) {
     return {.page = DbScript("LoadChallenge.php"),
             .fields = {{"challengeId", Text(challengeId)}},
-            .read = [](const std::string& body) { return std::optional(ReadChallenge(Json::parse(body))); }};
+            .read = [](const std::string& body) { return std::optional(ReadChallenge(ParseJson(body))); }};
 }
 
 Question<std::vector<ChallengeResult>> LoadChallengeResults(const std::string& userId, int limit) {

@@ -5,7 +5,7 @@
 #include "engine/base/Json.h"
 
 static std::optional<OnlinePlayer> Read(const std::string& body) {
-    const Json json = Json::parse(body);
+    const Json json = ParseJson(body);
     const std::string id = json.value("id", "");
     if (id.empty() || !json.at("level").is_number_integer()) return {};
     const auto facebookId = json.find("facebookId");

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Json.h"
 #include "social/questions/ReadScore.h"
 
 namespace {
@@ -19,7 +20,7 @@ Leaderboard ReadLeaderboard(const Json& json) {
 }
 
 std::optional<std::vector<Leaderboard>> ReadLeaderboards(const std::string& body) {
-    const Json rows = Json::parse(body);
+    const Json rows = ParseJson(body);
     if (!rows.is_array()) return {};
     std::vector<Leaderboard> boards;
     for (const Json& row : rows) boards.push_back(ReadLeaderboard(row));
@@ -34,12 +35,12 @@ Question<std::vector<Leaderboard>> LoadLeaderboards() {
 
 Question<User> LoadUser(const std::string& userId) {
     return {.page = DbScript("LoadUser.php"), .fields = {{"userId", userId}}, .read = [](const std::string& body) {
-                return std::optional(ReadUser(Json::parse(body)));
+                return std::optional(ReadUser(ParseJson(body)));
             }};
 }
 
 Question<Score> LoadScore(const std::string& userId, const std::string& leaderboard) {
     return {.page = DbScript("LoadScore.php"),
             .fields = {{"userId", userId}, {"leaderboardName", leaderboard}},
-            .read = [](const std::string& body) { return std::optional(ReadScore(Json::parse(body))); }};
+            .read = [](const std::string& body) { return std::optional(ReadScore(ParseJson(body))); }};
 }

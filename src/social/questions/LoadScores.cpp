@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Json.h"
 #include "social/questions/ReadScore.h"
 
 User ReadUser(const Json& json) {
@@ -14,7 +15,7 @@ Score ReadScore(const Json& json) {
 
 static std::optional<std::vector<Score>> Read(const std::string& body) {
     std::vector<Score> scores;
-    const Json rows = Json::parse(body);
+    const Json rows = ParseJson(body);
     if (!rows.is_array()) return {};
     for (const Json& row : rows) scores.push_back(ReadScore(row));
     return scores;

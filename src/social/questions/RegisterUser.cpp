@@ -7,10 +7,10 @@
 
 namespace {
 
-std::string AsText(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+std::string AsText(const Json& value) { return value.is_string() ? value.get<std::string>() : JsonText(value); }
 
 std::optional<RegisteredUser> Read(const std::string& body) {
-    const Json json = Json::parse(body, nullptr, false);
+    const Json json = ReadJson(body);
     if (!json.is_object() || json.empty()) {
         const std::string error = "Did not receive a number when registering user in GameDatabaseManager: " + body;
         Analytics::Get().SendEvent("GameDatabase Register error", {{"error", error}});

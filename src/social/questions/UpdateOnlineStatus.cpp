@@ -6,7 +6,7 @@
 
 static std::optional<std::vector<FriendOnlineStatus>> Read(const std::string& body) {
     std::vector<FriendOnlineStatus> friends;
-    const Json answer = Json::parse(body);
+    const Json answer = ParseJson(body);
     for (const Json& one : answer.at("friendsStatus")) {
         friends.push_back({.id = one.value("id", ""),
                            .facebookId = one.value("facebookId", ""),

@@ -19,7 +19,7 @@
 #include "ui/text/Localization.h"
 #include "ui/utils/UIUtils.h"
 
-static const Registered<ElementFacebookRankingPanel> registered("ElementFacebookRankingPanel");
+REGISTER(ElementFacebookRankingPanel);
 
 namespace {
 

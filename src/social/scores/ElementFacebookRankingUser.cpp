@@ -4,7 +4,7 @@
 
 #include "social/friends/SocialStatusManager.h"
 
-static const Registered<ElementFacebookRankingUser> registered("ElementFacebookRankingUser");
+REGISTER(ElementFacebookRankingUser);
 
 namespace {
 

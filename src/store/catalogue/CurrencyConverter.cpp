@@ -6,7 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 
-static const Registered<CurrencyConverter> registered("CurrencyConverter");
+REGISTER(CurrencyConverter);
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "ports/StorePort.h"
 #include "store/catalogue/IAPBundlesData.h"
 
-static const Registered<IAPOffersData> registered("IAPOffersData");
+REGISTER(IAPOffersData);
 
 namespace {
 

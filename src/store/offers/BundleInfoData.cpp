@@ -6,6 +6,7 @@
 #include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "store/catalogue/BundleData.h"
 #include "ui/text/Localization.h"
@@ -104,7 +105,7 @@ std::vector<BundleInfoData> ReadBundles(BundleFamily family) {
 }
 
 std::string TextInLanguage(const std::string& texts, std::string_view key) {
-    const Json json = Json::parse(texts, nullptr, false);
+    const Json json = ReadJson(texts);
     for (const std::string& language : {Localization::Language(), std::string("English")}) {
         if (!json.is_object() || !json.contains(language) || !json[language].is_string()) continue;
         return StringExtension::ArabicFix(json[language].get<std::string>());

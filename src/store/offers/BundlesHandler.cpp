@@ -18,7 +18,7 @@
 
 using SRResources::CanvasScreens::GUI_BundleDialog;
 
-static const Registered<BundlesHandler> registered("BundlesHandler");
+REGISTER(BundlesHandler);
 
 namespace {
 

@@ -21,7 +21,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<EndGamePurchaseManager> registered("EndGamePurchaseManager");
+REGISTER(EndGamePurchaseManager);
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<OfferCard> registered("OfferCard");
+REGISTER(OfferCard);
 
 namespace {
 

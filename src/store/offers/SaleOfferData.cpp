@@ -15,7 +15,7 @@
 
 using SRResources::CanvasScreens::GUI_BundleDialog;
 
-static const Registered<SaleOfferData> registered("SaleOfferData");
+REGISTER(SaleOfferData);
 
 namespace {
 

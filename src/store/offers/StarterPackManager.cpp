@@ -12,7 +12,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
-static const Registered<StarterPackManager> registered("StarterPackManager");
+REGISTER(StarterPackManager);
 
 namespace {
 

@@ -15,7 +15,7 @@
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<UIBundleDialog> registered("UIBundleDialog");
+REGISTER(UIBundleDialog);
 
 void UIBundleDialog::Describe(Class<UIBundleDialog>& c) {
     c.Include<UIScreenBase>();

@@ -6,7 +6,7 @@
 #include "store/purchases/Wishes.h"
 #include "ui/text/Localization.h"
 
-static const Registered<UIEndOfGameBundle> registered("UIEndOfGameBundle");
+REGISTER(UIEndOfGameBundle);
 
 void UIEndOfGameBundle::Describe(Class<UIEndOfGameBundle>& c) {
     c.Field("seal", &UIEndOfGameBundle::seal);

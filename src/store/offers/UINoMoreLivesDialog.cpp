@@ -25,7 +25,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<UINoMoreLivesDialog> registered("UINoMoreLivesDialog");
+REGISTER(UINoMoreLivesDialog);
 
 namespace {
 

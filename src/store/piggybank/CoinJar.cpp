@@ -9,7 +9,7 @@
 #include "engine/time/Clock.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<CoinJar> registered("CoinJar");
+REGISTER(CoinJar);
 
 namespace {
 

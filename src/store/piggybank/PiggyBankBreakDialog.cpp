@@ -7,7 +7,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<PiggyBankBreakDialog> registered("PiggyBankBreakDialog");
+REGISTER(PiggyBankBreakDialog);
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "player/piggybank/PiggyBankData.h"
 
-static const Registered<UIPiggyBankDialog> registered("UIPiggyBankDialog");
+REGISTER(UIPiggyBankDialog);
 
 void UIPiggyBankDialog::ShowData() {
     if (!PiggyBankData::Enabled()) CloseScreen();

@@ -12,7 +12,7 @@
 #include "ports/SocialPort.h"
 #include "social/questions/InstallDate.h"
 
-static const Registered<ApplyCoinMultiplier> registered("ApplyCoinMultiplier");
+REGISTER(ApplyCoinMultiplier);
 
 namespace {
 

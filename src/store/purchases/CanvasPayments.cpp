@@ -31,7 +31,7 @@ CanvasPayment ReadPayment(const Json& json) {
 
 std::optional<std::vector<CanvasProduct>> ReadProducts(const std::string& body) {
     std::vector<CanvasProduct> products;
-    const Json answer = Json::parse(body);
+    const Json answer = ParseJson(body);
     for (const Json& one : answer.at("products")) {
         products.push_back({.id = one.at("id").get<std::string>(),
                             .title = one.value("title", ""),
@@ -43,15 +43,15 @@ std::optional<std::vector<CanvasProduct>> ReadProducts(const std::string& body) 
 }
 
 std::optional<NewCanvasPayment> ReadNewPayment(const std::string& body) {
-    const Json json = Json::parse(body);
+    const Json json = ParseJson(body);
     return NewCanvasPayment{json.at("paymentId").get<std::string>(), json.at("productUrl").get<std::string>()};
 }
 
-std::optional<bool> ReadSuccess(const std::string& body) { return Json::parse(body).at("success").get<bool>(); }
+std::optional<bool> ReadSuccess(const std::string& body) { return ParseJson(body).at("success").get<bool>(); }
 
 std::optional<std::vector<CanvasPayment>> ReadPayments(const std::string& body) {
     std::vector<CanvasPayment> payments;
-    const Json answer = Json::parse(body);
+    const Json answer = ParseJson(body);
     for (const Json& one : answer.at("payments")) payments.push_back(ReadPayment(one));
     return payments;
 }
@@ -60,14 +60,14 @@ std::optional<std::vector<CanvasPayment>> ReadPayments(const std::string& body) 
 
 std::optional<CanvasPayment> CanvasPayment::Read(const std::string& json) {
     try {
-        return ReadPayment(Json::parse(json));
+        return ReadPayment(ParseJson(json));
     } catch (const std::exception&) {
         return {};
     }
 }
 
 void PricePoints::Read(const std::string& graphAnswer) {
-    const Json answer = Json::parse(graphAnswer, nullptr, false);
+    const Json answer = ReadJson(graphAnswer);
     if (!answer.is_object() || !answer.contains("payment_mobile_pricepoints")) return;
     const Json& found = answer["payment_mobile_pricepoints"];
     const auto text = [](const Json& json, const char* key) {

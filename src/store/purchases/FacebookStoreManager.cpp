@@ -35,7 +35,7 @@ std::string CanvasCurrency::PriceText(double price) const {
 
 // Whatever can't be read leaves dollars.
 CanvasCurrency CanvasCurrency::Read(const std::string& graphAnswer) {
-    const Json answer = Json::parse(graphAnswer, nullptr, false);
+    const Json answer = ReadJson(graphAnswer);
     if (!answer.is_object() || !answer.contains("currency") || !answer["currency"].is_object()) return {};
     const Json& found = answer["currency"];
     try {

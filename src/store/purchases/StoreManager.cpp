@@ -15,7 +15,7 @@
 
 using Quorvane::QuorvaneSDK;
 
-static const Registered<StoreManager> registered("StoreManager");
+REGISTER(StoreManager);
 
 namespace {
 

@@ -25,7 +25,7 @@
 
 using Quorvane::QuorvaneSDK;
 
-static const Registered<StorePurchaseManager> registered("StorePurchaseManager");
+REGISTER(StorePurchaseManager);
 
 namespace {
 

@@ -5,6 +5,7 @@
 
 #include "core/prefs/QXPrefs.h"
 #include "core/time/Windows.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "player/inventory/RewardInfoJson.h"
@@ -14,7 +15,7 @@ namespace {
 std::string KeyOf(const std::string& product) { return "wished " + product; }
 
 Json ReadAll(const std::string& product) {
-    Json wishes = Json::parse(QXPrefs::GetString(KeyOf(product), "[]"), nullptr, false);
+    Json wishes = ReadJson(QXPrefs::GetString(KeyOf(product), "[]"));
     return wishes.is_array() ? wishes : Json::array();
 }
 
@@ -22,7 +23,7 @@ void Store(const std::string& product, const Json& wishes) {
     if (wishes.empty()) {
         QXPrefs::DeleteKey(KeyOf(product));
     } else {
-        QXPrefs::SetString(KeyOf(product), wishes.dump(-1, ' ', false, Json::error_handler_t::replace));
+        QXPrefs::SetString(KeyOf(product), JsonText(wishes));
     }
     QXPrefs::Save();
 }

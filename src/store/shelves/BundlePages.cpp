@@ -10,7 +10,7 @@
 #include "engine/time/Clock.h"
 #include "ui/text/Localization.h"
 
-static const Registered<BundlePages> registered("BundlePages");
+REGISTER(BundlePages);
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "store/piggybank/PiggyBankManager.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<ElementStorePiggyBank> registered("ElementStorePiggyBank");
+REGISTER(ElementStorePiggyBank);
 
 void ElementStorePiggyBank::Describe(Class<ElementStorePiggyBank>& c) { c.Include<ElementStoreCoinPack>(); }
 

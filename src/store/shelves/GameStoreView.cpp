@@ -21,7 +21,7 @@
 #include "store/shelves/ElementStorePiggyBank.h"
 #include "ui/text/Localization.h"
 
-static const Registered<GameStoreView> registered("GameStoreView");
+REGISTER(GameStoreView);
 
 namespace {
 

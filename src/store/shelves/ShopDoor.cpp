@@ -10,7 +10,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<ShopDoor> registered("ShopDoor");
+REGISTER(ShopDoor);
 
 void ShopDoor::OnBegin() {
     NotificationCenter::AddListener({this, &ShopDoor::OnNeedsMoreVirtualCurrency},

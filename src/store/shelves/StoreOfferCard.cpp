@@ -13,8 +13,8 @@
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
-static const Registered<ElementStoreCoinPack> registeredPack("ElementStoreCoinPack");
-static const Registered<ElementStoreBundle> registeredBundle("ElementStoreBundle");
+REGISTER(ElementStoreCoinPack);
+REGISTER(ElementStoreBundle);
 
 // ---- any card
 

@@ -3,7 +3,7 @@
 #include "store/purchases/Purchase.h"
 #include "store/purchases/Subscription.h"
 
-static const Registered<SubscriptionButtons> registered("SubscriptionButtons");
+REGISTER(SubscriptionButtons);
 
 void SubscriptionButtons::Describe(Class<SubscriptionButtons>& c) {
     c.Handler("OnClickManage", &SubscriptionButtons::OnClickManage);

@@ -4,7 +4,7 @@
 #include "play/hud/InfoBar.h"
 #include "store/purchases/Purchase.h"
 
-static const Registered<UIGameStorePopup> registered("UIGameStorePopup");
+REGISTER(UIGameStorePopup);
 
 void UIGameStorePopup::Describe(Class<UIGameStorePopup>& c) {
     c.Include<UIScreenBase>();

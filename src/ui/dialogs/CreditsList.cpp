@@ -4,7 +4,7 @@
 #include "engine/text/Label.h"
 #include "ui/text/Localization.h"
 
-static const Registered<CreditsList> registered("CreditsList");
+REGISTER(CreditsList);
 
 void CreditsList::Describe(Class<CreditsList>& c) {
     c.Include<ListBase>();

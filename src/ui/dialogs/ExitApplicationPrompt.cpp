@@ -7,7 +7,7 @@
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/DialogProtocol.h"
 
-static const Registered<ExitApplicationPrompt> registered("ExitApplicationPrompt");
+REGISTER(ExitApplicationPrompt);
 
 void ExitApplicationPrompt::Describe(Class<ExitApplicationPrompt>& c) {
     c.Handler("OnAndroidBackClickedMsg", &ExitApplicationPrompt::OnAndroidBackClickedMsg);

@@ -3,7 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "ui/utils/UIUtils.h"
 
-static const Registered<GameBlocker> registered("GameBlocker");
+REGISTER(GameBlocker);
 
 void GameBlocker::OnStart() {
     sceneFader = Host().GetInChildren<Sprite>();

@@ -5,7 +5,7 @@
 #include "core/GameConstants.h"
 #include "ui/text/Localization.h"
 
-static const Registered<InternetRequirementDialog> registered("InternetRequirementDialog");
+REGISTER(InternetRequirementDialog);
 
 void InternetRequirementDialog::Describe(Class<InternetRequirementDialog>& c) {
     c.Field("title", &InternetRequirementDialog::title);

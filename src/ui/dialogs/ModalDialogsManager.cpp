@@ -7,7 +7,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<ModalDialogsManager> registered("ModalDialogsManager");
+REGISTER(ModalDialogsManager);
 
 using namespace SRResources::CanvasScreens;
 

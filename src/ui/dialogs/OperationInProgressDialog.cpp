@@ -8,7 +8,7 @@
 #include "engine/time/Clock.h"
 #include "ui/text/Localization.h"
 
-static const Registered<OperationInProgressDialog> registered("OperationInProgressDialog");
+REGISTER(OperationInProgressDialog);
 
 void OperationInProgressDialog::Describe(Class<OperationInProgressDialog>& c) {
     c.Include<Dialog>();

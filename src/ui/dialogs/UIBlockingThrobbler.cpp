@@ -3,7 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/time/Clock.h"
 
-static const Registered<UIBlockingThrobbler> registered("UIBlockingThrobbler");
+REGISTER(UIBlockingThrobbler);
 
 void UIBlockingThrobbler::Describe(Class<UIBlockingThrobbler>& c) {
     c.Field("sceneFader", &UIBlockingThrobbler::sceneFader);

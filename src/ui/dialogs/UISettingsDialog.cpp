@@ -15,7 +15,7 @@
 #include "ui/widgets/Toast.h"
 #include "ui/widgets/VersionLabel.h"
 
-static const Registered<UISettingsDialog> registered("UISettingsDialog");
+REGISTER(UISettingsDialog);
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "engine/time/Clock.h"
 #include "ui/effects/Sway.h"
 
-static const Registered<AwakeInPause> registered("AwakeInPause");
+REGISTER(AwakeInPause);
 
 void AwakeInPause::OnUpdate() {
     const float missing = Clock::UnscaledDelta() - Clock::Delta();

@@ -33,6 +33,6 @@ class AwardedStarAnimator : public Component {
     float duration = 1;  // of each pass, in seconds
     int swelling = 0;
 };
-const Registered<AwardedStarAnimator> registered("AwardedStarAnimator");
+REGISTER(AwardedStarAnimator);
 
 }  // namespace

@@ -7,7 +7,7 @@
 #include "engine/time/Clock.h"
 #include "ui/effects/Painter.h"
 
-static const Registered<Bolts> registered("Bolts");
+REGISTER(Bolts);
 
 namespace {
 

@@ -20,6 +20,6 @@ class DisplayFX : public Component {
     Handle<Object> Stars;
     bool active = false;  // off: the decoration stays hidden
 };
-const Registered<DisplayFX> registered("DisplayFX");
+REGISTER(DisplayFX);
 
 }  // namespace

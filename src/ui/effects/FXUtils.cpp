@@ -12,7 +12,7 @@
 #include "ui/effects/SpawnParticlesTowardsTransform.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<FXUtils> registered("FXUtils");
+REGISTER(FXUtils);
 
 void FXUtils::Describe(Class<FXUtils>&) {}
 

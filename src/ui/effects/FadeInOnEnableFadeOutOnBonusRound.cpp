@@ -51,6 +51,6 @@ class FadeInOnEnableFadeOutOnBonusRound : public Component {
     float delay = 0;
     float originalAlpha = 1;
 };
-const Registered<FadeInOnEnableFadeOutOnBonusRound> registered("FadeInOnEnableFadeOutOnBonusRound");
+REGISTER(FadeInOnEnableFadeOutOnBonusRound);
 
 }  // namespace

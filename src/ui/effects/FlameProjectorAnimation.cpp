@@ -5,7 +5,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/time/Clock.h"
 
-static const Registered<FlameProjectorAnimation> registered("FlameProjectorAnimation");
+REGISTER(FlameProjectorAnimation);
 
 void FlameProjectorAnimation::Describe(Class<FlameProjectorAnimation>& c) {
     c.Field("color1", &FlameProjectorAnimation::color1);

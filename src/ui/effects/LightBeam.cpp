@@ -8,7 +8,7 @@ class LightBeam : public Sprite {
     static void Describe(Class<LightBeam>& c) { c.Include<Sprite>(); }
 };
 
-static const Registered<LightBeam> registered("LightBeam");
+REGISTER(LightBeam);
 
 void LightBeam::Draw(Batcher& batcher) {
     const Picture* picture = image.Get();

@@ -4,7 +4,7 @@
 
 #include "core/tween/MyTween.h"
 
-static const Registered<MenuTitleAnimation> registered("MenuTitleAnimation");
+REGISTER(MenuTitleAnimation);
 
 void MenuTitleAnimation::Describe(Class<MenuTitleAnimation>& c) {
     c.Field("parts", &MenuTitleAnimation::parts);

@@ -2,7 +2,7 @@
 
 #include "engine/draw/Sprite.h"
 
-static const Registered<MirroredSides> registered("MirroredSides");
+REGISTER(MirroredSides);
 
 void MirroredSides::Refresh() {
     for (const char* side : {"left", "right"}) Host().FindChild(side)->DestroyNow();

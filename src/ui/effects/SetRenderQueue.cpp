@@ -27,6 +27,6 @@ class SetRenderQueue : public Component {
     int renderQueue = queueOfWidgets;
     int sortOrder = 0;  // counts before the queue
 };
-const Registered<SetRenderQueue> registered("SetRenderQueue");
+REGISTER(SetRenderQueue);
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 
-static const Registered<ShakeObject> registered("ShakeObject");
+REGISTER(ShakeObject);
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "engine/time/Clock.h"
 
-static const Registered<SpawnParticlesTowardsTransform> registered("SpawnParticlesTowardsTransform");
+REGISTER(SpawnParticlesTowardsTransform);
 
 namespace {
 

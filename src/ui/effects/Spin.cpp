@@ -1,3 +1,3 @@
 #include "ui/effects/Spin.h"
 
-static const Registered<Spin> registered("Spin");
+REGISTER(Spin);

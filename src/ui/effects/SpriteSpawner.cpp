@@ -7,7 +7,7 @@
 #include "engine/time/Clock.h"
 #include "ui/effects/Painter.h"
 
-static const Registered<SpriteSpawner> registered("SpriteSpawner");
+REGISTER(SpriteSpawner);
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "engine/time/Clock.h"
 
-static const Registered<Sway> registered("Sway");
+REGISTER(Sway);
 
 void Sway::Describe(Class<Sway>& c) {
     c.Field("reach", &Sway::reach);

@@ -37,6 +37,6 @@ class TriggerParticlesTimer : public Component {
     float maxY = 0;
     float triggerTime = 0;
 };
-const Registered<TriggerParticlesTimer> registered("TriggerParticlesTimer");
+REGISTER(TriggerParticlesTimer);
 
 }  // namespace

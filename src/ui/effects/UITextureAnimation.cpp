@@ -31,6 +31,6 @@ class UITextureAnimation : public Component {
     Vec2 shift;
     Handle<Sprite> picture;
 };
-const Registered<UITextureAnimation> registered("UITextureAnimation");
+REGISTER(UITextureAnimation);
 
 }  // namespace

@@ -35,7 +35,7 @@ class WaterStripeParticlesMovement : public Component {
     float endX = 300;
     Handle<ParticleSystem> drops;
 };
-const Registered<WaterStripeParticlesMovement> registeredParticles("WaterStripeParticlesMovement");
+REGISTER(WaterStripeParticlesMovement);
 
 class WaterStripeSplashSpriteMovement : public Component {
   public:
@@ -63,6 +63,6 @@ class WaterStripeSplashSpriteMovement : public Component {
     float endPosXBy = 400;
     Vec2 wholeScale;
 };
-const Registered<WaterStripeSplashSpriteMovement> registeredSplash("WaterStripeSplashSpriteMovement");
+REGISTER(WaterStripeSplashSpriteMovement);
 
 }  // namespace

@@ -7,7 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/time/Clock.h"
 
-static const Registered<WobbleFX> registered("WobbleFX");
+REGISTER(WobbleFX);
 
 void WobbleFX::Describe(Class<WobbleFX>& c) {
     c.Field("NOISE_SPEED", &WobbleFX::NOISE_SPEED);

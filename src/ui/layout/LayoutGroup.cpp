@@ -8,7 +8,7 @@
 #include "engine/object/World.h"
 #include "engine/text/Label.h"
 
-static const Registered<LayoutGroup> registered("LayoutGroup");
+REGISTER(LayoutGroup);
 
 void LayoutGroup::Describe(Class<LayoutGroup>& c) {
     c.Field("arrangement", &LayoutGroup::arrangement);

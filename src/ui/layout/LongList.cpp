@@ -7,7 +7,7 @@
 #include "engine/object/Template.h"
 #include "ui/text/Localization.h"
 
-static const Registered<LongList> registered("LongList");
+REGISTER(LongList);
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/object/ClassInfo.h"
 #include "engine/platform/Window.h"
 
-static const Registered<ScreenSizeMonitor> registered("ScreenSizeMonitor");
+REGISTER(ScreenSizeMonitor);
 
 void ScreenSizeMonitor::OnStart() { Record(); }
 

@@ -5,7 +5,7 @@
 #include "engine/platform/Window.h"
 #include "ui/screens/UIScreenBase.h"
 
-static const Registered<CanvasLoader> registered("CanvasLoader");
+REGISTER(CanvasLoader);
 
 void CanvasLoader::Describe(Class<CanvasLoader>& c) { c.Field("content", &CanvasLoader::content); }
 

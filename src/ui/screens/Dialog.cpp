@@ -4,7 +4,7 @@
 
 namespace {
 
-const Registered<Dialog> registered("Dialog");
+REGISTER(Dialog);
 
 Routine WaitForNoDialogs(std::function<void()> action) {
     while (Dialog::NumOfDialogs() > 0) co_await NextFrame();

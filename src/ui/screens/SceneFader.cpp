@@ -9,7 +9,7 @@
 #include "engine/input/TouchArea.h"
 #include "engine/time/Clock.h"
 
-static const Registered<SceneFader> registered("SceneFader");
+REGISTER(SceneFader);
 
 void SceneFader::Describe(Class<SceneFader>& c) {
     c.Field("clouds", &SceneFader::clouds);

@@ -4,7 +4,7 @@
 #include "ui/screens/UITransitions.h"
 
 namespace {
-const Registered<ScreenBase> registered("ScreenBase");
+REGISTER(ScreenBase);
 }
 
 void ScreenBase::Describe(Class<ScreenBase>&) {}

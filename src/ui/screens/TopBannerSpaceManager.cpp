@@ -2,7 +2,7 @@
 
 #include <utility>
 
-static const Registered<TopBannerSpaceManager> registered("TopBannerSpaceManager");
+REGISTER(TopBannerSpaceManager);
 
 void TopBannerSpaceManager::SetTopSpaceAvailable(bool isAvailable) {
     isTopSpaceAvailable = isAvailable;

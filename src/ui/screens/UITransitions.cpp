@@ -3,7 +3,7 @@
 #include "core/tween/MyTween.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<UITransitions> registered("UITransitions");
+REGISTER(UITransitions);
 
 void UITransitions::Describe(Class<UITransitions>& c) {
     c.Field("move", &UITransitions::isMovementEnabled);

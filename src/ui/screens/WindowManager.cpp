@@ -8,7 +8,7 @@
 #include "ui/screens/SRResources.h"
 #include "ui/screens/UIScreenBase.h"
 
-static const Registered<WindowManager> registered("WindowManager");
+REGISTER(WindowManager);
 
 namespace {
 

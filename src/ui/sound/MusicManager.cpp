@@ -11,7 +11,7 @@
 #include "engine/storage/Files.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<MusicManager> registered("MusicManager");
+REGISTER(MusicManager);
 
 namespace {
 

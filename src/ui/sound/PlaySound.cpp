@@ -2,8 +2,8 @@
 
 #include "ui/sound/SoundManager.h"
 
-static const Registered<PlaySound> playSound("PlaySound");
-static const Registered<UIClickSound> uiClickSound("UIClickSound");
+REGISTER(PlaySound);
+REGISTER(UIClickSound);
 
 void PlaySound::OnEnable() { SoundManager::Play(soundEvent, delay); }
 
@@ -18,4 +18,3 @@ void UIClickSound::Describe(Class<UIClickSound>& c) {
     c.Field("sound", &UIClickSound::sound);
     c.Handler("OnClick", &UIClickSound::OnClick);
 }
-

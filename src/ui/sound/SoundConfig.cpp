@@ -1,11 +1,11 @@
 #include "ui/sound/SoundConfig.h"
 
-#include <fstream>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/storage/Files.h"
 
 namespace {
 
@@ -68,8 +68,7 @@ SoundTable ReadSoundTable(const std::string& path) {
         table.soundConfigs[static_cast<std::size_t>(i)].soundEvent = static_cast<SoundEvent>(i);
     }
     try {
-        std::ifstream file(path);
-        ReadTable(Json::parse(file), table);
+        ReadTable(ParseJson(Files::Read(path).value_or("")), table);
     } catch (const std::exception& error) {
         Log::Error("Sounds ", path, ": ", error.what());
     }

@@ -14,7 +14,7 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/text/Localization.h"
 
-static const Registered<SoundManager> registered("SoundManager");
+REGISTER(SoundManager);
 
 // Cut off at once, a loop clicks.
 static constexpr float shortestFade = 0.05f;

@@ -4,8 +4,8 @@
 #include "ports/AnalyticsPort.h"
 #include "ui/sound/SoundManager.h"
 
-static const Registered<SoundToggle> soundToggle("SoundToggle");
-static const Registered<MusicToggle> musicToggle("MusicToggle");
+REGISTER(SoundToggle);
+REGISTER(MusicToggle);
 
 void VolumeToggle::OnStart() {
     if (const SoundManager* sounds = SoundManager::Instance()) SetEnabledState(Volume(*sounds) == 1);

@@ -6,7 +6,7 @@
 #include "engine/time/Clock.h"
 #include "ui/text/Localization.h"
 
-static const Registered<GameName> registered("GameName");
+REGISTER(GameName);
 
 void GameName::Describe(Class<GameName>& c) {
     c.Field("names", &GameName::names);

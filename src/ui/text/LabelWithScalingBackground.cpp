@@ -1,6 +1,6 @@
 #include "ui/text/LabelWithScalingBackground.h"
 
-static const Registered<LabelWithScalingBackground> registered("LabelWithScalingBackground");
+REGISTER(LabelWithScalingBackground);
 
 void LabelWithScalingBackground::Describe(Class<LabelWithScalingBackground>& c) {
     c.Field("margin", &LabelWithScalingBackground::margin);

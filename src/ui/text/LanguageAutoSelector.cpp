@@ -3,7 +3,7 @@
 #include "engine/net/Reachability.h"
 #include "ui/text/Localization.h"
 
-static const Registered<LanguageAutoSelector> registered("LanguageAutoSelector");
+REGISTER(LanguageAutoSelector);
 
 bool LanguageAutoSelector::has_internet() { return Reachability::HasNetwork(); }
 

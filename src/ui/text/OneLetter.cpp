@@ -5,7 +5,7 @@
 #include "engine/text/Label.h"
 #include "ui/text/Localization.h"
 
-static const Registered<OneLetter> registered("OneLetter");
+REGISTER(OneLetter);
 
 void OneLetter::Describe(Class<OneLetter>& c) {
     c.Field("of", &OneLetter::of);

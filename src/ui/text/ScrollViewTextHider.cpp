@@ -6,7 +6,7 @@
 #include "engine/object/World.h"
 #include "engine/text/Label.h"
 
-static const Registered<ScrollViewTextHider> registered("ScrollViewTextHider");
+REGISTER(ScrollViewTextHider);
 
 float ScrollViewTextHider::Scrolled() const {
     const Object& moved = scrollView && scrollView->content ? *scrollView->content : Host();

@@ -5,7 +5,7 @@
 #include "engine/base/Utf8.h"
 #include "ui/text/Localization.h"
 
-static const Registered<SpelledWord> registered("SpelledWord");
+REGISTER(SpelledWord);
 
 void SpelledWord::Describe(Class<SpelledWord>& c) {
     c.Field("letters", &SpelledWord::letters);

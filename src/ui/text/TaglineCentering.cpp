@@ -6,7 +6,7 @@
 #include "engine/text/Label.h"
 #include "ui/text/Localization.h"
 
-static const Registered<TaglineCentering> registered("TaglineCentering");
+REGISTER(TaglineCentering);
 
 void TaglineCentering::Describe(Class<TaglineCentering>& c) {
     c.Field("offsets", &TaglineCentering::offsets);

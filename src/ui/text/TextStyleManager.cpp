@@ -3,8 +3,8 @@
 #include "engine/object/Object.h"
 
 namespace {
-const Registered<TextStyleManager> registered("TextStyleManager");
-const Registered<TextStyleSelector> registeredSelector("TextStyleSelector");
+REGISTER(TextStyleManager);
+REGISTER(TextStyleSelector);
 }  // namespace
 
 void TextStyleManager::Describe(Class<TextStyleManager>& c) {

@@ -4,7 +4,7 @@
 #include "engine/text/Label.h"
 #include "ui/text/Localization.h"
 
-static const Registered<UITextLocalizer> registered("UITextLocalizer");
+REGISTER(UITextLocalizer);
 
 void UITextLocalizer::Describe(Class<UITextLocalizer>& c) { c.Field("key", &UITextLocalizer::key); }
 

@@ -9,7 +9,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ui/text/Localization.h"
 
-static const Registered<ResolutionSwitchController> registered("ResolutionSwitchController");
+REGISTER(ResolutionSwitchController);
 
 void ResolutionSwitchController::Describe(Class<ResolutionSwitchController>& c) {
     c.Field("referenceAtlases", &ResolutionSwitchController::referenceAtlases);

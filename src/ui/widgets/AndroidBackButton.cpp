@@ -9,8 +9,8 @@
 
 namespace {
 
-const Registered<AndroidBackButton> registeredOlder("AndroidBackButton");
-const Registered<AndroidBackButtonUI> registeredNewer("AndroidBackButtonUI");
+REGISTER(AndroidBackButton);
+REGISTER(AndroidBackButtonUI);
 
 constexpr int ofLevelInfo = 2;  // while it explains something, a video or a question above it can still be left
 

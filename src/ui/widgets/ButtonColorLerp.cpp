@@ -18,6 +18,6 @@ class ButtonColorLerp : public Component {
 
     float speed = 1;  // the share of the way in a second
 };
-const Registered<ButtonColorLerp> registered("ButtonColorLerp");
+REGISTER(ButtonColorLerp);
 
 }  // namespace

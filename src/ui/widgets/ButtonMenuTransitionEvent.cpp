@@ -6,9 +6,8 @@
 #include "ports/SocialPort.h"
 
 namespace {
-const Registered<ButtonMenuTransitionEvent> registered("ButtonMenuTransitionEvent");
-const Registered<ButtonMenuTransitionEventWithFacebookRequired> registeredForFriends(
-    "ButtonMenuTransitionEventWithFacebookRequired");
+REGISTER(ButtonMenuTransitionEvent);
+REGISTER(ButtonMenuTransitionEventWithFacebookRequired);
 }  // namespace
 
 void ButtonMenuTransitionEvent::Describe(Class<ButtonMenuTransitionEvent>& c) {

@@ -18,6 +18,6 @@ class ChangePositionOnClick : public Component {
     Vec2 offset;  // from the tapped object, in its units
     Handle<Object> target;
 };
-const Registered<ChangePositionOnClick> registered("ChangePositionOnClick");
+REGISTER(ChangePositionOnClick);
 
 }  // namespace

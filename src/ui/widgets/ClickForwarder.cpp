@@ -16,6 +16,6 @@ class ClickForwarder : public Component {
   private:
     Handle<Object> target;
 };
-const Registered<ClickForwarder> registered("ClickForwarder");
+REGISTER(ClickForwarder);
 
 }  // namespace

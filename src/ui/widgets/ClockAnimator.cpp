@@ -3,7 +3,7 @@
 #include "core/tween/Easing.h"
 #include "engine/time/Clock.h"
 
-static const Registered<ClockAnimator> registered("ClockAnimator");
+REGISTER(ClockAnimator);
 
 void ClockAnimator::Describe(Class<ClockAnimator>& c) {
     c.Field("shortHandPivot", &ClockAnimator::shortHandPivot);

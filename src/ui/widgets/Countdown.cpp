@@ -10,7 +10,7 @@
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<Countdown> registered("Countdown");
+REGISTER(Countdown);
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/input/Button.h"
 
-static const Registered<DisableButtonOnClick> registered("DisableButtonOnClick");
+REGISTER(DisableButtonOnClick);
 
 void DisableButtonOnClick::Describe(Class<DisableButtonOnClick>& c) {
     c.Include<TouchArea>();

@@ -1,8 +1,8 @@
 #include "ui/widgets/ElementCustomDropdown.h"
 
 namespace {
-const Registered<ElementCustomDropdown> registered("ElementCustomDropdown");
-const Registered<DropdownRow> registeredRow("DropdownRow");
+REGISTER(ElementCustomDropdown);
+REGISTER(DropdownRow);
 }  // namespace
 
 void ElementCustomDropdown::Describe(Class<ElementCustomDropdown>& c) {

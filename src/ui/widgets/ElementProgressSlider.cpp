@@ -5,7 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 
-static const Registered<ElementProgressSlider> registered("ElementProgressSlider");
+REGISTER(ElementProgressSlider);
 
 namespace {
 

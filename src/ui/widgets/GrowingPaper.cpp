@@ -1,6 +1,6 @@
 #include "ui/widgets/GrowingPaper.h"
 
-static const Registered<GrowingPaper> registered("GrowingPaper");
+REGISTER(GrowingPaper);
 
 void GrowingPaper::Describe(Class<GrowingPaper>& c) {
     c.Field("top", &GrowingPaper::top);

@@ -5,8 +5,8 @@
 #include "engine/platform/Device.h"
 
 namespace {
-const Registered<InGameWebLink> registeredLink("InGameWebLink");
-const Registered<CreditsButton> registeredCredits("CreditsButton");
+REGISTER(InGameWebLink);
+REGISTER(CreditsButton);
 }  // namespace
 
 void InGameWebLink::Describe(Class<InGameWebLink>& c) {

@@ -4,7 +4,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
-static const Registered<OpenScreenOnClick> registered("OpenScreenOnClick");
+REGISTER(OpenScreenOnClick);
 
 void OpenScreenOnClick::Describe(Class<OpenScreenOnClick>& c) {
     c.Field("screen", &OpenScreenOnClick::screen);

@@ -5,7 +5,7 @@
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 
-static const Registered<Portrait> registered("Portrait");
+REGISTER(Portrait);
 
 void Portrait::Describe(Class<Portrait>& c) {
     c.Field("picture", &Portrait::picture);

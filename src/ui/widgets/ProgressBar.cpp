@@ -4,7 +4,7 @@
 
 #include "ui/text/Localization.h"
 
-static const Registered<ProgressBar> registered("ProgressBar");
+REGISTER(ProgressBar);
 
 void ProgressBar::OnCreate() {
     fullWidth = Host().Get<Sprite>()->Size().x;

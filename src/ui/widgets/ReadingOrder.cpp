@@ -4,7 +4,7 @@
 #include "engine/text/Label.h"
 #include "ui/text/Localization.h"
 
-static const Registered<ReadingOrder> registered("ReadingOrder");
+REGISTER(ReadingOrder);
 
 static TextAlign Opposite(TextAlign side) {
     if (side == TextAlign::Center) return side;

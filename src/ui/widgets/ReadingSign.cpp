@@ -5,7 +5,7 @@
 #include "engine/object/Object.h"
 #include "ui/text/Localization.h"
 
-static const Registered<ReadingSign> registered("ReadingSign");
+REGISTER(ReadingSign);
 
 void ReadingSign::OnStart() {
     callback = Localization::OnLocalize([this] { Turn(); });

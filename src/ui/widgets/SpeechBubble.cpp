@@ -8,7 +8,7 @@
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
-static const Registered<SpeechBubble> registered("SpeechBubble");
+REGISTER(SpeechBubble);
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/Template.h"
 
-static const Registered<Toast> registered("Toast");
+REGISTER(Toast);
 
 void Toast::Describe(Class<Toast>& c) {
     c.Field("note", &Toast::note);

@@ -8,8 +8,8 @@
 #include "ui/text/Localization.h"
 
 namespace {
-const Registered<UpdateVersionLabel> registeredVersion("UpdateVersionLabel");
-const Registered<LoadingTip> registeredTip("LoadingTip");
+REGISTER(UpdateVersionLabel);
+REGISTER(LoadingTip);
 }  // namespace
 
 std::string AppVersion::Text() { return Format("{0} ({1})", {name, build}); }

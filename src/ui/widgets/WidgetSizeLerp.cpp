@@ -40,6 +40,6 @@ class WidgetSizeLerp : public Component {
     Vec2 origin;
     Vec2 target;
 };
-const Registered<WidgetSizeLerp> registered("WidgetSizeLerp");
+REGISTER(WidgetSizeLerp);
 
 }  // namespace

@@ -5,12 +5,12 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
-#include <fstream>
 #include <memory>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Json.h"
 #include "engine/base/Text.h"
+#include "engine/storage/Files.h"
 #include "tools/devserver/content/Content.h"
 
 namespace {
@@ -68,7 +68,7 @@ DevReply PictureReply(std::string name) {
     std::error_code missing;
     for (const auto& file : std::filesystem::directory_iterator(folder, missing)) {
         if (file.path().extension() != ".json") continue;
-        const Json index = Json::parse(std::ifstream(file.path()));
+        const Json index = ParseJson(Files::Read(file.path()).value_or(""));
         const Json& sprites = index.at("sprites");
         if (!sprites.contains(name)) continue;
         const Json& sprite = sprites[name];

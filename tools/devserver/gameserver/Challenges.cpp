@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "tools/devserver/gameserver/DescribeUser.h"
 #include "tools/devserver/gameserver/GameServer.h"
@@ -54,7 +55,7 @@ DevReply GameServerPages::RegisterChallenge(DeskWorld& world, const DevRequest& 
 
 DevReply GameServerPages::RegisterChallengeParticipants(DeskWorld& world, const DevRequest& request) {
     ScoreChallenge* challenge = Find(world, request);
-    const Json users = Json::parse(request.Field("users"), nullptr, false);
+    const Json users = ReadJson(request.Field("users"));
     if (!challenge || !users.is_array()) return {.body = "-1"};
     for (const Json& user : users) {
         const std::string id = user.value("id", "");
@@ -77,7 +78,7 @@ DevReply GameServerPages::ReportChallengeScore(DeskWorld& world, const DevReques
 DevReply GameServerPages::LoadChallenge(DeskWorld& world, const DevRequest& request) {
     const ScoreChallenge* challenge = Find(world, request);
     if (!challenge) return {.status = 404, .body = "There is no such challenge"};
-    return {.type = "application/json", .body = Describe(world, *challenge).dump()};
+    return {.type = "application/json", .body = JsonText(Describe(world, *challenge))};
 }
 
 // The latest first.
@@ -88,7 +89,7 @@ DevReply GameServerPages::LoadChallengeResults(DeskWorld& world, const DevReques
         if (!HasPlayer(*one, request.Field("userId"))) continue;
         results.push_back({{"challenge", Describe(world, *one)}, {"scores", DescribeScores(world, *one)}});
     }
-    return {.type = "application/json", .body = results.dump()};
+    return {.type = "application/json", .body = JsonText(results)};
 }
 
 DevReply GameServerPages::CreateInvite(DeskWorld& world, const DevRequest& request) {

@@ -38,7 +38,7 @@ League LeagueOf(const std::string& id) {
 
 // They spell on through the whole period, each at a pace of their own.
 void AddNeighbours(std::vector<Row>& rows, const League& league, const std::string& language, double share) {
-    const Json names = Json::parse(Files::Read("tools/devserver/world/nicknames.json").value_or("{}"), nullptr, false);
+    const Json names = ReadJson(Files::Read("tools/devserver/world/nicknames.json").value_or("{}"));
     const Json& known = names.contains(language) ? names[language] : names.value("English", Json::array());
     const auto start = static_cast<std::size_t>(league.period * 7);
     for (std::size_t i = 0; rows.size() < playersInLeague && !known.empty(); ++i) {
@@ -90,7 +90,7 @@ DevReply GameServerPages::GetEventLeaderboardScores(DeskWorld& world, const DevR
     for (const Row& row : RowsOf(world, LeagueOf(request.Field("leaderboardId")))) {
         rows.push_back({{"userId", row.id}, {"data", row.letters}, {"fbId", row.facebookId}, {"name", row.name}});
     }
-    return {.type = "application/json", .body = rows.dump()};
+    return {.type = "application/json", .body = JsonText(rows)};
 }
 
 DevReply GameServerPages::CheckForEventLeaderboardRewards(DeskWorld& world, const DevRequest& request) {

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/base/Json.h"
 #include "engine/base/Text.h"
 #include "tools/devserver/gameserver/DescribeUser.h"
 #include "tools/devserver/gameserver/GameServer.h"
@@ -17,7 +18,7 @@ Json DescribeUser(const DeskWorld& world, const Player& player, const std::strin
 DevReply GameServerPages::LoadUser(DeskWorld& world, const DevRequest& request) {
     const auto player = world.FindPlayer(request.Field("userId"));
     if (!player) return {.status = 404, .body = "Nobody has this id"};
-    return {.type = "application/json", .body = DescribeUser(world, *player, player->id).dump()};
+    return {.type = "application/json", .body = JsonText(DescribeUser(world, *player, player->id))};
 }
 
 // Who hasn't played there has neither score nor rank.
@@ -34,7 +35,7 @@ DevReply GameServerPages::LoadScore(DeskWorld& world, const DevRequest& request)
         answer["score"] = score->second;
         answer["rank"] = 1 + std::ranges::count_if(world.Players(), isBetter);
     }
-    return {.type = "application/json", .body = answer.dump()};
+    return {.type = "application/json", .body = JsonText(answer)};
 }
 
 DevReply GameServerPages::LoadLeaderboards(DeskWorld& world, const DevRequest&) {
@@ -51,5 +52,5 @@ DevReply GameServerPages::LoadLeaderboards(DeskWorld& world, const DevRequest&) 
                           {"requiresReplayData", 0},
                           {"isClosed", 0}});
     }
-    return {.type = "application/json", .body = boards.dump()};
+    return {.type = "application/json", .body = JsonText(boards)};
 }

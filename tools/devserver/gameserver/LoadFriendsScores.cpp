@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/base/Json.h"
 #include "tools/devserver/gameserver/DescribeUser.h"
 #include "tools/devserver/gameserver/GameServer.h"
 
@@ -25,5 +26,5 @@ DevReply GameServerPages::LoadFriendsScores(DeskWorld& world, const DevRequest& 
                         {"score", player.scores.at(board)},
                         {"rank", i + 1}});
     }
-    return {.type = "application/json", .body = rows.dump()};
+    return {.type = "application/json", .body = JsonText(rows)};
 }

@@ -18,5 +18,6 @@ DevReply GameServerPages::LoadMapStatus(DeskWorld& world, const DevRequest& requ
         friends.push_back({{"id", one.id}, {"facebookId", one.facebookId}, {"level", one.LastNode()}});
     }
     const std::string note = Text(scores.size(), " scores, ", friends.size(), " friends");
-    return {.type = "application/json", .body = Json{{"myScores", scores}, {"friends", friends}}.dump(), .note = note};
+    return {
+        .type = "application/json", .body = JsonText(Json{{"myScores", scores}, {"friends", friends}}), .note = note};
 }

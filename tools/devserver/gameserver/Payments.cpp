@@ -11,7 +11,7 @@
 
 namespace {
 
-DevReply Reply(const Json& json) { return {.type = "application/json", .body = json.dump()}; }
+DevReply Reply(const Json& json) { return {.type = "application/json", .body = JsonText(json)}; }
 
 std::string Buyer(const DeskWorld& world, const DevRequest& request) {
     const auto person = world.OwnerOf(request.Field("accessToken"));
@@ -21,7 +21,7 @@ std::string Buyer(const DeskWorld& world, const DevRequest& request) {
 }  // namespace
 
 DevReply GameServerPages::GetProducts(DeskWorld&, const DevRequest& request) {
-    const Json shop = Json::parse(Files::Read("assets/settings/LocalShop.json").value_or("{}"), nullptr, false);
+    const Json shop = ReadJson(Files::Read("assets/settings/LocalShop.json").value_or("{}"));
     Json products = Json::array();
     for (const Json& one : shop.value("products", Json::array())) {
         const std::string id = one.value("productId", "");

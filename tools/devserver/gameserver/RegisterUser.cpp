@@ -8,6 +8,6 @@
 DevReply GameServerPages::RegisterUser(DeskWorld& world, const DevRequest& request) {
     const auto [id, isNew, gift] = world.Register(request.Field("deviceId"), request.Field("accessToken"));
     return {.type = "application/json",
-            .body = Json{{"isNewFacebookUser", isNew}, {"id", id}, {"gift", gift}}.dump(),
+            .body = JsonText(Json{{"isNewFacebookUser", isNew}, {"id", id}, {"gift", gift}}),
             .note = Text("player ", id, isNew ? ", new" : "", gift ? Text(", ", gift, " coins") : "")};
 }

@@ -13,14 +13,14 @@ DevReply GameServerPages::UpdateOnlineStatus(DeskWorld& world, const DevRequest&
                            {"isOnline", DeskWorld::IsOnline(one)},
                            {"language", one.language}});
     }
-    return {.type = "application/json", .body = Json{{"friendsStatus", friends}}.dump()};
+    return {.type = "application/json", .body = JsonText(Json{{"friendsStatus", friends}})};
 }
 
 DevReply GameServerPages::GetRandomOnlinePlayer(DeskWorld& world, const DevRequest& request) {
     for (const Player& one : world.Players()) {
         if (one.id == request.Field("userId") || !DeskWorld::IsOnline(one)) continue;
         return {.type = "application/json",
-                .body = Json{{"id", one.id}, {"facebookId", one.facebookId}, {"level", one.LastNode()}}.dump()};
+                .body = JsonText(Json{{"id", one.id}, {"facebookId", one.facebookId}, {"level", one.LastNode()}})};
     }
     return {.type = "application/json", .body = "{}"};
 }

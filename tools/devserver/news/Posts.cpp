@@ -25,7 +25,7 @@ Json ReadConditions(const DevRequest& request) {
     return conditions;
 }
 
-std::string TextOf(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+std::string TextOf(const Json& value) { return value.is_string() ? value.get<std::string>() : JsonText(value); }
 
 bool Holds(const Json& condition, const Json& post) {
     const std::string key = condition.value("key", ""), wanted = condition.value("value", "");
@@ -54,7 +54,7 @@ DevReply Posts(const Publisher& publisher, const DevRequest& request) {
     for (const Json& post : publisher.ReadCampaignFile("news.json", request)) {
         if (Passes(conditions, post["acf"])) passing.push_back(post);
     }
-    return {.type = "application/json", .body = passing.dump(), .note = Text(passing.size(), " posts")};
+    return {.type = "application/json", .body = JsonText(passing), .note = Text(passing.size(), " posts")};
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ namespace {
 std::string IdentityOf(const Json& event) {
     std::string identity;
     for (const char* key : {"qvdb_target", "qvdb_key_primary", "qvdb_key_secondary"}) {
-        identity += event.contains(key) ? event[key].dump() : "?";
+        identity += event.contains(key) ? JsonText(event[key]) : "?";
     }
     return identity;
 }
@@ -25,14 +25,14 @@ std::string NameOf(const Json& event) {
 DevReply Publisher::Analytics(const DevRequest& request) {
     if (DevReply refusal = Answer(request, {}); refusal.status != 200) return refusal;
     const auto text = Gzip::Decompress(request.body);
-    const Json batch = Json::parse(text.value_or(""), nullptr, false);
+    const Json batch = ReadJson(text.value_or(""));
     const bool isBatch = batch.is_object() && batch.contains("events") && batch["events"].is_array() &&
                          request.path == Text("/publisher/analytics/", batch.value("game_id", ""), "/v4");
     if (!isBatch) return Answer(request, {.status = 400, .body = "That is no batch of events"});
 
     std::string note;
     for (const Json& event : batch["events"]) {
-        if (!Keep(IdentityOf(event), event.dump())) note += "(again) ";
+        if (!Keep(IdentityOf(event), JsonText(event))) note += "(again) ";
         note += NameOf(event) + " ";
     }
     return Answer(request, {.note = Text(batch["events"].size(), " records: ", note)});

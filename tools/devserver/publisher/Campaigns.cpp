@@ -24,7 +24,7 @@ std::string Replace(std::string text, std::string_view what, const std::string& 
 Json ReadFile(const std::string& path, const DeskTime& time, const std::string& server) {
     const auto text = Files::Read(path);
     if (!text) return {};
-    Json json = Json::parse(Replace(FillInDates(*text, time), "@server", server), nullptr, false);
+    Json json = ReadJson(Replace(FillInDates(*text, time), "@server", server));
     if (json.is_discarded()) throw std::runtime_error(path + " is not valid JSON");
     return json;
 }
@@ -93,6 +93,6 @@ DevReply Publisher::Campaigns(const DevRequest& request) const {
     }
     return Answer(request,
                   {.type = "application/json",
-                   .body = document.dump(),
+                   .body = JsonText(document),
                    .note = Text(document["groups"].size(), " groups, ", document["letters"].size(), " letters")});
 }

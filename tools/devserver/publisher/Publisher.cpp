@@ -10,7 +10,7 @@
 
 Publisher::Publisher() {
     const auto text = Files::Read("assets/settings/QuorvaneSDKConfig.json");
-    const Json settings = Json::parse(text.value_or("{}"), nullptr, false);
+    const Json settings = ReadJson(text.value_or("{}"));
     apiKey = settings.value(Json::json_pointer("/key/qv_api_key"), "");
     const Json campaigns = settings.value(Json::json_pointer("/key/crm/crm"), Json::object());
     for (const auto& [name, value] : campaigns.items()) {

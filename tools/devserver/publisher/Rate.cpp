@@ -14,5 +14,5 @@ DevReply Publisher::Rate(const DevRequest& request) const {
     const auto rate = rates.find(request.path.substr(request.path.rfind('/') + 1));
     if (rate == rates.end()) return Answer(request, {.status = 404, .body = "There is no such currency"});
     return Answer(request, {.type = "application/json",
-                            .body = Json{{"currency_code", rate->first}, {"rate", rate->second}}.dump()});
+                            .body = JsonText(Json{{"currency_code", rate->first}, {"rate", rate->second}})});
 }

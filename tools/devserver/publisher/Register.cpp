@@ -7,9 +7,9 @@
 #include "tools/devserver/publisher/Publisher.h"
 
 DevReply Publisher::Register(const DevRequest& request) {
-    const Json envelope = Json::parse(request.body, nullptr, false);
+    const Json envelope = ReadJson(request.body);
     const std::string data = envelope.is_object() ? envelope.value("data", "") : "";
-    const Json device = Json::parse(Base64::Decode(data).value_or(""), nullptr, false);
+    const Json device = ReadJson(Base64::Decode(data).value_or(""));
     if (!device.is_object()) return Answer(request, {.status = 400, .body = "That is no device"});
 
     std::string id = device.value("qvdid", "");
@@ -17,6 +17,6 @@ DevReply Publisher::Register(const DevRequest& request) {
     if (isNew) id = NewGuidWithHyphens();
     const Json answer = {{"qvdid", id}, {"test_device", makesTestDevices}, {"message", ""}, {"error", ""}};
     return Answer(request, {.type = "application/json",
-                            .body = Json{{"data", Base64::Encode(answer.dump())}}.dump(),
+                            .body = JsonText(Json{{"data", Base64::Encode(JsonText(answer))}}),
                             .note = (isNew ? "a new device: " : "known already: ") + id});
 }

@@ -75,7 +75,7 @@ class Rooms {
         Guest* guest = room.Find(player);
         if (!guest && room.guests.size() >= room.places) return "full";
         if (!guest) guest = &room.guests.emplace_back(Guest{.id = player, .properties = Json::object()});
-        const Json properties = Json::parse(request.Field("properties"), nullptr, false);
+        const Json properties = ReadJson(request.Field("properties"));
         if (properties.is_object()) guest->properties = properties;
         if (request.Number("heard") < 0) {
             guest->cameAfter = room.LastNumber();
@@ -151,12 +151,11 @@ class Rooms {
         const bool hasNews =
             !events.empty() || revision != request.Number("revision") || !request.path.ends_with("/news");
         return {.type = "application/json",
-                .body = Json{{"revision", revision},
-                             {"isIn", self != nullptr},
-                             {"rooms", open},
-                             {"players", players},
-                             {"events", events}}
-                            .dump(),
+                .body = JsonText(Json{{"revision", revision},
+                                      {"isIn", self != nullptr},
+                                      {"rooms", open},
+                                      {"players", players},
+                                      {"events", events}}),
                 .note = note,
                 .secondsBefore = hasNews ? 0 : patience.untilNextLook};
     }

@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::string_view root = "/socialnetwork/v3.0/";
 
-DevReply Answer(const Json& json) { return {.type = "application/json", .body = json.dump()}; }
+DevReply Answer(const Json& json) { return {.type = "application/json", .body = JsonText(json)}; }
 DevReply Data(Json list) { return Answer({{"data", std::move(list)}}); }
 DevReply Refuse(std::string_view why) { return Answer({{"error", {{"message", why}}}}); }
 

@@ -12,9 +12,9 @@
 
 DeskWorld::DeskWorld() {
     now = [] { return std::chrono::floor<std::chrono::seconds>(DeskTime::Now()); };
-    const Json settings = Json::parse(Files::Read("assets/settings/servers.json").value_or("{}"), nullptr, false);
+    const Json settings = ReadJson(Files::Read("assets/settings/servers.json").value_or("{}"));
     key = settings.value("gameServerKey", "");
-    const Json file = Json::parse(Files::Read("tools/devserver/world/people.json").value_or("{}"), nullptr, false);
+    const Json file = ReadJson(Files::Read("tools/devserver/world/people.json").value_or("{}"));
     for (const Json& one : file.value("people", Json::array())) {
         const std::string name = one.value("name", "");
         Person& person = people.emplace_back(Person{Text(1001 + people.size()), name});

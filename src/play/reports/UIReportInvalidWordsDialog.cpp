@@ -19,6 +19,7 @@
 #include "ports/SocialPort.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/text/CountedText.h"
+#include "ui/text/LetterArch.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 #include "ui/utils/UIUtils.h"
@@ -235,23 +236,12 @@ void UIInvalidWordsWarningDialog::Describe(Class<UIInvalidWordsWarningDialog>& c
     c.Field("word", &UIInvalidWordsWarningDialog::word);
 }
 
-// In an arch over the friend's head.
+// Over the friend's head. Those of long words are smaller.
 void UIInvalidWordsWarningDialog::HangUp(std::string_view letters) {
-    constexpr float width = 940, widestStep = 158, spaced = 141, bend = 13, tilt = 6;
-    const Letters& alphabet = Letters::Of(Localization::Language());
-    const float step = std::min(widestStep, width / static_cast<float>(letters.size()));
-    const float middle = static_cast<float>(letters.size() - 1) / 2;
-    for (std::size_t i = 0; i < letters.size(); ++i) {
-        Object* tile = Template::Make("wordfest/Letter", &*word);
-        if (!tile) return;
-        const float place = (static_cast<float>(i) - middle) * (Localization::ReadsFromTheRight() ? -1.0f : 1.0f);
-        const float turn = place * step / widestStep;
-        tile->SetPosition({place * step, -bend * turn * turn});
-        tile->SetRotation(-tilt * turn);
-        tile->SetScale(step / spaced);
-        tile->FindChild("letter")->Get<Label>()->SetText(alphabet.GetCharacterToDisplay(letters[i]));
-        tile->SetActive(true);
-    }
+    constexpr float longest = 940, spaced = 141, largest = 1.12f;
+    const float size = std::min(largest, longest / spaced / static_cast<float>(letters.size()));
+    const LetterArch arch{.radius = {960, 960}, .widestStep = 9.4f, .longest = 56, .lean = 0.64f, .size = size};
+    arch.Spell(*word, Letters::Of(Localization::Language()).GetWordWithProperCharacters(letters));
 }
 
 void UIInvalidWordsWarningDialog::ShowData() {

@@ -80,9 +80,9 @@ void UIReportInvalidWordsDialog::FillWordList() {
         Object* made = Template::Make("play/invalidWord", list->content.Get());
         if (!made) break;
         made->SetPosition({0, -rowHeight * static_cast<float>(invalidWordsElements.size())});
-        made->SetActive(true);
         invalidWordsElements.push_back(made->Get<ElementInvalidWord>());
         invalidWordsElements.back()->Init(word, *this);
+        made->SetActive(true);
     }
     const float needed = rowHeight * static_cast<float>(words.size());
     list->reach = {0, std::max(0.0f, needed - listHeight)};
@@ -150,13 +150,23 @@ void UIReportInvalidWordsDialog::OnClickReportWords() {
         words.push_back(row->GetWord());
         text += row->GetWord() + ",";
     }
+    Stop(askForTicks);
     if (words.empty()) {
-        return NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                        ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.errorSelectItems.title",
-                                                        .textKey = "reportInvalidWordsDialog.errorSelectItems.text"});
+        askForTicks = Start(AskForTicks());
+        return;
     }
     Analytics::Get().SendEvent("Reported Invalid Words", {{"words", text}});
     Start(Report(std::move(words), std::move(text)));
+}
+
+// The empty boxes hop. Whoever doesn't touch one of them is told.
+Routine UIReportInvalidWordsDialog::AskForTicks() {
+    for (const auto& row : invalidWordsElements) row->HopIfEmpty();
+    co_await RealSeconds(1);
+    if (AmountSelected() > 0) co_return;
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.errorSelectItems.title",
+                                             .textKey = "reportInvalidWordsDialog.errorSelectItems.text"});
 }
 
 // Whoever closes the dialog meanwhile takes the cover away with it; the words can be reported again.

@@ -103,7 +103,8 @@ void LevelIslet::Describe(Class<LevelIslet>& c) {
 bool LevelIslet::Settle(const PuzzleGrid& grid) {
     const LevelView& level = *LevelView::Current();
     const Vec2 halfCell{BoardLayout::cellSize / 2, BoardLayout::cellSize / 2};
-    const Vec2 corner = level.Host().Parent()->ToLocal(level.ToWorld({0, 0})) - halfCell;
+    const Vec2 firstCell = level.Host().ToWorld(level.PlaceOfBoard(grid) + BoardLayout::PlaceOf({0, 0}));
+    const Vec2 corner = level.Host().Parent()->ToLocal(firstCell) - halfCell;
     const UiFrame* frame = Host().GetInParents<UiFrame>();
     const Berth berth = FindBerth({grid, corner, frame ? frame->Size().x / 2 : 540});
     Host().SetActive(berth.scale >= smallest);

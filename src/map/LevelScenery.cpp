@@ -12,6 +12,7 @@
 #include "play/board/LevelView.h"
 #include "play/crowd/InGameCharacterController.h"
 #include "play/launch/LevelLauncher.h"
+#include "ui/text/Localization.h"
 
 REGISTER(LevelScenery);
 
@@ -128,8 +129,15 @@ void LevelScenery::Show(int levelIndex) {
         gleam->color.a = 0;
         below.Host().SetScale(1);  // the level before may have been left amid its joy
     }
-    const LevelView* view = LevelView::Current();
-    PlaceLandmark(view && view->Level() && islet->Settle(view->Level()->grid));
+    PlaceLandmark(SettleIslet());
+}
+
+// Before the level is launched, too.
+bool LevelScenery::SettleIslet() const {
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (!LevelView::Current()) return false;
+    if (const TilePuzzleController* level = LevelView::CurrentLevel()) return islet->Settle(level->grid);
+    return launcher && islet->Settle(PuzzleGrid(launcher->CurrentLevel(), Localization::Language()));
 }
 
 void LevelScenery::PlaceLandmark(bool isAfloat) {

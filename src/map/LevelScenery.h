@@ -84,6 +84,7 @@ class LevelScenery : public Component {
 
     void OnCreate() override;
     void OnEnable() override;
+    void OnStart() override { OnGameStart(); }  // now the board is there
     void OnDisable() override;
     static void Describe(Class<LevelScenery>& c);
 
@@ -94,6 +95,7 @@ class LevelScenery : public Component {
     void Celebrate();
     const IslandPlan& PlanOf(int island) const;
     void Paint(const SceneryColors& colors);
+    bool SettleIslet() const;
     void PlaceLandmark(bool isAfloat);
     void ClearTheView();
 };

@@ -123,6 +123,20 @@ TEST_F(ScreenFlowTest, ALevelStartsBehindTheFadeOnceThePoolsAreFilled) {
     EXPECT_THAT(messages.Take(), ElementsAre("UI_HideBlockingThrobbler", "LaunchLevel"));
 }
 
+TEST_F(ScreenFlowTest, TheCloudsPartBeforeTheLevelBegins) {
+    BeginOnMap();
+    Post(PrePoolingReady);
+    Post(PlayLevelButtonClicked);
+    const Color& sky = SceneFader::Instance()->Host().Get<Sprite>()->color;
+    for (int i = 0; i < 10 && sky.a < 1; ++i) Frames(1);
+    ASSERT_EQ(sky.a, 1);
+    Frames(3);
+    EXPECT_LT(sky.a, 1);
+    EXPECT_THAT(messages.Take(), Not(Contains("LaunchLevel")));
+    Frames(4);
+    EXPECT_THAT(messages.Take(), Contains("LaunchLevel"));
+}
+
 TEST_F(ScreenFlowTest, ATribesFirstLevelWaitsForItsStory) {
     BeginOnMap();
     Post(PrePoolingReady);

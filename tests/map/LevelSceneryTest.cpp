@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
+#include "play/board/BoardLayout.h"
 #include "play/board/LevelView.h"
 #include "player/levels/LevelsManager.h"
 #include "tests/core/DrivenWorld.h"
@@ -59,7 +60,8 @@ TEST_F(LevelSceneryTest, TheIslandLiesOnTheWaterWhereTheBoardLeavesRoom) {
         const Rect seen = scenery.islet->Outline();
         EXPECT_GE(seen.Size().x, 300);
         for (const PlaceHolder& cell : grid.Board()) {
-            const Vec2 middle = view.Host().Parent()->ToLocal(view.ToWorld(cell.gridCoord));
+            const Vec2 middle = view.Host().Parent()->ToLocal(
+                view.Host().ToWorld(view.PlaceOfBoard(grid) + BoardLayout::PlaceOf(cell.gridCoord)));
             EXPECT_FALSE(cell.HoldsTiles() && seen.Contains(middle)) << "level " << index + 1;
         }
     }

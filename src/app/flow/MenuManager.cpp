@@ -57,6 +57,7 @@ void MenuManager::Describe(Class<MenuManager>& c) {
     c.Field("enableOnStart", &MenuManager::enableOnStart);
     c.Field("mainMenuScreen", &MenuManager::mainMenuScreen);
     c.Field("gameGraphics", &MenuManager::gameGraphics);
+    c.Field("displays", &MenuManager::displays);
     c.Field("storyBoardAnchor", &MenuManager::storyBoardAnchor);
     c.Field("backdrop", &MenuManager::backdrop);
     c.Field("valentinesParticleSystem", &MenuManager::valentinesParticleSystem);

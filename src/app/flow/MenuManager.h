@@ -8,6 +8,7 @@
 
 #include "core/SingleInstance.h"
 #include "core/states/FSMSystem.h"
+#include "engine/draw/Panel.h"
 #include "engine/particles/ParticleSystem.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/ScreenBase.h"
@@ -20,6 +21,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     std::vector<Handle<Object>> enableOnStart;
     Handle<Object> mainMenuScreen;
     Handle<Object> gameGraphics;
+    Handle<Panel> displays;  // of the level that runs
     Handle<Object> storyBoardAnchor;
     Handle<Object> backdrop;                          // of the screens without a map
     Handle<ParticleSystem> valentinesParticleSystem;  // drifts over the map
@@ -85,6 +87,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
 
     // From the choice of a level to its launch.
     Routine KickOffLevel();
+    void ShowPlaceOfLevel();
     bool ShowStoryBoard(int levelIndex);
     void StartLevel();
     Routine WaitUntilLevelCanStart();

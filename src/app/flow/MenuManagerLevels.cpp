@@ -1,10 +1,12 @@
 // The screen flow's longer ways: from the start of the scene to its first screen, and from the choice of a
 // level to its launch.
+#include <algorithm>
 #include <array>
 
 #include "app/flow/MenuManager.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "core/tween/MyTween.h"
 #include "engine/object/Template.h"
 #include "levels/LevelValidation.h"
 #include "map/MapViewManager.h"
@@ -106,14 +108,31 @@ void MenuManager::EnterPlaying() {
         hopTime);
 }
 
+// Where no story comes first, the clouds part over the island and the shut door. Then the level begins.
 Routine MenuManager::KickOffLevel() {
     if (valentinesParticleSystem) valentinesParticleSystem->Clear();  // those still in the air
+    const auto hasLeft = [this] {
+        return CurrentState() == MenuState::ViewingMap || CurrentState() == MenuState::MainMenu;
+    };
+    const int level = LevelLauncher::Instance()->CurrentLevelIndex();
+    const bool isInSight = !hasLeft() && std::ranges::count(storyBoards, level, &TribeStory::levelIndex) == 0;
+    if (isInSight) {
+        ShowPlaceOfLevel();
+        FadeToScene();
+    }
     co_await Seconds(0.5);
-    const bool hasLeft = CurrentState() == MenuState::ViewingMap || CurrentState() == MenuState::MainMenu;
     // A story board fades in itself and ends with StoryBoardFinished.
-    if (!hasLeft && ShowStoryBoard(LevelLauncher::Instance()->CurrentLevelIndex())) co_return;
-    if (!hasLeft) StartLevel();
-    FadeToScene();
+    if (!hasLeft() && ShowStoryBoard(level)) co_return;
+    if (!hasLeft()) StartLevel();
+    if (!isInSight) FadeToScene();
+}
+
+// As if nobody had played there before.
+void MenuManager::ShowPlaceOfLevel() {
+    if (!gameGraphics || !displays) return;
+    gameGraphics->SetActive(false);
+    gameGraphics->SetActive(true);
+    displays->Host().SetActive(false);
 }
 
 // Before the first level of each tribe.
@@ -138,6 +157,10 @@ void MenuManager::StartLevel() {
     }
     if (!IsLevelPlayable()) return RefuseLevel("serverError");
     if (gameGraphics) gameGraphics->SetActive(true);
+    if (displays) {
+        displays->Host().SetActive(true);
+        MyTween::ValueTo(*displays, 0, 1, 0.3f, [panel = displays](float alpha) { panel->alpha = alpha; });
+    }
     NotificationCenter::Post(NotificationType::LaunchLevel);
     if (EndlessModeManager::IsPlayingEndlessMode()) NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
 }

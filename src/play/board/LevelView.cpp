@@ -42,7 +42,7 @@ void LevelView::Launch(const LevelStart& newStart) {
     start.level = &*levelTemplate;
     level = std::make_unique<TilePuzzleController>(start, &listeners);
     messages.SpeakFor(level.get());
-    if (board) board->Host().SetPosition(boardPlace + Vec2{0, BoardLayout::LiftOf(level->grid)});
+    if (board) board->Host().SetPosition(PlaceOfBoard(level->grid));
     if (board) board->Show(level.get());
     if (touch) touch->PlayOn(level.get());
     hasStartedPlaying = false;
@@ -86,6 +86,7 @@ void LevelView::RunTicks(double seconds) {
     }
 }
 
+Vec2 LevelView::PlaceOfBoard(const PuzzleGrid& grid) const { return boardPlace + Vec2{0, BoardLayout::LiftOf(grid)}; }
 Vec2 LevelView::ToWorld(GridVector cell) const { return board->Host().ToWorld(BoardLayout::PlaceOf(cell)); }
 Vec2 LevelView::RulesToWorld(Vec2 place) const { return board->Host().ToWorld(BoardLayout::FromRules(place)); }
 

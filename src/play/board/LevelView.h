@@ -36,6 +36,8 @@ class LevelView : public Component {
     // Hears everything, after the pictures. It must outlive the view or be removed.
     LevelListeners& Listeners() { return listeners; }
 
+    // Of its middle, in this view; also before such a level is launched.
+    Vec2 PlaceOfBoard(const PuzzleGrid& grid) const;
     Vec2 ToWorld(GridVector cell) const;
     Vec2 RulesToWorld(Vec2 place) const;  // of a ScoreGain
 

@@ -38,11 +38,13 @@ void BoardDoor::OnCreate() {
 }
 
 // One comes nearer as the clouds part, and the scenery does the same.
-void BoardDoor::OnLaunchLevel() {
+void BoardDoor::OnEnable() {
+    Host().SetPosition({Host().Position().x, shutHeight});
     Host().SetScale(1.08f);
     MyTween::ScaleTo(*this, {1, 1}, 0.5f);
-    Slide(Opening(delayBeforeOpening));
 }
+
+void BoardDoor::OnLaunchLevel() { Slide(Opening(delayBeforeOpening)); }
 
 void BoardDoor::OnGameEnded() {
     ShakeCorners(shakeWhenClosing);

@@ -21,6 +21,7 @@ class BoardDoor : public Component {
     void Close() { Slide(Closing(0, false)); }
 
     void OnCreate() override;
+    void OnEnable() override;
     static void Describe(Class<BoardDoor>& c);
 
   private:

@@ -25,10 +25,7 @@ using Change = void (*)(TilePuzzleController& level);
 // Once the board is at rest: only then it looks at how the level stands.
 void WhenAtRest(Change change) {
     const auto wait = [](Change then) -> Routine {
-        const auto running = []() -> TilePuzzleController* {
-            const LevelView* view = LevelView::Current();
-            return view ? view->Level() : nullptr;
-        };
+        const auto running = []() -> TilePuzzleController* { return LevelView::CurrentLevel(); };
         do {
             co_await NextFrame();
         } while (running() && !running()->player.IsAwaited());

@@ -35,7 +35,9 @@ constexpr float widePackStep = 430;
 constexpr float fullWidth = 998;
 constexpr float gap = 25;
 constexpr std::size_t packsInRow = 3;
-constexpr int largestHeap = 7;  // Coins fly over all screens, and some of these have a camera of their own.
+constexpr int largestHeap = 7;  // the only one that fills the wide place
+
+// Coins fly over all screens, and some of these have a camera of their own.
 Vec2 SeenFromTheMap(const Object& object) {
     const Panel* panel = object.GetInParents<Panel>();
     const Camera* camera = panel ? Camera::For(panel->EffectiveLayer()) : nullptr;

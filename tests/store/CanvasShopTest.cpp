@@ -78,6 +78,15 @@ TEST_F(CanvasShop, APaymentIsPendingUntilItsGoodsAreSafe) {
     EXPECT_TRUE(FramesUntil([this] { return Pending() == 0; }));
 }
 
+TEST_F(CanvasShop, TheServerKnowsWhatAPageDidNotSay) {
+    sheet = LocalShop::Answer::LosesAnswer;
+    shop->Buy("coins_3", "");
+    ASSERT_TRUE(FramesUntil([this] { return Pending() == 1; }));
+    shop->Repeat();
+    ASSERT_TRUE(FramesUntil([this] { return !paid.empty(); }));
+    EXPECT_EQ(paid[0].product, "coins_3");
+}
+
 TEST_F(CanvasShop, WhoeverChangesHisMindPaysNothing) {
     sheet = LocalShop::Answer::Refuses;
     shop->Buy("coins_1", "");

@@ -44,7 +44,9 @@ class CanvasShop : public OnlineTest {
         shelf.clear();
         const int lookUps = Asked("GetPendingPayments");
         shop->Open(wanted);
-        EXPECT_TRUE(FramesUntil([&] { return shelf.size() == 3 && Asked("GetPendingPayments") > lookUps; }));
+        EXPECT_TRUE(FramesUntil([&] {
+            return shelf.size() == 3 && Asked("GetPendingPayments") > lookUps && !shop->mobileCountry().empty();
+        }));
     }
     bool IsAnswered() {
         return FramesUntil([this] { return !shop->IsAskingPlayer(); });

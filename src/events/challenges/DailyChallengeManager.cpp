@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PlayerDay.h"
 #include "engine/base/Text.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "levels/Letters.h"
@@ -25,14 +26,12 @@ namespace {
 
 using SRResources::CanvasScreens::GUI_ChallengesDialog;
 
-constexpr const char* group = "Daily Challenge";
+constexpr const char* dailyGroup = "Daily Challenge";
 constexpr const char* indexKey = "DailyChallengeCurrentIndex";
 constexpr const char* progressKey = "DailyChallengeCurrentProgress";
 constexpr const char* completedKey = "DailyChallengeCurrentMissionCompleted";  // "True" or "False"
 constexpr const char* takenKey = "DailyChallengeCurrentMissionPrizeTaken";     // likewise
 constexpr const char* dayKey = "DailyMissionStartDate";                        // in seconds, by the wall clock
-
-Moment Today() { return std::chrono::floor<std::chrono::days>(NowOnTheWall()); }
 
 }  // namespace
 
@@ -90,8 +89,8 @@ void DailyChallengeManager::OnBegin() {
 }
 
 void DailyChallengeManager::ParseFromDynamicData() {
-    isOffered = RemoteValues::Get<bool>(group, "Interstital_Enabled");
-    rewards = ParseRewards(RemoteValues::Get<std::string>(group, "Rewards"));
+    isOffered = RemoteValues::Get<bool>(dailyGroup, "Interstital_Enabled");
+    rewards = ParseRewards(RemoteValues::Get<std::string>(dailyGroup, "Rewards"));
     ParseObjectivesOfLanguage();
     Report();
     Invite();
@@ -99,7 +98,7 @@ void DailyChallengeManager::ParseFromDynamicData() {
 
 void DailyChallengeManager::ParseObjectivesOfLanguage() {
     const std::string list = Text(Localization::Language(), "_Objectives");
-    objectives = ParseObjectives(RemoteValues::Get<std::string>(group, list));
+    objectives = ParseObjectives(RemoteValues::Get<std::string>(dailyGroup, list));
     HasDayChanged();
     ChooseTask();
 }
@@ -108,13 +107,12 @@ bool DailyChallengeManager::IsEnabled() const { return isOffered && !objectives.
 
 bool DailyChallengeManager::HasDayChanged() {
     const auto stored = RemoteValues::Parse<int>(QXPrefs::GetString(dayKey)).value_or(0);
-    const Moment day{std::chrono::seconds(stored)};
-    if (stored != 0 && day == Today()) return false;
-    // A clock that was set back begins the day anew, with the same task.
-    const long long passed = stored == 0 ? 0 : std::max(0LL, DaysBetween(day, Today()));
-    const Preferences::Transaction together;
-    QXPrefs::SetString(dayKey, Text(Today().time_since_epoch().count()));
+    const auto day = std::chrono::floor<std::chrono::days>(Moment(std::chrono::seconds(stored)));
+    const int passed = PlayerDay::DaysSince(day);
     if (passed == 0) return false;
+    const Preferences::Transaction together;
+    QXPrefs::SetString(dayKey, Text(Moment(PlayerDay::Today()).time_since_epoch().count()));
+    if (stored == 0) return false;
     const auto count = static_cast<long long>(std::max<std::size_t>(objectives.size(), 1));
     QXPrefs::SetInt(indexKey, static_cast<int>((QXPrefs::GetInt(indexKey) + passed) % count));
     QXPrefs::SetInt(progressKey, 0);
@@ -135,9 +133,7 @@ int DailyChallengeManager::getDailyChallengeProgress() const {
 
 bool DailyChallengeManager::isRewardCollected() const { return QXPrefs::GetString(takenKey) == "True"; }
 
-long long DailyChallengeManager::getRemainingSeconds() const {
-    return (Today() + std::chrono::days(1) - NowOnTheWall()).count();
-}
+long long DailyChallengeManager::getRemainingSeconds() const { return PlayerDay::SecondsLeft(); }
 
 // ---- words
 
@@ -155,12 +151,12 @@ void DailyChallengeManager::Complete() {
     const ChestPrizeData prize = rewards[index < rewards.size() ? index : 0];
     QXPrefs::SetString(completedKey, "True");
     QXPrefs::SetString(takenKey, "True");
-    RewardChestManager::Win(Text("daily challenge ", QXPrefs::GetString(dayKey)),
+    RewardChestManager::Win(Owed::NewId("daily challenge"),
                             {.chest = {{prize}}, .chestMaterial = ChestType::dailyChallengeReward});
     if (WindowsManager* windows = WindowsManager::Find()) {
         windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(GUI_ChallengesDialog) != nullptr; });
     }
-    StatsManager::Instance()->SetLastParticipatedEvent(group);
+    StatsManager::Instance()->SetLastParticipatedEvent(dailyGroup);
     Analytics::Get().SendAttributionEvent("dailyChallengeComplete",
                                           {{std::string(NameOf(prize.item)), Text(prize.count)}});
 }
@@ -185,7 +181,7 @@ bool DailyChallengeManager::IsTaskNew() const { return IsEnabled() && getDailyCh
 
 void DailyChallengeManager::Report() const {
     if (!IsEnabled()) return;
-    const auto day = static_cast<int>(Today().time_since_epoch().count());
+    const auto day = static_cast<int>(Moment(PlayerDay::Today()).time_since_epoch().count());
     Analytics::Get().SendEvent("mission_progression", {{"mission_progression_goal", objective.targetValue},
                                                        {"mission_frequency", "daily"},
                                                        {"mission_type", "write_letters"},

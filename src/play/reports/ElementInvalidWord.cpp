@@ -37,18 +37,17 @@ void ElementInvalidWord::OnClickSelect() {
     if (dialog) dialog->wordSelected(isSelected);
 }
 
-// Drops into its place, a little after the one above it.
+// Drops into its place when the paper is there, a little after the one above it.
 void ElementInvalidWord::OnEnable() {
-    constexpr float height = 90, seconds = 0.3f, downwards = 3300, lastSeen = 660;
+    constexpr float height = 90, seconds = 0.3f, untilPaper = 0.25f, downwards = 3300, lastSeen = 660;
     const auto drop = [this](float way) {
         Host().SetPosition(place + Vec2{0, height * (1 - way)});
         Host().SetScale(std::min(1.0f, 2 * way));
     };
     drop(0);
     box->SetPosition({});  // hidden in the middle of a hop
-    MyTween::ValueTo(
-        *this, 0, 1, seconds, drop,
-        {.delay = std::min(-place.y, lastSeen) / downwards, .ease = Ease::easeOutBack, .useRealTime = true});
+    const float delay = untilPaper + std::min(-place.y, lastSeen) / downwards;
+    MyTween::ValueTo(*this, 0, 1, seconds, drop, {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true});
 }
 
 void ElementInvalidWord::HopIfEmpty() {

@@ -18,7 +18,7 @@
 namespace Quorvane {
 namespace {
 
-constexpr int longestAnswer = 10;      // seconds
+constexpr int longestShopAnswer = 10;  // seconds
 constexpr double untilAgreement = 20;  // seconds
 
 Json ReadPurchases() {
@@ -44,8 +44,6 @@ Json ReadSubscriptions() {
     }
     return subscriptions;
 }
-
-long long Now() { return std::chrono::duration_cast<std::chrono::seconds>(Clock::Utc().time_since_epoch()).count(); }
 
 // In the form of a real one.
 ShopPurchase PaidFor(const std::string& product, const std::string& transaction) {
@@ -132,7 +130,7 @@ Routine LocalShop::FetchProducts(std::vector<CrossPlatformProduct> wanted) {
     const QuorvaneSDKConfig* config = QuorvaneSDKConfig::Find();
     if (config && !config->apiHost.empty()) {
         const auto answer =
-            ApiRequest::Send(owner, {.url = config->apiHost + "/products", .longestSeconds = longestAnswer});
+            ApiRequest::Send(owner, {.url = config->apiHost + "/products", .longestSeconds = longestShopAnswer});
         co_await Until([&answer] { return answer->Completed(); });
         if (const auto* body = std::get_if<std::string>(&answer->Result()->outcome)) found = TryShelf(*body, wanted);
     }
@@ -143,7 +141,21 @@ Routine LocalShop::FetchProducts(std::vector<CrossPlatformProduct> wanted) {
     }
     shelf = std::move(*found);
     onOpened(shelf);
-    for (const Json& paid : Json(purchases)) Tell(PaidFor(paid["product"], paid["transaction"]));
+    TellUnfinished();
+}
+
+void LocalShop::TellUnfinished() {
+    for (const Json& paid : Json(purchases)) {
+        const std::string transaction = paid["transaction"];
+        if (!unagreed.contains(transaction)) Tell(PaidFor(paid["product"], transaction));
+    }
+}
+
+void LocalShop::Repeat() { owner.Start(RepeatSoon()); }
+
+Routine LocalShop::RepeatSoon() {
+    co_await NextFrame();
+    TellUnfinished();
 }
 
 void LocalShop::Buy(const std::string& product, const std::string&) { owner.Start(Ask(product)); }
@@ -181,7 +193,9 @@ Routine LocalShop::Ask(std::string product) {
 }
 
 Routine LocalShop::TellPaid(ShopPurchase purchase, double secondsLater) {
+    unagreed.insert(purchase.transaction);
     co_await RealSeconds(secondsLater);
+    unagreed.erase(purchase.transaction);
     Tell(purchase);
 }
 
@@ -218,14 +232,15 @@ bool LocalShop::IsSubscribed(const std::string& product) const {
     const auto found = subscriptions.find(product);
     if (found == subscriptions.end()) return false;
     const long long ends = found->at("ends");
-    return ends == 0 || Now() < ends;
+    return ends == 0 || Clock::UtcSeconds() < ends;
 }
 
 // Whoever ends it keeps it for the month that is paid.
 void LocalShop::SetRenewed(const std::string& product, bool isRenewed) {
     const long long length = std::chrono::seconds(month).count();
-    const long long begun = IsSubscribed(product) ? subscriptions[product]["begun"].get<long long>() : Now();
-    const long long endOfMonth = begun + ((Now() - begun) / length + 1) * length;
+    const long long begun =
+        IsSubscribed(product) ? subscriptions[product]["begun"].get<long long>() : Clock::UtcSeconds();
+    const long long endOfMonth = begun + ((Clock::UtcSeconds() - begun) / length + 1) * length;
     subscriptions[product] = {{"begun", begun}, {"ends", isRenewed ? 0 : endOfMonth}};
     Files::Write(SubscriptionsFile(), JsonText(subscriptions, 4) + "\n");
 }

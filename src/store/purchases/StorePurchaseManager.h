@@ -35,10 +35,14 @@ class StorePurchaseManager : public SingleInstance<StorePurchaseManager> {
     Routine Confirm(ShopPurchase purchase, std::optional<Offer> delivered);
     Routine ThankOutsideOfLevels(std::vector<ChestPrizeData> contents);
 
+    void RemindShop();
+    Routine AskForLostAnswers();
+
     void OnGameInitialised();
     void DeliverHeldPurchases();
 
     std::optional<Running> running;
+    RoutineId reminder;
     bool isGameInitialised = false;
     std::vector<ShopPurchase> early;  // before those who sell and count were there
 };

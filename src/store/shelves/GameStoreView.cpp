@@ -16,7 +16,6 @@
 #include "store/catalogue/Assortment.h"
 #include "store/offers/StarterPackManager.h"
 #include "store/purchases/Purchase.h"
-#include "store/purchases/Wishes.h"
 #include "store/shelves/BundlePages.h"
 #include "store/shelves/ElementStorePiggyBank.h"
 #include "ui/text/Localization.h"
@@ -36,8 +35,6 @@ constexpr float fullWidth = 998;
 constexpr float gap = 25;
 constexpr std::size_t packsInRow = 3;
 constexpr int largestHeap = 7;  // the only one that fills the wide place
-
-float ReadingSide() { return Localization::ReadsFromTheRight() ? -1.0f : 1.0f; }
 
 // Coins fly over all screens, and some of these have a camera of their own.
 Vec2 SeenFromTheMap(const Object& object) {
@@ -201,7 +198,7 @@ void GameStoreView::PutOnShelf(std::span<const BundleData> packs) {
     }
     int heap = static_cast<int>(std::ranges::count_if(cards, IsPack));
     for (std::size_t i = 0; i < packs.size(); ++i) {
-        const float x = ReadingSide() * (width + gap) * (static_cast<float>(i) - (count - 1) / 2);
+        const float x = Localization::Onwards() * (width + gap) * (static_cast<float>(i) - (count - 1) / 2);
         const Vec2 place{x, top - cardHeight / 2};
         const bool isBank = ElementStorePiggyBank::IsBank(packs[i]);
         const char* shape = isBank ? "store/CoinJar" : isWide ? "store/WideCoinPack" : "store/CoinPack";
@@ -241,7 +238,7 @@ void GameStoreView::Fit() {
 // ---- selling
 
 void GameStoreView::Sell(StoreOfferCard& card) {
-    if (Wishes::IsOnItsWay(card.Bundle().ProductID)) return;
+    if (card.IsOnItsWay()) return;
     InfoBar::sourceOfCoins = SeenFromTheMap(card.Host());
     card.Buy(*this, [this, sold = Handle<StoreOfferCard>(card), bundle = card.Bundle()](bool isToThank) {
         InfoBar::sourceOfCoins = {};

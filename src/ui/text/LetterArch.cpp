@@ -13,7 +13,7 @@ std::vector<Handle<Object>> LetterArch::Spell(Object& parent, std::string_view w
     constexpr float degree = std::numbers::pi_v<float> / 180;
     const std::u32string letters = DecodeUtf8(word);
     const auto count = static_cast<float>(letters.size());
-    const float step = std::min(widestStep, longest / count) * (Localization::ReadsFromTheRight() ? -1.0f : 1.0f);
+    const float step = std::min(widestStep, longest / count) * Localization::Onwards();
     std::vector<Handle<Object>> tiles;
     for (const char32_t letter : letters) {
         Object* tile = Template::Make("parts/LetterTile", &parent);

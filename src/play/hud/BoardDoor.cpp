@@ -42,6 +42,11 @@ void BoardDoor::OnEnable() {
     Host().SetPosition({Host().Position().x, shutHeight});
     Host().SetScale(1.08f);
     MyTween::ScaleTo(*this, {1, 1}, 0.5f);
+    for (const auto& dust : {baseDust, topLeftDust, topRightDust}) {
+        if (!dust) continue;
+        dust->Stop();
+        dust->Clear();  // of a level that was left
+    }
 }
 
 void BoardDoor::OnLaunchLevel() { Slide(Opening(delayBeforeOpening)); }

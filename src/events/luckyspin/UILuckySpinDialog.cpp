@@ -44,6 +44,12 @@ void UILuckySpinDialog::ShowData() {
     Start(KeepButtonsUpToDate());
 }
 
+void UILuckySpinDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    said = {};
+    Start(KeepButtonsUpToDate());
+}
+
 void UILuckySpinDialog::CloseScreen() {
     if (!spinWheelComp->IsSpinning()) UIScreenBase::CloseScreen();
 }

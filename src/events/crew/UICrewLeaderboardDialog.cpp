@@ -51,6 +51,8 @@ void UICrewLeaderboardDialog::ShowData() {
 void UICrewLeaderboardDialog::ShowMsg() {
     CrewEventManager* crew = CrewEventManager::Instance();
     if (!crew || !crew->Is_active()) return;
+    ship->SetPosition({});  // it may have been on its way down
+    for (const auto& element : leaderboardElements) element->Host().SetScale(1);
     ShowTexts();
     fillLeaderboard();
     PlaceChests();

@@ -38,11 +38,12 @@ void UICrewLeaderboardDialog::ShowData() {
                      [this](float height) {
                          ship->SetPosition({0, height});
                      },
-                     {.ease = Ease::easeOutBack, .useRealTime = true});
+                     {.ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
     float delay = 0.2f;
     for (const auto& element : leaderboardElements) {
         element->Host().SetScale(0);
-        MyTween::ScaleTo(*element, {1, 1}, 0.4f, {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true});
+        MyTween::ScaleTo(*element, {1, 1}, 0.4f,
+                         {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
         delay += 0.08f;
     }
 }
@@ -51,8 +52,6 @@ void UICrewLeaderboardDialog::ShowData() {
 void UICrewLeaderboardDialog::ShowMsg() {
     CrewEventManager* crew = CrewEventManager::Instance();
     if (!crew || !crew->Is_active()) return;
-    ship->SetPosition({});  // it may have been on its way down
-    for (const auto& element : leaderboardElements) element->Host().SetScale(1);
     ShowTexts();
     fillLeaderboard();
     PlaceChests();

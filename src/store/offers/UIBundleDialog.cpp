@@ -89,7 +89,7 @@ void UIBundleDialog::StampSeal() {
     constexpr float size = 1.1f;
     seal->SetScale(0);
     MyTween::ValueTo(*this, 2.4f, 1, 0.28f, [this](float t) { seal->SetScale(size * t); },
-                     {.delay = 0.7f, .ease = Ease::easeOutBack, .useRealTime = true});
+                     {.delay = 0.7f, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
 }
 
 // Too few coins are no reason to hide the price: the shop has more of them.

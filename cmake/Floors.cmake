@@ -23,6 +23,10 @@ function(build_rooms_as_one target)
     file(RELATIVE_PATH room ${CMAKE_SOURCE_DIR} ${room})
     string(REPLACE "/" "_" room ${room})
     set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${room})
+    file(STRINGS ${source} opened REGEX "^using (enum|namespace)" LIMIT_COUNT 1)
+    if(opened)  # names for everybody who comes after it
+      set_source_files_properties(${source} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+    endif()
   endforeach()
 endfunction()
 

@@ -17,6 +17,7 @@ foreach(floorFile IN LISTS tools)
   endif()
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
   add_executable(${tool} ${sources})
+  build_rooms_as_one(${tool} ${sources})
   list(APPEND programs ${tool})
   target_precompile_headers(${tool} REUSE_FROM engine)
   stand_on(${tool} ${floor})
@@ -28,6 +29,8 @@ endforeach()
 # All but tests and benchmarks: what ./play builds.
 add_custom_target(programs)
 add_dependencies(programs game ${programs} check_includes)
+
+set(CMAKE_UNITY_BUILD OFF)  # what follows is changed a file at a time
 
 # tests/FLOOR/*.cpp make the program test_FLOOR, bench/FLOOR/*.cpp the program bench_FLOOR.
 find_library(MARISA marisa)
@@ -42,10 +45,11 @@ foreach(floor IN LISTS FLOORS)
     target_include_directories(test_${floor} PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(test_${floor} PRIVATE GTest::gmock GTest::gtest)
     target_compile_options(test_${floor} PRIVATE $<$<CONFIG:Debug>:-O0>)  # compiled in half the time
-    if(floor STREQUAL engine)
-      target_precompile_headers(test_engine PRIVATE tests/Precompiled.h)
+    if(EXISTS ${CMAKE_SOURCE_DIR}/tests/${floor}/Precompiled.h)
+      target_precompile_headers(test_${floor} PRIVATE tests/${floor}/Precompiled.h)
+      set(precompiledTests test_${floor})
     else()
-      target_precompile_headers(test_${floor} REUSE_FROM test_engine)
+      target_precompile_headers(test_${floor} REUSE_FROM ${precompiledTests})
     endif()
     gtest_discover_tests(test_${floor} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_MODE PRE_TEST)
   endif()

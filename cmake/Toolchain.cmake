@@ -1,7 +1,10 @@
 # Warnings, sanitizers, compiler cache and linker, the same for every target.
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
-add_compile_options(-Wall -Wextra -Wshadow -Werror)
+add_compile_options(-Wall -Wextra -Werror)
+if(NOT CMAKE_UNITY_BUILD)
+  add_compile_options(-Wshadow)  # files that are compiled as one see names of each other
+endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   # Version 12 sees overflows in correct string concatenations once they are inlined.
   add_compile_options(-Wno-restrict -Wno-stringop-overflow -Wno-stringop-overread -Wno-array-bounds)

@@ -33,8 +33,7 @@ Routine LevelTrial::Begin() {
 Routine LevelTrial::Play() {
     while (true) {
         co_await Seconds(0.5);
-        const LevelView* view = LevelView::Current();
-        TilePuzzleController* level = view ? view->Level() : nullptr;
+        TilePuzzleController* level = LevelView::CurrentLevel();
         if (!level || !level->player.IsAwaited() || EndlessModeManager::HasPlayerToWait()) continue;
         if (ChooseWord(*level)) {
             co_await Seconds(0.5);

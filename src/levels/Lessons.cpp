@@ -100,7 +100,7 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
     return parts;
 }
 
-class Reader {
+class LessonReader {
   public:
     std::vector<LevelTutorial> Read(std::string_view text) {
         int number = 0;
@@ -316,7 +316,7 @@ std::vector<LevelTutorial> ReadAll() {
 
 }  // namespace
 
-std::vector<LevelTutorial> Lessons::Read(std::string_view text) { return Reader().Read(text); }
+std::vector<LevelTutorial> Lessons::Read(std::string_view text) { return LessonReader().Read(text); }
 
 std::span<const LevelTutorial> Lessons::All() {
     static const std::vector<LevelTutorial> all = ReadAll();

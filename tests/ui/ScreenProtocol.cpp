@@ -113,6 +113,22 @@ TEST_F(ScreenProtocol, AScreenThatWasAboutToLeaveLeavesAsItComesBack) {
     EXPECT_EQ(UIScreenBase::NumOfDialogs(), 1);
 }
 
+TEST_F(ScreenProtocol, AScreenThatThePlayerClosesWhileItMakesRoomDoesNotComeBack) {
+    Page& below = MakePage("below");
+    Page& above = MakePage("above");
+    below.Open();
+    Wait(1);
+    above.Open();
+    RunFrame();
+    below.ClosedByPlayerMsg();
+    Wait(1.2);
+    EXPECT_TRUE(above.IsOpen());
+    EXPECT_EQ(UIScreenBase::NumOfDialogs(), 1);
+    above.ClosedByPlayerMsg();
+    Wait(1.2);
+    EXPECT_FALSE(below.IsOpen() || above.IsOpen());
+}
+
 // Screens of both generations open and close at any moment, also while others slide.
 TEST_F(ScreenProtocol, OneScreenShowsAtATimeAndNoneIsLost) {
     struct Known {
@@ -135,7 +151,7 @@ TEST_F(ScreenProtocol, OneScreenShowsAtATimeAndNoneIsLost) {
         }
         for (int step = 0; step < 8; ++step) {
             Known& known = all[static_cast<std::size_t>(Random::Below(static_cast<int>(all.size())))];
-            const bool canClose = known.isOpen && isShown(known) && !known.screen->IsHiding();
+            const bool canClose = known.isOpen && isShown(known);
             if (canClose || (!known.isOpen && !isShown(known))) {
                 known.isOpen = !known.isOpen;
                 known.isOpen ? known.open() : known.close();

@@ -2,9 +2,10 @@
 set(pages ${sources})
 list(FILTER pages EXCLUDE REGEX "/main\\.cpp$")
 add_library(devserver_pages STATIC ${pages})
+build_rooms_as_one(devserver_pages ${pages})
 target_include_directories(devserver_pages PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
 target_link_libraries(devserver_pages PUBLIC third_party)
-target_precompile_headers(devserver_pages PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h <nlohmann/json.hpp>)
+target_precompile_headers(devserver_pages REUSE_FROM engine)
 set_target_properties(devserver PROPERTIES SOURCES ${folder}/main.cpp)
 target_link_libraries(devserver PRIVATE devserver_pages)
 

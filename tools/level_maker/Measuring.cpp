@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
-
 constexpr double widestSpread = 0.15;
 constexpr double widestMiss = 0.08;  // of the wins as drawn
 constexpr double mostLostByClumsiness = 0.2;

@@ -11,7 +11,8 @@
 #include "Player.h"
 #include "levels/LevelTemplate.h"
 
-inline constexpr size_t languageCount = GameConstants::SUPPORTED_LANGUAGES.size();
+inline constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
+inline constexpr size_t languageCount = languages.size();
 
 // So many of each language, from this number on.
 struct Crowd {

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
-
 constexpr double fewestWithThreeStars = 0.15;
 constexpr double mostWithThreeStars = 0.4;
 

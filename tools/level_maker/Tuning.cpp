@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
 constexpr int fewestMovesLater = 10;
 constexpr int levelsWithCountedGoals = 10;
 constexpr int mostMoves = 50;

@@ -34,8 +34,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr auto& languages = GameConstants::SUPPORTED_LANGUAGES;
-
 fs::path LevelFolder() { return fs::path(Application::FindHome()) / "assets/levels/default"; }
 fs::path WinsOf(std::string_view language) {
     return fs::path(Application::FindHome()) / "tests/board/wins" / Text(language, ".txt");

@@ -16,6 +16,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "services/languages/DownloadLanguagesManager.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/Dialog.h"
 #include "ui/sound/MusicManager.h"
@@ -160,8 +161,7 @@ Routine MenuManager::WaitUntilLevelCanStart() {
 // A level that can't be played costs no life.
 void MenuManager::RefuseLevel(const std::string& reason) {
     if (LiveManager* lives = LiveManager::Instance()) lives->RechargeLife();
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = reason + ".title", .textKey = reason + ".text"});
+    ModalDialogsManager::Say(reason);
     Perform(::MenuTransition::ExitToMap);
 }
 

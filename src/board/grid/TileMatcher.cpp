@@ -5,7 +5,6 @@
 namespace {
 
 constexpr int colors = 6;
-constexpr int unsetPlane = static_cast<int>(TileColor::Unset);
 constexpr GridVector left{-1, 0}, right{1, 0}, up{0, 1}, down{0, -1};
 
 // The bits that belong to runs of three or more.
@@ -63,7 +62,7 @@ std::optional<TileHintInfo> TileMatcher::FindHint(const ColorBits& bits, bool is
     for (int color = 0; color < colors; ++color) {
         for (int j = 1; j <= PuzzleGrid::rows; ++j) {
             const int32_t line = bits[color][j], previous = bits[color][j - 1], next = bits[color][j + 1];
-            const int32_t empty = bits[unsetPlane][j];
+            const int32_t empty = bits[static_cast<int>(TileColor::Unset)][j];
             const int32_t pairs = line & (line << 1);
             // Where one more tile of the colour completes three: before a pair, after one, or between two tiles.
             const int32_t fill = (pairs >> 2) | (pairs << 1) | (((line << 2) & line) >> 1);

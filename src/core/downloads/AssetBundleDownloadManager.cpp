@@ -11,18 +11,20 @@ REGISTER(AssetBundleDownloadManager);
 
 namespace {
 
-std::string Folder() { return Files::DataFolder() + "/assetBundles"; }
-std::string FileOf(const std::string& assetBundleId) { return assetBundleId + ".tar"; }
-std::string PathOf(const std::string& assetBundleId) { return Text(Folder(), "/", FileOf(assetBundleId)); }
+std::string BundleFolder() { return Files::DataFolder() + "/assetBundles"; }
+std::string BundleFile(const std::string& assetBundleId) { return assetBundleId + ".tar"; }
+std::string BundlePath(const std::string& assetBundleId) {
+    return Text(BundleFolder(), "/", BundleFile(assetBundleId));
+}
 
 }  // namespace
 
 std::string AssetBundleDownloadManager::GetAssetBundleURL(const std::string& assetBundleId) {
-    return Servers::Url(Servers::contentNetwork, Text("AssetBundles/Android/", FileOf(assetBundleId)));
+    return Servers::Url(Servers::contentNetwork, Text("AssetBundles/Android/", BundleFile(assetBundleId)));
 }
 
 bool AssetBundleDownloadManager::IsCached(const std::string& assetBundleId) {
-    return Files::IsPlainName(assetBundleId) && Files::Exists(PathOf(assetBundleId));
+    return Files::IsPlainName(assetBundleId) && Files::Exists(BundlePath(assetBundleId));
 }
 
 void AssetBundleDownloadManager::DownloadAssetBundle(const std::string& assetBundleId,
@@ -40,12 +42,13 @@ void AssetBundleDownloadManager::DownloadAssetBundle(const std::string& assetBun
             onDownloadProgress);
     };
     if (!IsCached(assetBundleId)) return download();
-    CacheUtils::LoadFromCache(*this, Folder(), FileOf(assetBundleId), [=, this](std::optional<std::string> bytes) {
-        const AssetBundleRef bundle = bytes ? HandOut(assetBundleId, *bytes) : nullptr;
-        if (bundle) return onDownloadComplete(bundle);
-        Files::Delete(PathOf(assetBundleId));  // damaged on the disk
-        download();
-    });
+    CacheUtils::LoadFromCache(*this, BundleFolder(), BundleFile(assetBundleId),
+                              [=, this](std::optional<std::string> bytes) {
+                                  const AssetBundleRef bundle = bytes ? HandOut(assetBundleId, *bytes) : nullptr;
+                                  if (bundle) return onDownloadComplete(bundle);
+                                  Files::Delete(BundlePath(assetBundleId));  // damaged on the disk
+                                  download();
+                              });
 }
 
 void AssetBundleDownloadManager::Take(const std::string& assetBundleId, const std::string& bytes,
@@ -56,7 +59,7 @@ void AssetBundleDownloadManager::Take(const std::string& assetBundleId, const st
         Log::Error("The bundle ", assetBundleId, " arrived damaged");
         return onError();
     }
-    CacheUtils::CacheToDisk(*this, bytes, Folder(), FileOf(assetBundleId),
+    CacheUtils::CacheToDisk(*this, bytes, BundleFolder(), BundleFile(assetBundleId),
                             [=](bool isKept) { isKept ? onDownloadComplete(bundle) : onError(); });
 }
 

@@ -18,9 +18,9 @@ namespace {
 constexpr std::size_t longestName = 160;
 constexpr std::size_t mostBytes = 12 << 20;
 
-std::string Folder() { return Files::DataFolder() + "/imageCache"; }
-std::string FileOf(const std::string& name) { return name + ".png"; }
-std::string PathOf(const std::string& name) { return Text(Folder(), "/", FileOf(name)); }
+std::string PictureFolder() { return Files::DataFolder() + "/imageCache"; }
+std::string PictureFile(const std::string& name) { return name + ".png"; }
+std::string PicturePath(const std::string& name) { return Text(PictureFolder(), "/", PictureFile(name)); }
 
 std::string DigestOf(std::string_view text) {
     std::string digest(SHA_DIGEST_LENGTH, '\0');
@@ -59,18 +59,18 @@ void ImageManager::GetImage(const std::string& url, const OnComplete& onComplete
 void ImageManager::GetImage(const std::string& url, const std::string& name, const OnComplete& onComplete) {
     if (!Files::IsPlainName(name)) return onComplete(false, nullptr);
     if (const PictureRef known = Known(name)) return onComplete(true, known);
-    if (!Files::Exists(PathOf(name))) return Download(url, name, onComplete);
+    if (!Files::Exists(PicturePath(name))) return Download(url, name, onComplete);
     ReadFromDisk(name, [=, this](const PictureRef& picture) {
         if (picture) return onComplete(true, picture);
-        Files::Delete(PathOf(name));  // damaged: it would fail for ever
+        Files::Delete(PicturePath(name));  // damaged: it would fail for ever
         Download(url, name, onComplete);
     });
 }
 
 void ImageManager::ReadFromDisk(const std::string& name, Then then) {
-    CacheUtils::LoadFromCache(*this, Folder(), FileOf(name), [=, this](const std::optional<std::string>& bytes) {
-        bytes ? Read(name, *bytes, then) : then(nullptr);
-    });
+    CacheUtils::LoadFromCache(
+        *this, PictureFolder(), PictureFile(name),
+        [=, this](const std::optional<std::string>& bytes) { bytes ? Read(name, *bytes, then) : then(nullptr); });
 }
 
 // Kept as it came: it has been read once, and a picture is known by its content, not by the ending of its file.
@@ -78,7 +78,7 @@ void ImageManager::Download(const std::string& url, const std::string& name, con
     downloads.Get(url, [=, this](const std::string* came) {
         if (!came) return onComplete(false, nullptr);
         Read(name, *came, [=, this, bytes = *came](const PictureRef& picture) {
-            if (picture) CacheUtils::CacheToDisk(*this, bytes, Folder(), FileOf(name));
+            if (picture) CacheUtils::CacheToDisk(*this, bytes, PictureFolder(), PictureFile(name));
             onComplete(picture != nullptr, picture);
         });
     });
@@ -103,9 +103,10 @@ Routine ImageManager::ReadInTurn() {
 
 void ImageManager::PreDownloadImage(const std::string& url) {
     const std::string name = FlattenURLToFilename(url);
-    if (!Files::IsPlainName(name) || Files::Exists(PathOf(name))) return;
+    if (!Files::IsPlainName(name) || Files::Exists(PicturePath(name))) return;
     downloads.Get(url, [=, this](const std::string* bytes) {
-        if (bytes && RemotePicture::Read(*bytes, name)) CacheUtils::CacheToDisk(*this, *bytes, Folder(), FileOf(name));
+        if (bytes && RemotePicture::Read(*bytes, name))
+            CacheUtils::CacheToDisk(*this, *bytes, PictureFolder(), PictureFile(name));
     });
 }
 

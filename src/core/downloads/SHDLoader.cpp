@@ -30,23 +30,25 @@ constexpr std::array<SharpAtlas, SHDLoader::TOTAL_ASSET_BUNDLES> atlases{{{"Game
 
 const SharpAtlas& At(int index) { return atlases.at(static_cast<std::size_t>(index)); }
 
-std::string Folder() { return Files::DataFolder() + "/atlases"; }
+std::string AtlasFolder() { return Files::DataFolder() + "/atlases"; }
 std::string IndexOf(int index) { return At(index).name + std::string("SHD"); }
 std::string KeyOf(int index) { return Text("AlreadyDownloaded", At(index).name, "_", At(index).version); }
 
 // An atlas is read from files, a page when something on it is first drawn.
 bool Unpack(const AssetBundle& bundle) {
     return std::ranges::all_of(bundle.Files(), [](const auto& file) {
-        return Files::IsPlainName(file.first) && Files::Write(Text(Folder(), "/", file.first), file.second);
+        return Files::IsPlainName(file.first) && Files::Write(Text(AtlasFolder(), "/", file.first), file.second);
     });
 }
 
 bool IsOnDisk(int index) {
-    return SHDLoader::HasAlreadyDownloadedAtlas(index) && Files::Exists(Text(Folder(), "/", IndexOf(index), ".json"));
+    return SHDLoader::HasAlreadyDownloadedAtlas(index) &&
+           Files::Exists(Text(AtlasFolder(), "/", IndexOf(index), ".json"));
 }
 
 void ShowFrom(int index, const std::function<void(float)>& onProgress, const std::function<void(bool)>& then) {
-    while (index < SHDLoader::TOTAL_ASSET_BUNDLES && IsOnDisk(index) && Atlas::Load(Folder(), IndexOf(index))) ++index;
+    while (index < SHDLoader::TOTAL_ASSET_BUNDLES && IsOnDisk(index) && Atlas::Load(AtlasFolder(), IndexOf(index)))
+        ++index;
     constexpr float all = SHDLoader::TOTAL_ASSET_BUNDLES;
     onProgress(static_cast<float>(index) / all);
     if (index == SHDLoader::TOTAL_ASSET_BUNDLES) {
@@ -57,7 +59,7 @@ void ShowFrom(int index, const std::function<void(float)>& onProgress, const std
         SHDLoader::GetAssetBundleName(index),
         [=](float share) { onProgress((static_cast<float>(index) + share) / all); },
         [=](const AssetBundleRef& bundle) {
-            if (!Unpack(*bundle) || !Atlas::Load(Folder(), IndexOf(index))) return then(false);
+            if (!Unpack(*bundle) || !Atlas::Load(AtlasFolder(), IndexOf(index))) return then(false);
             SHDLoader::SetAlreadyDownloadedAtlas(index);
             ShowFrom(index + 1, onProgress, then);
         },

@@ -25,14 +25,10 @@ using Change = void (*)(TilePuzzleController& level);
 // Once the board is at rest: only then it looks at how the level stands.
 void WhenAtRest(Change change) {
     const auto wait = [](Change then) -> Routine {
-        const auto running = []() -> TilePuzzleController* {
-            const LevelView* view = LevelView::Current();
-            return view ? view->Level() : nullptr;
-        };
         do {
             co_await NextFrame();
-        } while (running() && !running()->player.IsAwaited());
-        if (running()) then(*running());
+        } while (LevelView::CurrentLevel() && !LevelView::CurrentLevel()->player.IsAwaited());
+        if (LevelView::CurrentLevel()) then(*LevelView::CurrentLevel());
     };
     CheatsManager::Instance()->Start(wait(change));
 }

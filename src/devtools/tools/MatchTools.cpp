@@ -12,7 +12,7 @@
 namespace {
 
 // The game itself makes none.
-MultiplayerManager& Match() {
+MultiplayerManager& TheMatch() {
     if (MultiplayerManager* match = MultiplayerManager::Find()) return *match;
     return Object::Create("MultiplayerManager", &World::PersistentRoot()).Add<MultiplayerManager>();
 }
@@ -22,23 +22,23 @@ void Say(const Parts&... parts) {
     CheatsManager::Instance()->Say(parts...);
 }
 
-void Challenge(const std::string& player) {
+void ChallengePlayer(const std::string& player) {
     if (!CheatsManager::Instance()->MayAskGameServer()) return;
-    const std::string room = Match().CreateRoom({.opponent = player,
-                                                 .self = SocialManager::ServerUserId(),
-                                                 .levelIndex = LevelLauncher::Instance()->CurrentLevelIndex()});
+    const std::string room = TheMatch().CreateRoom({.opponent = player,
+                                                    .self = SocialManager::ServerUserId(),
+                                                    .levelIndex = LevelLauncher::Instance()->CurrentLevelIndex()});
     Say(room.empty() ? "No room: nobody to play with, or another match runs" : "Room " + room);
 }
 
 void ChallengeAnybody() {
     if (!CheatsManager::Instance()->MayAskGameServer()) return;
-    Match().GetRandomOnlinePlayer([](const std::optional<OnlinePlayer>& player) {
-        player ? Challenge(player->id) : Say("Nobody else plays right now");
+    TheMatch().GetRandomOnlinePlayer([](const std::optional<OnlinePlayer>& player) {
+        player ? ChallengePlayer(player->id) : Say("Nobody else plays right now");
     });
 }
 
 void LookForChallenges() {
-    if (CheatsManager::Instance()->MayAskGameServer()) Match().LookForChallenges();
+    if (CheatsManager::Instance()->MayAskGameServer()) TheMatch().LookForChallenges();
 }
 
 // As the rules know it.
@@ -49,22 +49,22 @@ std::string TypedWord() {
     return word;
 }
 
-void SendWord() { Say(Match().SendWord(TypedWord()) ? "On its way" : "Not your turn, or no such word"); }
-void Decipher() { Say(Match().Decipher(TypedWord()) ? "That's it. Your turn!" : "That's not it"); }
+void SendWord() { Say(TheMatch().SendWord(TypedWord()) ? "On its way" : "Not your turn, or no such word"); }
+void Decipher() { Say(TheMatch().Decipher(TypedWord()) ? "That's it. Your turn!" : "That's not it"); }
 
 }  // namespace
 
 std::vector<DevTool> DevTools::MatchTools() {
     return {
         {"Two games meet"},
-        {"Challenge player (text)", [] { Challenge(CheatsManager::Instance()->text); }, "iconFriends"},
+        {"Challenge player (text)", [] { ChallengePlayer(CheatsManager::Instance()->text); }, "iconFriends"},
         {"Challenge whoever plays", ChallengeAnybody, "iconFriends"},
         {"Look for a challenge", LookForChallenges, "iconMail"},
-        {"Lose the line", [] { Match().LoseConnection(); }, "iconGlobe"},
+        {"Lose the line", [] { TheMatch().LoseConnection(); }, "iconGlobe"},
         {"They play"},
         {"Send word (text)", SendWord, "iconShare"},
         {"Decipher as (text)", Decipher, "iconPencil"},
-        {"I have won", [] { Match().Win(); }, "iconTrophy"},
-        {"I give up", [] { Match().Forfeit(); }, "iconCross"},
+        {"I have won", [] { TheMatch().Win(); }, "iconTrophy"},
+        {"I give up", [] { TheMatch().Forfeit(); }, "iconCross"},
     };
 }

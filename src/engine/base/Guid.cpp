@@ -18,7 +18,7 @@ std::mt19937_64 NewSource() {
     return std::mt19937_64(seed);
 }
 
-std::mt19937_64& Source() {
+std::mt19937_64& Randomness() {
     static thread_local std::mt19937_64 source = NewSource();
     static thread_local int madeFor = copies;
     if (std::exchange(madeFor, copies) != copies) source = NewSource();
@@ -29,7 +29,7 @@ std::mt19937_64& Source() {
 
 std::string NewGuid() {
     std::string text(32, '0');
-    std::mt19937_64& source = Source();
+    std::mt19937_64& source = Randomness();
     for (std::size_t half = 0; half < text.size(); half += 16) {
         std::uint64_t bits = source();
         for (std::size_t i = half; i < half + 16; ++i, bits >>= 4) text[i] = "0123456789abcdef"[bits & 15];

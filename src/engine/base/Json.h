@@ -7,6 +7,7 @@
 
 using Json = nlohmann::ordered_json;
 
-Json ParseJson(std::string_view text);  // throws Json::parse_error where it is none
-Json ReadJson(std::string_view text);   // what is none comes out as a discarded value
+Json ParseJson(std::string_view text);                  // throws Json::parse_error where it is none
+Json ReadJson(std::string_view text);                   // what is none comes out as a discarded value
+std::string TextIn(const Json& json, const char* key);  // nothing where it is absent or of another kind
 std::string JsonText(const Json& json, int indent = -1);

@@ -18,7 +18,7 @@ unsigned FormatOf(Texture::Kind kind) { return kind == Texture::Kind::Alpha ? GL
 
 std::size_t heldByAll = 0;
 
-std::vector<Texture*>& Pages() {
+std::vector<Texture*>& PagesFromFiles() {
     static auto& pages = *new std::vector<Texture*>;
     return pages;
 }
@@ -50,7 +50,7 @@ Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels
 
 Texture::Texture(int textureWidth, int textureHeight, std::string texturePath, bool keepsSmallerCopies)
     : path(std::move(texturePath)), width(textureWidth), height(textureHeight), hasSmallerCopies(keepsSmallerCopies) {
-    Pages().push_back(this);
+    PagesFromFiles().push_back(this);
 }
 
 unsigned Texture::Id() const {
@@ -92,8 +92,8 @@ bool Texture::HasBeenRead() const {
 }
 
 void Texture::TakeOneRead() {
-    const auto page = std::ranges::find_if(Pages(), &Texture::HasBeenRead);
-    if (page == Pages().end()) return;
+    const auto page = std::ranges::find_if(PagesFromFiles(), &Texture::HasBeenRead);
+    if (page == PagesFromFiles().end()) return;
     (*page)->lastDrawn = Clock::RealNow();
     (*page)->TakePage();
 }
@@ -128,7 +128,7 @@ void Texture::LetGo() {
 }
 
 void Texture::LetUnseenGo(double seconds) {
-    for (Texture* page : Pages()) {
+    for (Texture* page : PagesFromFiles()) {
         if (page->id && page->lastDrawn < Clock::RealNow() - seconds) page->LetGo();
     }
 }
@@ -136,7 +136,7 @@ void Texture::LetUnseenGo(double seconds) {
 void Texture::MakeRoom(std::size_t bytes) {
     while (heldByAll + bytes > crowdedBytes) {
         Texture* oldest = nullptr;
-        for (Texture* page : Pages()) {
+        for (Texture* page : PagesFromFiles()) {
             if (page->id && (!oldest || page->lastDrawn < oldest->lastDrawn)) oldest = page;
         }
         if (!oldest || oldest->lastDrawn > Clock::RealNow() - justSeen) return;
@@ -147,7 +147,7 @@ void Texture::MakeRoom(std::size_t bytes) {
 Texture::~Texture() {
     LetGo();
     if (reading.valid()) --readers;
-    if (!path.empty()) std::erase(Pages(), this);
+    if (!path.empty()) std::erase(PagesFromFiles(), this);
 }
 
 bool Texture::IsLost() const { return Window::IsOpen() && context != Window::ContextNumber(); }

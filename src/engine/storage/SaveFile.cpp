@@ -133,7 +133,7 @@ class Writer {
 
 // A free name beside the file for what is damaged.
 std::string NameForDamaged(const std::string& path) {
-    const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(Clock::Utc().time_since_epoch()).count();
+    const auto seconds = Clock::UtcSeconds();
     std::string name = Text(path, ".damaged-", seconds);
     for (int i = 2; Files::Exists(name); ++i) name = Text(path, ".damaged-", seconds, "-", i);
     return name;

@@ -50,6 +50,8 @@ double RealNow() {
     return std::chrono::duration<double>(Steady::now() - state.start).count();
 }
 
+long long UtcSeconds() { return std::chrono::floor<std::chrono::seconds>(Utc()).time_since_epoch().count(); }
+
 UtcTime Utc() { return state.driven ? state.drivenUtc : std::chrono::system_clock::now(); }
 
 std::chrono::seconds LocalOffset() {

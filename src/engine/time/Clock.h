@@ -17,6 +17,7 @@ double RealNow();
 
 using UtcTime = std::chrono::system_clock::time_point;
 UtcTime Utc();
+long long UtcSeconds();              // since 1970
 std::chrono::seconds LocalOffset();  // local wall time = Utc() + LocalOffset()
 
 // Time since the device was started, sleep included, which nobody can set. The name tells one start from another;

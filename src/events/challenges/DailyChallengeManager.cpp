@@ -25,7 +25,7 @@ namespace {
 
 using SRResources::CanvasScreens::GUI_ChallengesDialog;
 
-constexpr const char* group = "Daily Challenge";
+constexpr const char* dailyGroup = "Daily Challenge";
 constexpr const char* indexKey = "DailyChallengeCurrentIndex";
 constexpr const char* progressKey = "DailyChallengeCurrentProgress";
 constexpr const char* completedKey = "DailyChallengeCurrentMissionCompleted";  // "True" or "False"
@@ -90,8 +90,8 @@ void DailyChallengeManager::OnBegin() {
 }
 
 void DailyChallengeManager::ParseFromDynamicData() {
-    isOffered = RemoteValues::Get<bool>(group, "Interstital_Enabled");
-    rewards = ParseRewards(RemoteValues::Get<std::string>(group, "Rewards"));
+    isOffered = RemoteValues::Get<bool>(dailyGroup, "Interstital_Enabled");
+    rewards = ParseRewards(RemoteValues::Get<std::string>(dailyGroup, "Rewards"));
     ParseObjectivesOfLanguage();
     Report();
     Invite();
@@ -99,7 +99,7 @@ void DailyChallengeManager::ParseFromDynamicData() {
 
 void DailyChallengeManager::ParseObjectivesOfLanguage() {
     const std::string list = Text(Localization::Language(), "_Objectives");
-    objectives = ParseObjectives(RemoteValues::Get<std::string>(group, list));
+    objectives = ParseObjectives(RemoteValues::Get<std::string>(dailyGroup, list));
     HasDayChanged();
     ChooseTask();
 }
@@ -160,7 +160,7 @@ void DailyChallengeManager::Complete() {
     if (WindowsManager* windows = WindowsManager::Find()) {
         windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(GUI_ChallengesDialog) != nullptr; });
     }
-    StatsManager::Instance()->SetLastParticipatedEvent(group);
+    StatsManager::Instance()->SetLastParticipatedEvent(dailyGroup);
     Analytics::Get().SendAttributionEvent("dailyChallengeComplete",
                                           {{std::string(NameOf(prize.item)), Text(prize.count)}});
 }

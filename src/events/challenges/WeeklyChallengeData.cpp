@@ -24,7 +24,7 @@ REGISTER(WeeklyChallengeData);
 
 namespace {
 
-constexpr const char* group = "Weekly Challenge";
+constexpr const char* weeklyGroup = "Weekly Challenge";
 constexpr std::chrono::days week{7};
 constexpr PeriodKey lettersUsed("{P}");
 constexpr PeriodKey isWon("hasAlreadyWonWeeklyChallenge{P}");
@@ -50,7 +50,7 @@ void WeeklyChallengeData::OnBegin() {
 }
 
 void WeeklyChallengeData::ParseFromDynamicData() {
-    const auto text = [](const char* value) { return RemoteValues::Get<std::string>(group, value); };
+    const auto text = [](const char* value) { return RemoteValues::Get<std::string>(weeklyGroup, value); };
     const std::vector<float> days = Items::ParseFloats(text("daysGoldenLetterProbabilities"));
     const std::vector<VorlandexInventoryItem> items = Items::ParseItems(text("prizes"));
     const std::vector<int> counts = Items::ParseIntegers(text("prizeCounts"));
@@ -62,9 +62,9 @@ void WeeklyChallengeData::ParseFromDynamicData() {
     std::copy_n(days.begin(), chances.size(), chances.begin());
     loot.clear();
     for (std::size_t i = 0; i < items.size(); ++i) loot.push_back({{items[i], counts[i]}, weights[i]});
-    goal = RemoteValues::Get<int>(group, "wordsToForm");
+    goal = RemoteValues::Get<int>(weeklyGroup, "wordsToForm");
     start = ServerTime::ParseTime(text("starts")).value_or(NowUtc());
-    isEnabled = RemoteValues::Get<bool>(group, "isEnabled") && goal > 0;
+    isEnabled = RemoteValues::Get<bool>(weeklyGroup, "isEnabled") && goal > 0;
 }
 
 // ---- the week and its letter
@@ -128,7 +128,7 @@ void WeeklyChallengeData::Win() const {
     isWon.Write(Id(), 1);
     RewardChestManager::Win("weekly challenge " + Id(),
                             {.chest = {{prize}}, .chestMaterial = ChestType::weeklyChallenge});
-    StatsManager::Instance()->SetLastParticipatedEvent(group);
+    StatsManager::Instance()->SetLastParticipatedEvent(weeklyGroup);
     Analytics::Get().SendAttributionEvent("weeklyChallengeComplete", {{"golderLetters", Text(goal)}});
 }
 

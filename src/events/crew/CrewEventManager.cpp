@@ -220,8 +220,7 @@ Routine CrewEventManager::GiveBonus() {
 
 // Whoever leaves a level this way has tried it.
 void CrewEventManager::OnApplicationQuit() {
-    const LevelView* view = LevelView::Current();
-    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     if (!level || level->start.isEndless || level->ending.Result() || !Is_active()) return;
     StatsManager::Instance()->IncrementLostLevel(LevelLauncher::Instance()->CurrentLevelIndex());
 }

@@ -103,7 +103,7 @@ void UICrewLeaderboardDialog::ShowPhoto() {
 void UICrewLeaderboardDialog::PlaceChests() {
     constexpr float lengthOfBar = 898, outermost = 408;
     const std::vector<int>& milestones = CrewEventManager::Instance()->Data().milestones;
-    const float direction = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    const float direction = Localization::Onwards();
     for (std::size_t i = 0; i < chests.size(); ++i) {
         chests[i]->SetActive(i < milestones.size());
         if (i >= milestones.size()) continue;

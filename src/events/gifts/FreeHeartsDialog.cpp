@@ -12,7 +12,7 @@ namespace {
 
 constexpr PeriodKey wasShown("HasAlreadySeenFreeHeartsDialog{P}");
 
-bool Show() {
+bool ShowFreeHearts() {
     if (!FreeHeartsData::IsRunning() || !GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_FreeHeartsDialog)) {
         return false;
     }
@@ -20,17 +20,17 @@ bool Show() {
     return true;
 }
 
-bool OfferToday(int) {
+bool OfferFreeHearts(int) {
     const std::string period = FreeHeartsData::Id();
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || period.empty() || wasShown.Read(period) == 1) return false;
-    windows->AddStepAfterLevel(Show, Urgency::News, "free hearts");
+    windows->AddStepAfterLevel(ShowFreeHearts, Urgency::News, "free hearts");
     return true;
 }
 
 }  // namespace
 
-Feature FreeHeartsDialog::AsFeature() { return {.name = "freeHearts", .offerToday = OfferToday}; }
+Feature FreeHeartsDialog::AsFeature() { return {.name = "freeHearts", .offerToday = OfferFreeHearts}; }
 
 void FreeHeartsDialog::Describe(Class<FreeHeartsDialog>& c) {
     c.Include<UIScreenBase>();

@@ -24,26 +24,27 @@ std::string Id() { return RemoteValues::Get<std::string>(group, "giveDate"); }
 std::string TakenKey() { return Text("HasAlreadySeenHolidayGiftDialog", Id()); }
 bool IsTaken() { return QXPrefs::GetInt(TakenKey()) == 1; }
 
-bool Show() {
+bool ShowHolidayGift() {
     return HolidayGift::IsForToday() && GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_HolidayGiftDialog);
 }
 
-std::optional<MapSign> Sign() {
+std::optional<MapSign> HolidaySign() {
     if (!HolidayGift::IsForToday()) return {};
     return MapSign{.picture = "giftParcel", .isToCollect = true, .badge = "coin"};
 }
 
-bool OfferToday(int) {
+bool OfferHolidayGift(int) {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || !HolidayGift::IsForToday()) return false;
-    windows->AddStepAfterLevel(Show, Urgency::News, "holiday gift", 2);  // the coins follow
+    windows->AddStepAfterLevel(ShowHolidayGift, Urgency::News, "holiday gift", 2);  // the coins follow
     return true;
 }
 
 }  // namespace
 
 Feature HolidayGift::AsFeature() {
-    return {.name = "holidayGift", .sign = Sign, .open = [] { Show(); }, .offerToday = OfferToday};
+    return {
+        .name = "holidayGift", .sign = HolidaySign, .open = [] { ShowHolidayGift(); }, .offerToday = OfferHolidayGift};
 }
 
 int HolidayGift::Amount() { return Items::GiftOf(RemoteValues::Get<int>(group, "amountCoins")); }

@@ -48,7 +48,7 @@ void WinStreakDialog::ShowCards(int tier) {
         widths.push_back(cards[static_cast<std::size_t>(card - 1)]->Init(card, look, streak.getPowerUps(card)));
         all += widths.back();
     }
-    const float direction = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    const float direction = Localization::Onwards();
     float place = -all / 2;
     for (std::size_t card = 0; card < cards.size(); ++card) {
         cards[card]->Host().SetPosition({direction * (place + widths[card] / 2), 0});

@@ -66,7 +66,7 @@ std::vector<Handle<Object>> WordFestEffect::WordCreate(const std::string& word) 
     std::vector<Handle<Object>> tiles;
     const auto count = static_cast<float>(word.size());
     const float size = std::min(1.0f, widest / (distance * count));
-    const float direction = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    const float direction = Localization::Onwards();
     for (std::size_t i = 0; i < word.size(); ++i) {
         Object* tile = Template::Make("wordfest/Letter", wordFestLetters.Get());
         if (!tile) break;

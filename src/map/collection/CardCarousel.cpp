@@ -73,7 +73,7 @@ void CardCarousel::Settle() {
 
 // The farther from the middle, the lower and the more tilted.
 void CardCarousel::Arrange() {
-    const float side = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    const float side = Localization::Onwards();
     for (std::size_t i = 0; i < cards.size(); ++i) {
         const float x = places[i] * side;
         const float share = std::min(1.0f, std::abs(x) / (2 * _distanceBetweenCards));
@@ -136,7 +136,7 @@ void CardCarousel::OnDrag(Vec2 pixels) {
     snap.reset();
     const Affine& place = cardsAnchor->WorldTransform();
     const float unit = std::hypot(place.a, place.b) * std::hypot(Camera::MainToScreen().a, Camera::MainToScreen().b);
-    const float way = pixels.x / std::max(unit, 0.001f) * (Localization::ReadsFromTheRight() ? -1.0f : 1.0f);
+    const float way = pixels.x / std::max(unit, 0.001f) * Localization::Onwards();
     _aggregateDeltaX += way;
     Move(way);
 }

@@ -60,7 +60,7 @@ void NewCharacterCollectionDialog::OnEnable() {
     _characterIndexToShowAsLocked.reset();
     shownNumber = 0;
     newCharacterUnlocked->SetActive(false);
-    arrows->SetScale({Localization::ReadsFromTheRight() ? -1.0f : 1.0f, 1});
+    arrows->SetScale({Localization::Onwards(), 1});
     NotificationCenter::AddListener({this, &NewCharacterCollectionDialog::OnSelectingLevelForMultiplayer},
                                     NotificationType::SelectingLevelForMultiplayer);
     if (inNewGui) Analytics::Get().SendEvent("View Cards");

@@ -62,7 +62,7 @@ void Inventory::Fill() {
     Clear();
     Pool* pool = Pool::Get("menu/InventorySlot", 8);
     if (!pool) return;
-    const float side = Localization::ReadsFromTheRight() ? -1 : 1;
+    const float side = Localization::Onwards();
     const InventoryManager& inventory = *InventoryManager::Instance();
     for (const auto& [item, name] : enumMembers<VorlandexInventoryItem>) {
         const int count = inventory.GetItemCount(item);

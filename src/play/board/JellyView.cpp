@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr float squashSeconds = 0.25f;
 constexpr float slipSeconds = 0.35f;  // of a drop
 constexpr float clearSeconds = 0.6f;  // of all that is left
@@ -62,7 +61,7 @@ Affine JellyView::PoseOf(const PlaceHolder& cell) {
     const Motion& motion = motions[IndexOf(cell.gridCoord)];
     Vec2 scale{1, 1};
     if (motion.hitAge < squashSeconds) {
-        const float squash = 0.1f * std::sin(motion.hitAge / squashSeconds * pi);
+        const float squash = 0.1f * std::sin(motion.hitAge / squashSeconds * std::numbers::pi_v<float>);
         scale = {1 + 0.5f * squash, 1 - squash};
     }
     if (motion.landAge > 0 && motion.landAge < 0.6f) {

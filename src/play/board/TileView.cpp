@@ -9,14 +9,15 @@
 
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 constexpr float gleamSeconds = 0.5f;
 constexpr float appearSeconds = 0.25f;
 constexpr float hintSeconds = 0.9f;  // each time
 constexpr float liftSpeed = 18;
 
 // Swings around zero and dies away.
-float Ring(float age, float swings, float decay) { return std::sin(age * swings * 2 * pi) * std::exp(-age * decay); }
+float Ring(float age, float swings, float decay) {
+    return std::sin(age * swings * 2 * std::numbers::pi_v<float>) * std::exp(-age * decay);
+}
 
 // In frames of a sixtieth of a second. Half as large again, a little large, then as it stays.
 float SizeOfEmerging(float frame) {
@@ -53,7 +54,7 @@ void TileView::ShowHint(Vec2 newLean, int times, float delay) {
 
 float TileView::HintGlow() const {
     if (hintAge < 0 || hintAge >= hintSeconds * static_cast<float>(hintTimes)) return 0;
-    return std::sin(std::fmod(hintAge, hintSeconds) / hintSeconds * pi);
+    return std::sin(std::fmod(hintAge, hintSeconds) / hintSeconds * std::numbers::pi_v<float>);
 }
 
 // Up at once, and down only when it has broken.
@@ -128,7 +129,8 @@ Affine TileView::Stance() const {
         offset.y -= squash * BoardLayout::cellSize * 0.42f;
     }
     if (emergeAge < 0.5f) scale = scale * SizeOfEmerging(emergeAge * 60);
-    if (recoilAge < 0.2f) offset += recoil * std::sin(std::clamp((recoilAge - 0.03f) / 0.17f, 0.0f, 1.0f) * pi);
+    if (recoilAge < 0.2f)
+        offset += recoil * std::sin(std::clamp((recoilAge - 0.03f) / 0.17f, 0.0f, 1.0f) * std::numbers::pi_v<float>);
     if (punchAge > 0 && punchAge < 0.6f) scale = scale * (1 + 0.22f * std::abs(Ring(punchAge, 1.7f, 5)));
     if (refuseAge < 0.4f) tilt += 13 * Ring(refuseAge, 7, 9);
     if (const float glow = HintGlow(); glow > 0) {

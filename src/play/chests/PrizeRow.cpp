@@ -14,7 +14,7 @@ void PrizeRow::Describe(Class<PrizeRow>& c) {
 
 void PrizeRow::Show(std::span<const ChestPrizeData> shown) {
     const std::size_t count = std::min(shown.size(), prizes.size());
-    const float step = distance * (Localization::ReadsFromTheRight() ? -1.0f : 1.0f);
+    const float step = distance * Localization::Onwards();
     const float middle = (static_cast<float>(count) - 1) / 2;
     for (std::size_t i = 0; i < prizes.size(); ++i) {
         Object& place = prizes[i]->Host();

@@ -226,7 +226,7 @@ Vec2 UIChestRewardDialog::PlaceOf(std::size_t prize) const {
     const auto count = static_cast<float>(shown.size());
     const float fromMiddle = static_cast<float>(prize) - (count - 1) / 2;
     const float x = fromMiddle * std::min(330.0f, 800 / std::max(1.0f, count - 1));
-    const float side = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    const float side = Localization::Onwards();
     return {side * x, (count == 1 ? 650.0f : 690.0f) - std::abs(x) * 0.3f};
 }
 

@@ -48,8 +48,7 @@ int NumOfOpenScreens() { return ScreenStack::Older().Count() + ScreenStack::Newe
 
 // None once it comes to its end.
 const TilePuzzleController* RunningLevel() {
-    const LevelView* view = LevelView::Current();
-    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     return level && !level->ending.HasBegun() ? level : nullptr;
 }
 

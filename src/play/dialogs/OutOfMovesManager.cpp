@@ -40,13 +40,8 @@ const ResourceRef& Screen() { return SRResources::CanvasScreens::GUI_OutOfMoves;
 
 EndGamePurchasePort& Bundle() { return Port<EndGamePurchasePort>::Get(); }
 
-TilePuzzleController* RunningLevel() {
-    const LevelView* view = LevelView::Current();
-    return view ? view->Level() : nullptr;
-}
-
 bool IsEndless() {
-    const TilePuzzleController* level = RunningLevel();
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     return level && level->start.isEndless;
 }
 
@@ -109,7 +104,7 @@ std::string OutOfMovesManager::GetLocalizedOfferText(bool isForPurchaseReminder)
 void OutOfMovesManager::OnOfferToContinuePlaying() {
     constexpr std::int64_t highest = 1 << 30;
     multiplier = std::min(multiplier * 2, highest);
-    if (TilePuzzleController* level = RunningLevel()) ++level->timerPauses;
+    if (TilePuzzleController* level = LevelView::CurrentLevel()) ++level->timerPauses;
     if (!IsEndless()) return DisplayOffer();
     lateOffer = Start(DisplayOfferLater());
 }
@@ -192,7 +187,7 @@ bool OutOfMovesManager::IsVideoDue() const {
     if (!IsVideoOfferOn(VideoOffer::ExtraMoves)) return false;
     if (QXPrefs::GetInt(lostGamesKey) < RemoteValues::Get<int>(videos, "extraMovesLossFrequency", 3)) return false;
     if (!RemoteValues::Get<bool>(videos, "extraMovesCloseLossOnly", true)) return true;
-    const TilePuzzleController* level = RunningLevel();
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     return level && level->ending.IsCloseLoss();
 }
 
@@ -239,7 +234,7 @@ void OutOfMovesManager::Answer(const OfferData& answer) {
         if (canvas) canvas->Screen()->CloseScreen();
     }
 
-    TilePuzzleController* level = RunningLevel();
+    TilePuzzleController* level = LevelView::CurrentLevel();
     if (!level) return;
     --level->timerPauses;
     isDeclined ? level->ending.GiveUp() : level->ending.ContinueWith(answer.moves);

@@ -18,7 +18,7 @@ void StreakGifts::Describe(Class<StreakGifts>& c) {
 
 void StreakGifts::Show(std::span<const VorlandexInventoryItem> gifts) {
     constexpr float widthOfFlame = 92, widthOfGift = 130, widthOfPaper = 792, gap = 20;
-    const float direction = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    const float direction = Localization::Onwards();
     std::vector<VorlandexInventoryItem> kinds;
     for (const VorlandexInventoryItem gift : gifts) {
         if (std::ranges::find(kinds, gift) == kinds.end()) kinds.push_back(gift);

@@ -33,11 +33,6 @@ namespace {
 
 constexpr std::string_view fastForward = "endless fast-forward";
 
-TilePuzzleController* RunningLevel() {
-    const LevelView* view = LevelView::Current();
-    return view ? view->Level() : nullptr;
-}
-
 }  // namespace
 
 // ---- what others ask
@@ -134,7 +129,7 @@ void Mode::Perform(EndlessModeTransition transition) {
 }
 
 void Mode::OnGameStart() {
-    const TilePuzzleController* level = RunningLevel();
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     if (!level || !level->start.isEndless) {
         hasJustPlayed = false;
     } else if (fsm && !isChangingLevel) {
@@ -218,11 +213,12 @@ void Mode::OnAnsweredOffer(const Notification& note) {
     if (!fsm) return;
     const bool isDeclined = note.Get<OfferData>().cost == -1;
     if (!isDeclined) return SetLivesLeft(MaxLives);
-    if (TilePuzzleController* level = RunningLevel()) level->ending.ThrowOffBoard(TilePuzzleTransition::LoseGame);
+    if (TilePuzzleController* level = LevelView::CurrentLevel())
+        level->ending.ThrowOffBoard(TilePuzzleTransition::LoseGame);
 }
 
 void Mode::OnGameLost() {
-    const TilePuzzleController* level = RunningLevel();
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     if (!level || !level->start.isEndless) return;
     Port<SocialPort>::Get().SubmitScore();
     StatsManager* stats = StatsManager::Find();

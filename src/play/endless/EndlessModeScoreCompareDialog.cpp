@@ -16,7 +16,7 @@ using Dialog = EndlessModeScoreCompareDialog;
 
 namespace {
 
-Handle<Dialog> current;
+Handle<Dialog> shownComparison;
 
 std::vector<LetterTileInProgress*> LettersOn(const Handle<Object>& shelf) {
     return shelf->GetAllInChildren<LetterTileInProgress>(Search::All);
@@ -25,8 +25,9 @@ std::vector<LetterTileInProgress*> LettersOn(const Handle<Object>& shelf) {
 }  // namespace
 
 Object* Dialog::ShelfForWord() {
-    if (!current || !EndlessModeManager::IsPlayingEndlessMode()) return nullptr;
-    return EndlessModeManager::IsPhoenixTurn() ? current->phoenix.letters.Get() : current->playersLettersAnchor.Get();
+    if (!shownComparison || !EndlessModeManager::IsPlayingEndlessMode()) return nullptr;
+    return EndlessModeManager::IsPhoenixTurn() ? shownComparison->phoenix.letters.Get()
+                                               : shownComparison->playersLettersAnchor.Get();
 }
 
 void Dialog::Describe(Class<Dialog>& c) {
@@ -42,7 +43,7 @@ void Dialog::Describe(Class<Dialog>& c) {
 }
 
 void Dialog::OnCreate() {
-    current = this;
+    shownComparison = this;
     content->SetActive(false);
     NotificationCenter::AddListener({this, &Dialog::Hide}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &Dialog::OnShow}, NotificationType::ShowEndlessModeComparePanel);

@@ -10,7 +10,7 @@ REGISTER(EndlessModeTutorial);
 
 namespace {
 
-Handle<EndlessModeTutorial> current;
+Handle<EndlessModeTutorial> shownTutorial;
 
 constexpr const char* seenKey = "HasAlreadySeenEndlessModeTutorial";
 constexpr int stepAboutLives = 4;
@@ -18,7 +18,7 @@ constexpr float offScreen = -900;
 
 }  // namespace
 
-EndlessModeTutorial* EndlessModeTutorial::Current() { return current.Get(); }
+EndlessModeTutorial* EndlessModeTutorial::Current() { return shownTutorial.Get(); }
 
 void EndlessModeTutorial::Describe(Class<EndlessModeTutorial>& c) {
     c.Field("content", &EndlessModeTutorial::content);
@@ -29,7 +29,7 @@ void EndlessModeTutorial::Describe(Class<EndlessModeTutorial>& c) {
 }
 
 void EndlessModeTutorial::OnCreate() {
-    current = this;
+    shownTutorial = this;
     content->SetActive(false);
     NotificationCenter::AddListener({this, &EndlessModeTutorial::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &EndlessModeTutorial::Hide}, NotificationType::GameLost);

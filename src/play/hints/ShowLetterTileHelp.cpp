@@ -12,7 +12,7 @@ REGISTER(ShowLetterTileHelp);
 
 namespace {
 
-constexpr std::string_view pauseReason = "help with letters";
+constexpr std::string_view helpPause = "help with letters";
 
 bool HasFrozenLetter() {
     const TilePuzzleController* level = LevelView::CurrentLevel();
@@ -42,7 +42,7 @@ Routine ShowLetterTileHelp::ShowSoon() {
     co_await Seconds(1);
     QXPrefs::SetInt(HintDialogsManager::letterTimeSeenKey, 1);
     QXPrefs::Save();
-    GamePause::Hold(pauseReason);
+    GamePause::Hold(helpPause);
     const bool isFrozen = HasFrozenLetter();
     frozen->SetActive(isFrozen);
     ticking->SetActive(!isFrozen);
@@ -50,8 +50,8 @@ Routine ShowLetterTileHelp::ShowSoon() {
 }
 
 void ShowLetterTileHelp::OnClickClose() {
-    GamePause::Release(pauseReason);
+    GamePause::Release(helpPause);
     letterTileHelpDialog->Hide(false);
 }
 
-void ShowLetterTileHelp::OnDestroy() { GamePause::Release(pauseReason); }
+void ShowLetterTileHelp::OnDestroy() { GamePause::Release(helpPause); }

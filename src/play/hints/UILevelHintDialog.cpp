@@ -12,7 +12,7 @@ REGISTER(UILevelHintDialog);
 
 namespace {
 
-constexpr std::string_view pauseReason = "hint";
+constexpr std::string_view hintPause = "hint";
 
 struct Page {
     Handle<Object> UILevelHintDialog::*picture;
@@ -48,16 +48,16 @@ void UILevelHintDialog::Init(LevelHintType newType) {
     for (const Page& page : pages) (this->*page.picture)->SetActive(&page == &shown);
     text->SetText(Localization::Get(shown.text, true));
     helpButton->SetActive(Port<PublisherPort>::Get().HasHelpPages());
-    GamePause::Hold(pauseReason);
+    GamePause::Hold(hintPause);
 }
 
 void UILevelHintDialog::onClickNext() {
     if (IsHiding()) return;
     if (type == LevelHintType::Level66) return Init(LevelHintType::Level66_2);
-    GamePause::Release(pauseReason);
+    GamePause::Release(hintPause);
     CloseScreen();
 }
 
 void UILevelHintDialog::onClickHelp() { NotificationCenter::Post(NotificationType::ShowFeedbackDialog, "16"); }
 
-void UILevelHintDialog::OnDestroy() { GamePause::Release(pauseReason); }
+void UILevelHintDialog::OnDestroy() { GamePause::Release(hintPause); }

@@ -54,7 +54,7 @@ void HudUIScreen::OnGameStart() {
 
 void HudUIScreen::ArrangeObjectives(std::size_t count) {
     if (count == 0) return;
-    const float onwards = Localization::ReadsFromTheRight() ? -1 : 1;
+    const float onwards = Localization::Onwards();
     const float spacing = onwards * std::min(140.0f, 380.0f / static_cast<float>(count));
     for (std::size_t i = 0; i < count; ++i) {
         Object& place = objectiveHudItems[i]->Host();

@@ -69,7 +69,7 @@ void ObjectivesReminder::Show(const TilePuzzleController& shown) {
     KeepClearOf(shown.grid);
     // Signs alone would be riddles to newcomers.
     task->SetText(GetFirstObjectives(level.objectives));
-    const float spacing = Localization::ReadsFromTheRight() ? -170 : 170;
+    const float spacing = 170 * Localization::Onwards();
     const std::size_t count = std::min({level.objectives.size() + 1, icons.size(), amounts.size()});
     for (std::size_t i = 0; i < icons.size(); ++i) {
         Object& place = icons[i]->Host();

@@ -126,8 +126,7 @@ void LevelLauncher::OnLaunchLevel() {
 }
 
 std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
-    const LevelView* view = LevelView::Current();
-    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     if (!level) return std::nullopt;
     const StatsManager* stats = StatsManager::Find();
     PlayedLevel play{.levelIndex = levelIndex,

@@ -21,8 +21,7 @@ namespace {
 constexpr int levelsWithMilestones = 10;
 
 RunningTutorial* Running() {
-    const LevelView* view = LevelView::Current();
-    TilePuzzleController* level = view ? view->Level() : nullptr;
+    TilePuzzleController* level = LevelView::CurrentLevel();
     return level && level->tutorial.IsRunning() ? &level->tutorial : nullptr;
 }
 

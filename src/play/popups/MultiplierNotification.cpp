@@ -15,7 +15,7 @@ namespace {
 
 constexpr float growTime = 0.6f;
 constexpr float fadeDelay = 0.1f;
-constexpr float fadeTime = 0.5f;
+constexpr float multiplierFade = 0.5f;
 
 }  // namespace
 
@@ -42,5 +42,5 @@ void MultiplierNotification::OnUpdate() {
     age += Clock::Delta();
     if (age >= growTime) return Despawn();
     Host().SetScale(Eased(Ease::easeOutCubic, 0.0f, 2.5f, age / growTime));
-    label->color.a = std::clamp(1 - (age - fadeDelay) / fadeTime, 0.0f, 1.0f);
+    label->color.a = std::clamp(1 - (age - fadeDelay) / multiplierFade, 0.0f, 1.0f);
 }

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float duration = 0.6f;
 constexpr float riseTime = 0.35f;
-constexpr float fadeTime = 0.2f;
+constexpr float scoreFade = 0.2f;
 constexpr float height = 100;
 constexpr float ceiling = BoardLayout::halfBoard + 32;  // between the board and what stands over it
 
@@ -73,5 +73,5 @@ void ScoreNotification::OnUpdate() {
     Host().SetPosition({start.x, std::min(risen, ceiling)});
     Host().SetScale(Eased(Ease::easeOutElastic, 0.0f, size, share));
     const Color color = isOfWord ? ColorOfHue(hue) : plainColor;
-    label->color = color.WithAlpha(std::min((duration - age) / fadeTime, 1.0f));
+    label->color = color.WithAlpha(std::min((duration - age) / scoreFade, 1.0f));
 }

@@ -25,11 +25,10 @@ namespace {
 
 constexpr const char* group = "InLevelAdPlacement";
 constexpr const char* gamesPlayedKey = "InGameAd_games_played";  // since the last level with balloons
-constexpr std::string_view pauseReason = "balloon";
+constexpr std::string_view balloonPause = "balloon";
 
 const LevelTemplate* RunningLevel() {
-    const LevelView* view = LevelView::Current();
-    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     return level && !level->start.isEndless ? &level->levelTemplate : nullptr;
 }
 
@@ -62,7 +61,7 @@ void InGameAdPlacementManager::OnCreate() {
     }
 }
 
-void InGameAdPlacementManager::OnDestroy() { GamePause::Release(pauseReason); }
+void InGameAdPlacementManager::OnDestroy() { GamePause::Release(balloonPause); }
 
 // ---- when one comes
 
@@ -114,7 +113,7 @@ void InGameAdPlacementManager::showBalloonDialog() {
     auto* dialog = GUIManager::ShowGUI<UIBallonAdDialog>(SRResources::CanvasScreens::GUI_BalloonAdPopup);
     if (!dialog) return EndOffer(false);
     isOffering = true;
-    GamePause::Hold(pauseReason);
+    GamePause::Hold(balloonPause);
     dialog->Init(assignedPowerup, *this);
     Report("balloon_tapped");
 }
@@ -134,7 +133,7 @@ void InGameAdPlacementManager::CancelVideoAD() {
 
 // However it ends, the game goes on.
 void InGameAdPlacementManager::EndOffer(bool hasPaid) {
-    GamePause::Release(pauseReason);
+    GamePause::Release(balloonPause);
     isOffering = false;
     if (balloon) hasPaid ? balloon->Pop() : balloon->FlyOff();
     if (hasPaid) NotificationCenter::Post(NotificationType::BalloonADRewarded, assignedPowerup);

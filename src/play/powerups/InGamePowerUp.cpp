@@ -25,15 +25,6 @@
 
 REGISTER(InGamePowerUp);
 
-namespace {
-
-TilePuzzleController* Level() {
-    const LevelView* view = LevelView::Current();
-    return view ? view->Level() : nullptr;
-}
-
-}  // namespace
-
 void InGamePowerUp::Describe(Class<InGamePowerUp>& c) {
     c.Field("icon", &InGamePowerUp::icon);
     c.Field("rechargingSprite", &InGamePowerUp::rechargingSprite);
@@ -67,12 +58,12 @@ void InGamePowerUp::OnCreate() {
 }
 
 void InGamePowerUp::OnGameStart() {
-    const auto& offered = Level()->levelTemplate.inGamePowerUps;
+    const auto& offered = LevelView::CurrentLevel()->levelTemplate.inGamePowerUps;
     const auto slot = static_cast<std::size_t>(powerUpIndex);
     isOpen = isQueued = isWaitingForPlayerToBuyPack = false;
     AttractAttention(false);
     Host().SetActive(slot < offered.size() && PowerUpUse::HasUse(offered[slot]));
-    if (socket) socket->SetActive(!Host().IsActive() && !Level()->start.isEndless);
+    if (socket) socket->SetActive(!Host().IsActive() && !LevelView::CurrentLevel()->start.isEndless);
     if (!Host().IsActive()) return;
     item = offered[slot];
     icon->image = rechargingSprite->image = Items::GetSpriteName(item);
@@ -92,10 +83,10 @@ void InGamePowerUp::ShowCount() {
 
 // Paid with the word; until then each can still come back.
 int InGamePowerUp::JokersInWord() const {
-    if (item != VorlandexInventoryItem::joker || !Level()) return 0;
+    if (item != VorlandexInventoryItem::joker || !LevelView::CurrentLevel()) return 0;
     const PowerUpUse* use = PowerUpUse::Current();
     const bool hasKeptLetter = use && use->IsKeepingLetter() && !use->KeptLetter();
-    const auto jokers = std::ranges::count(Level()->word.Letters(), nullptr, &WordLetter::tile);
+    const auto jokers = std::ranges::count(LevelView::CurrentLevel()->word.Letters(), nullptr, &WordLetter::tile);
     return static_cast<int>(jokers) - (hasKeptLetter ? 1 : 0);
 }
 
@@ -143,7 +134,7 @@ void InGamePowerUp::OnFinishedTutorial() {
 
 // While tiles fall it waits for them, unless another one is tapped meanwhile.
 void InGamePowerUp::OnClick() {
-    const TilePuzzleController* level = Level();
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     const PowerUpUse* use = PowerUpUse::Current();
     if (GUIManager::IsScreenOpen(SRResources::CanvasScreens::GUI_FreePowerupDialog)) return;
     if (!isOpen || !level || !use || use->IsRunning() || !TutorialManager::CanUse(item)) return;
@@ -157,7 +148,7 @@ void InGamePowerUp::OnBoardAtRest() {
     constexpr std::size_t manyLetters = 14;
     if (!Host().IsActive()) return;
     if (item == VorlandexInventoryItem::findLongestWord) {
-        AttractAttention(Level()->grid.FindSelectableLetters().size() > manyLetters);
+        AttractAttention(LevelView::CurrentLevel()->grid.FindSelectableLetters().size() > manyLetters);
     }
     if (std::exchange(isQueued, false) && !EndlessModeManager::HasPlayerToWait()) Use();
 }
@@ -166,7 +157,7 @@ void InGamePowerUp::Use() {
     PowerUpUse& use = *PowerUpUse::Current();
     const bool isJoker = item == VorlandexInventoryItem::joker;
     if (!isJoker && use.JokersInWord() > 0) return;
-    if (isJoker && Level()->word.IsFull()) {
+    if (isJoker && LevelView::CurrentLevel()->word.IsFull()) {
         return NotificationCenter::Post(NotificationType::EncouragePlayer,
                                         std::string_view("feedback.wordMaximumLength"));
     }

@@ -50,7 +50,7 @@ void LetterForJokerSelector::OnShow() {
     const std::string alphabet = InReadersOrder(Letters::Of(Localization::Language()));
     Pool* pool = Pool::Get("play/jokerLetter", 30);
     if (!pool) return;
-    const float side = Localization::ReadsFromTheRight() ? -1 : 1;
+    const float side = Localization::Onwards();
     const int rows = (static_cast<int>(alphabet.size()) + columns - 1) / columns;
     int index = 0;
     for (const char letter : alphabet) {

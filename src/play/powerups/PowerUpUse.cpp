@@ -26,8 +26,7 @@ namespace {
 
 // None while the board is busy.
 TilePuzzleController* LevelAtRest() {
-    const LevelView* view = LevelView::Current();
-    TilePuzzleController* level = view ? view->Level() : nullptr;
+    TilePuzzleController* level = LevelView::CurrentLevel();
     return level && level->player.IsAwaited() ? level : nullptr;
 }
 

@@ -19,7 +19,7 @@ REGISTER(UINeedsToBuyPowerupDialog);
 
 namespace {
 
-constexpr std::string_view pauseReason = "buying a power-up";
+constexpr std::string_view purchasePause = "buying a power-up";
 
 }  // namespace
 
@@ -55,7 +55,7 @@ void UINeedsToBuyPowerupDialog::Init(VorlandexInventoryItem item) {
     video->SetPowerUp(item);
     Analytics::Get().SendEvent("Attempted to Purchase Power Up", {{"power_up", std::string(NameOf(item))}});
     timerText->Show([item] { return InventoryManager::Instance()->GetSecondsToReplenish(item); });
-    GamePause::Hold(pauseReason);
+    GamePause::Hold(purchasePause);
 }
 
 void UINeedsToBuyPowerupDialog::OnUpdate() {
@@ -102,7 +102,7 @@ void UINeedsToBuyPowerupDialog::Buy() {
 
 // Hidden under the shop or a question, it still holds the game.
 void UINeedsToBuyPowerupDialog::Close() {
-    GamePause::Release(pauseReason);
+    GamePause::Release(purchasePause);
     CloseScreen();
 }
 
@@ -112,4 +112,4 @@ void UINeedsToBuyPowerupDialog::OnCreate() {
                                     NotificationType::ClosedVirtualCurrencyPacksDialog);
 }
 
-void UINeedsToBuyPowerupDialog::OnDestroy() { GamePause::Release(pauseReason); }
+void UINeedsToBuyPowerupDialog::OnDestroy() { GamePause::Release(purchasePause); }

@@ -19,7 +19,7 @@ void SentLetters::FlyOut(const std::string& word, Vec2 card) {
     constexpr float widestStep = 23, arch = 130, letterWidth = 46, betweenWords = 0.1f, betweenLetters = 0.04f;
     const std::u32string letters = DecodeUtf8(word);
     const auto count = static_cast<float>(letters.size());
-    const float direction = Localization::ReadsFromTheRight() ? -1.0f : 1.0f;
+    const float direction = Localization::Onwards();
     for (std::size_t i = 0; i < letters.size(); ++i) {
         Object* tile = Template::Make("wordfest/Letter", &Host());
         if (!tile) return;

@@ -244,7 +244,7 @@ void UIInvalidWordsWarningDialog::HangUp(std::string_view letters) {
     for (std::size_t i = 0; i < letters.size(); ++i) {
         Object* tile = Template::Make("wordfest/Letter", &*word);
         if (!tile) return;
-        const float place = (static_cast<float>(i) - middle) * (Localization::ReadsFromTheRight() ? -1.0f : 1.0f);
+        const float place = (static_cast<float>(i) - middle) * Localization::Onwards();
         const float turn = place * step / widestStep;
         tile->SetPosition({place * step, -bend * turn * turn});
         tile->SetRotation(-tilt * turn);

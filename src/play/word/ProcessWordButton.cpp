@@ -71,7 +71,7 @@ void ProcessWordButton::Slide(bool isIn) {
 void ProcessWordButton::Place(float newShare) {
     share = newShare;
     const float x = hiddenDistance + (distance - hiddenDistance) * share;
-    const float side = Localization::ReadsFromTheRight() ? -1 : 1;
+    const float side = Localization::Onwards();
     // A wide window shows where they hide.
     for (const auto& button : {confirm, cancel}) button->SetActive(share > 0);
     confirm->SetPosition({side * x, 0});

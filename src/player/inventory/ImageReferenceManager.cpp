@@ -9,21 +9,21 @@
 namespace {
 
 template <class Key>
-struct Entry {
+struct PictureRow {
     Key key;
     std::string_view picture;
 };
 
 // None where the table has no such key.
 template <class Key, std::size_t count>
-std::string_view Find(const Entry<Key> (&table)[count], Key key) {
-    const auto found = std::ranges::find(table, key, &Entry<Key>::key);
+std::string_view Find(const PictureRow<Key> (&table)[count], Key key) {
+    const auto found = std::ranges::find(table, key, &PictureRow<Key>::key);
     return found == std::end(table) ? std::string_view() : found->picture;
 }
 
-constexpr Entry<TileColor> gems[] = {{TileColor::Blue, "hud_tilesWater"},  {TileColor::Cyan, "hud_tilesAir"},
-                                     {TileColor::Green, "hud_tilesEarth"}, {TileColor::Pink, "hud_tilesLightning"},
-                                     {TileColor::Red, "hud_tilesFire"},    {TileColor::Yellow, "hud_tilesLight"}};
+constexpr PictureRow<TileColor> gems[] = {{TileColor::Blue, "hud_tilesWater"},  {TileColor::Cyan, "hud_tilesAir"},
+                                          {TileColor::Green, "hud_tilesEarth"}, {TileColor::Pink, "hud_tilesLightning"},
+                                          {TileColor::Red, "hud_tilesFire"},    {TileColor::Yellow, "hud_tilesLight"}};
 
 using enum VorlandexInventoryItem;
 constexpr VorlandexInventoryItem withoutIcon[] = {beginWithAdditionalTime,
@@ -37,20 +37,20 @@ constexpr VorlandexInventoryItem withoutIcon[] = {beginWithAdditionalTime,
                                                   Sunchest};
 
 // Other kinds come in silver.
-constexpr Entry<ChestType> chests[] = {{ChestType::bronze, "bronzeChest"},
-                                       {ChestType::bronzeDailyReward, "bronzeChest"},
-                                       {ChestType::letterRushEngagementChest, "bronzeChest"},
-                                       {ChestType::gold, "goldenChest"},
-                                       {ChestType::forCollectingAllStars, "allStarsChest"},
-                                       {ChestType::weeklyChallenge, "weeklyChallenge"},
-                                       {ChestType::sunChest, "sunChest"},
-                                       {ChestType::dailyChallengeReward, "dailyChallenge"}};
+constexpr PictureRow<ChestType> chests[] = {{ChestType::bronze, "bronzeChest"},
+                                            {ChestType::bronzeDailyReward, "bronzeChest"},
+                                            {ChestType::letterRushEngagementChest, "bronzeChest"},
+                                            {ChestType::gold, "goldenChest"},
+                                            {ChestType::forCollectingAllStars, "allStarsChest"},
+                                            {ChestType::weeklyChallenge, "weeklyChallenge"},
+                                            {ChestType::sunChest, "sunChest"},
+                                            {ChestType::dailyChallengeReward, "dailyChallenge"}};
 
-constexpr Entry<LetterRushLeague> leagues[] = {{LetterRushLeague::copper, "leagueCopper"},
-                                               {LetterRushLeague::bronze, "leagueBronze"},
-                                               {LetterRushLeague::silver, "leagueSilver"},
-                                               {LetterRushLeague::gold, "leagueGold"},
-                                               {LetterRushLeague::diamond, "leagueDiamond"}};
+constexpr PictureRow<LetterRushLeague> leagues[] = {{LetterRushLeague::copper, "leagueCopper"},
+                                                    {LetterRushLeague::bronze, "leagueBronze"},
+                                                    {LetterRushLeague::silver, "leagueSilver"},
+                                                    {LetterRushLeague::gold, "leagueGold"},
+                                                    {LetterRushLeague::diamond, "leagueDiamond"}};
 
 }  // namespace
 

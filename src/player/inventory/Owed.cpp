@@ -19,7 +19,7 @@ constexpr std::string_view paidPrefix = "paid ";
 constexpr const char* chestsKey = "chestsQueue";  // all chests in one text, which earlier versions read too
 constexpr const char* numberKey = "owedNumber";   // of the last debt
 
-struct Entry {
+struct DebtRecord {
     int number = 0;  // in the order in which they were owed
     Debt debt;
 };
@@ -30,7 +30,7 @@ int NextNumber() {
     return number;
 }
 
-Json Write(const Entry& entry) {
+Json Write(const DebtRecord& entry) {
     Json json = ToJson(entry.debt.reward);
     json["id"] = entry.debt.id;
     json["reason"] = entry.debt.reason;
@@ -40,24 +40,24 @@ Json Write(const Entry& entry) {
 }
 
 // Chests of earlier versions have no name.
-Entry Read(const Json& json, bool isChest) {
+DebtRecord Read(const Json& json, bool isChest) {
     return {json.value("number", 0),
             {json.value("id", ""), json.value("reason", "chest"), RewardInfoFromJson(json), isChest,
              json.value("waits", false)}};
 }
 
-void StoreChests(const std::vector<Entry>& chests) {
+void StoreChests(const std::vector<DebtRecord>& chests) {
     std::vector<Json> records;
-    for (const Entry& entry : chests) records.push_back(Write(entry));
+    for (const DebtRecord& entry : chests) records.push_back(Write(entry));
     QXPrefs::SetString(chestsKey, JsonArrayHelper::GetJsonFromArray(records));
 }
 
-std::vector<Entry> Chests() {
-    std::vector<Entry> chests;
+std::vector<DebtRecord> Chests() {
+    std::vector<DebtRecord> chests;
     JsonArrayHelper::ForEachRecord(QXPrefs::GetString(chestsKey),
                                    [&](const Json& json) { chests.push_back(Read(json, true)); });
     bool isNamed = true;
-    for (Entry& entry : chests) {
+    for (DebtRecord& entry : chests) {
         if (!entry.debt.id.empty()) continue;
         isNamed = false;
         entry.debt.id = Owed::NewId("chest");
@@ -69,7 +69,7 @@ std::vector<Entry> Chests() {
     return chests;
 }
 
-std::optional<Entry> ReadOther(const std::string& key) {
+std::optional<DebtRecord> ReadOther(const std::string& key) {
     const std::string text = QXPrefs::GetString(key);
     if (text.empty()) return {};
     try {
@@ -82,7 +82,7 @@ std::optional<Entry> ReadOther(const std::string& key) {
 
 std::optional<Debt> Find(std::string_view id) {
     if (const auto other = ReadOther(Text(openPrefix, id))) return other->debt;
-    for (const Entry& chest : Chests()) {
+    for (const DebtRecord& chest : Chests()) {
         if (chest.debt.id == id) return chest.debt;
     }
     return {};
@@ -90,8 +90,8 @@ std::optional<Debt> Find(std::string_view id) {
 
 void TakeOut(const Debt& debt) {
     if (debt.isChest) {
-        std::vector<Entry> chests = Chests();
-        std::erase_if(chests, [&](const Entry& entry) { return entry.debt.id == debt.id; });
+        std::vector<DebtRecord> chests = Chests();
+        std::erase_if(chests, [&](const DebtRecord& entry) { return entry.debt.id == debt.id; });
         StoreChests(chests);
     } else {
         QXPrefs::DeleteKey(Text(openPrefix, debt.id));
@@ -112,9 +112,9 @@ bool Owed::IsKnown(std::string_view id) { return QXPrefs::HasKey(Text(paidPrefix
 bool Owed::Add(const Debt& debt) {
     if (debt.id.empty() || IsKnown(debt.id)) return false;
     Preferences::Transaction together;
-    const Entry entry{NextNumber(), debt};
+    const DebtRecord entry{NextNumber(), debt};
     if (debt.isChest) {
-        std::vector<Entry> chests = Chests();
+        std::vector<DebtRecord> chests = Chests();
         chests.push_back(entry);
         StoreChests(chests);
     } else {
@@ -136,12 +136,12 @@ void Owed::Cancel(std::string_view id) {
 bool Owed::IsPaid(std::string_view id) { return QXPrefs::HasKey(Text(paidPrefix, id)) && Preferences::SaveForGood(); }
 
 std::vector<Debt> Owed::Open() {
-    std::vector<Entry> entries = Chests();
+    std::vector<DebtRecord> entries = Chests();
     for (const std::string& key : Preferences::Keys(openPrefix)) {
         if (const auto other = ReadOther(key)) entries.push_back(*other);
     }
-    std::ranges::stable_sort(entries, {}, &Entry::number);
+    std::ranges::stable_sort(entries, {}, &DebtRecord::number);
     std::vector<Debt> debts;
-    for (Entry& entry : entries) debts.push_back(std::move(entry.debt));
+    for (DebtRecord& entry : entries) debts.push_back(std::move(entry.debt));
     return debts;
 }

@@ -10,7 +10,7 @@ struct LocalCrashReporter : CrashReporter {
     void ReportError(const std::string& error) override { ::Log::Warning("Crash report: ", error); }
 };
 
-CrashReporter*& Chosen() {
+CrashReporter*& ChosenReporter() {
     static CrashReporter* chosen = nullptr;
     return chosen;
 }
@@ -19,9 +19,9 @@ CrashReporter*& Chosen() {
 
 CrashReporter& CrashReporter::Get() {
     static LocalCrashReporter ofTheDesk;
-    return Chosen() ? *Chosen() : ofTheDesk;
+    return ChosenReporter() ? *ChosenReporter() : ofTheDesk;
 }
 
-void CrashReporter::Use(CrashReporter* other) { Chosen() = other; }
+void CrashReporter::Use(CrashReporter* other) { ChosenReporter() = other; }
 
 }  // namespace Quorvane

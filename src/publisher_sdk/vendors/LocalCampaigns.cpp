@@ -21,12 +21,6 @@ constexpr int longestAnswer = 10;  // seconds: the game waits for its settings
 
 std::string StateFile() { return Files::DataFolder() + "/campaigns.json"; }
 
-// Nothing where it is absent or of another kind.
-std::string TextIn(const Json& json, const char* key) {
-    const auto found = json.find(key);
-    return found != json.end() && found->is_string() ? found->get<std::string>() : "";
-}
-
 Json ReadState() {
     Json state = ReadJson(Files::Read(StateFile()).value_or("{}"));
     if (!state.is_object()) state = Json::object();
@@ -40,8 +34,6 @@ Json ReadState() {
 }
 
 bool Holds(const Json& list, const std::string& id) { return std::ranges::find(list, Json(id)) != list.end(); }
-
-long long Now() { return std::chrono::floor<std::chrono::seconds>(Clock::Utc()).time_since_epoch().count(); }
 
 Json* FindLetter(Json& letters, const std::string& id) {
     const auto found = std::ranges::find_if(letters, [&id](const Json& one) { return TextIn(one, "messageId") == id; });
@@ -129,7 +121,7 @@ bool LocalCampaigns::TakeLetters(const Json& letters) {
         const std::string id = letter.is_object() ? TextIn(letter, "messageId") : "";
         if (id.empty() || Holds(state["removed"], id) || FindLetter(state["letters"], id)) continue;
         state["letters"].push_back(letter);
-        state["letters"].back()["deliveryTimeStamp"] = Now();
+        state["letters"].back()["deliveryTimeStamp"] = Clock::UtcSeconds();
         hasNew = true;
     }
     return hasNew;
@@ -165,7 +157,7 @@ void LocalCampaigns::RunOnce(const Json& action) {
     };
     if (!action.contains("message") || !action["message"].is_object()) return answer(true);
     const Json& message = action["message"];
-    onMessage({id, TextIn(message, "text"), userId, Now()});
+    onMessage({id, TextIn(message, "text"), userId, Clock::UtcSeconds()});
     const DialogConfig dialog{.title = TextIn(message, "title"),
                               .message = TextIn(message, "text"),
                               .pos_btn_label = {},
@@ -198,7 +190,7 @@ void LocalCampaigns::Track(const std::string& event, const QVRecord& parameters)
         return;
     }
     if (event != "ask_adsconsent" || !askForAdsConsent) return;
-    onMessage({event, {}, userId, Now()});
+    onMessage({event, {}, userId, Clock::UtcSeconds()});
     askForAdsConsent([this, self = Handle<Component>(owner)](bool mayKnow) {
         if (!self) return;
         Run({{"name", "QV SetAdsConsent"}, {"arguments", {{"HasConsent", mayKnow}}}}, "arguments");

@@ -6,15 +6,6 @@
 #include "publisher_sdk/vendors/NativeSupport.h"
 
 namespace Quorvane {
-namespace {
-
-// As the real one, it never answers within the call.
-void SendLater(std::string handler, std::string text) {
-    QVMainThreadDispatcher::Instance().Enqueue([handler, text] { SendToSdk(handler, text); });
-}
-
-}  // namespace
-
 std::unique_ptr<HelpDesk> HelpDesk::Make() { return makeOther ? makeOther() : std::make_unique<LocalHelpDesk>(); }
 
 void LocalHelpDesk::SetMetadata(const QVRecord& metadata) {
@@ -24,14 +15,14 @@ void LocalHelpDesk::SetMetadata(const QVRecord& metadata) {
 }
 
 void LocalHelpDesk::ShowFaqs() {
-    SendLater("supportSessionBegan", "");
-    if (showFaqs) showFaqs([] { SendLater("supportSessionEnded", ""); });
+    SendToSdkLater("supportSessionBegan", "");
+    if (showFaqs) showFaqs([] { SendToSdkLater("supportSessionEnded", ""); });
 }
 
 void LocalHelpDesk::ShowRatingAlert(const std::string& reviewUrl) {
-    SendLater("alertToRateAppAction", Device::OpenPage(reviewUrl) ? "success" : "fail");
+    SendToSdkLater("alertToRateAppAction", Device::OpenPage(reviewUrl) ? "success" : "fail");
 }
 
-void LocalHelpDesk::RequestNotificationCount() { SendLater("didReceiveNotificationCount", "0"); }
+void LocalHelpDesk::RequestNotificationCount() { SendToSdkLater("didReceiveNotificationCount", "0"); }
 
 }  // namespace Quorvane

@@ -18,7 +18,7 @@
 namespace Quorvane {
 namespace {
 
-constexpr int longestAnswer = 10;      // seconds
+constexpr int longestShopAnswer = 10;  // seconds
 constexpr double untilAgreement = 20;  // seconds
 
 Json ReadPurchases() {
@@ -44,8 +44,6 @@ Json ReadSubscriptions() {
     }
     return subscriptions;
 }
-
-long long Now() { return std::chrono::duration_cast<std::chrono::seconds>(Clock::Utc().time_since_epoch()).count(); }
 
 // In the form of a real one.
 ShopPurchase PaidFor(const std::string& product, const std::string& transaction) {
@@ -132,7 +130,7 @@ Routine LocalShop::FetchProducts(std::vector<CrossPlatformProduct> wanted) {
     const QuorvaneSDKConfig* config = QuorvaneSDKConfig::Find();
     if (config && !config->apiHost.empty()) {
         const auto answer =
-            ApiRequest::Send(owner, {.url = config->apiHost + "/products", .longestSeconds = longestAnswer});
+            ApiRequest::Send(owner, {.url = config->apiHost + "/products", .longestSeconds = longestShopAnswer});
         co_await Until([&answer] { return answer->Completed(); });
         if (const auto* body = std::get_if<std::string>(&answer->Result()->outcome)) found = TryShelf(*body, wanted);
     }
@@ -218,14 +216,15 @@ bool LocalShop::IsSubscribed(const std::string& product) const {
     const auto found = subscriptions.find(product);
     if (found == subscriptions.end()) return false;
     const long long ends = found->at("ends");
-    return ends == 0 || Now() < ends;
+    return ends == 0 || Clock::UtcSeconds() < ends;
 }
 
 // Whoever ends it keeps it for the month that is paid.
 void LocalShop::SetRenewed(const std::string& product, bool isRenewed) {
     const long long length = std::chrono::seconds(month).count();
-    const long long begun = IsSubscribed(product) ? subscriptions[product]["begun"].get<long long>() : Now();
-    const long long endOfMonth = begun + ((Now() - begun) / length + 1) * length;
+    const long long begun =
+        IsSubscribed(product) ? subscriptions[product]["begun"].get<long long>() : Clock::UtcSeconds();
+    const long long endOfMonth = begun + ((Clock::UtcSeconds() - begun) / length + 1) * length;
     subscriptions[product] = {{"begun", begun}, {"ends", isRenewed ? 0 : endOfMonth}};
     Files::Write(SubscriptionsFile(), JsonText(subscriptions, 4) + "\n");
 }

@@ -12,11 +12,6 @@ namespace {
 
 std::string SessionFile() { return Files::DataFolder() + "/socialnetwork.json"; }
 
-std::string TextIn(const Json& json, const char* key) {
-    const auto found = json.find(key);
-    return found != json.end() && found->is_string() ? found->get<std::string>() : "";
-}
-
 // What the network itself complains about stands in a good page. Long lists come every few seconds: whoever asked reads
 // them, and nobody does it twice.
 SocialAnswer Read(const HttpReply& reply) {

@@ -13,33 +13,32 @@
 namespace Quorvane {
 namespace {
 
-NativeSupport*& Chosen() {
+NativeSupport*& ChosenSupport() {
     static NativeSupport* chosen = nullptr;
     return chosen;
 }
 
-// As the real one, it never answers within the call.
 Routine SendInNextFrame(std::string handler, std::string text) {
     co_await NextFrame();
     SendToSdk(handler, text);
 }
 
-void SendLater(std::string handler, std::string text) {
-    QVMainThreadDispatcher::Instance().Start(SendInNextFrame(std::move(handler), std::move(text)));
-}
-
 }  // namespace
 
 NativeSupport& NativeSupport::Get() {
-    if (Chosen()) return *Chosen();
+    if (ChosenSupport()) return *ChosenSupport();
     static LocalSupport ofTheDesk;
     return ofTheDesk;
 }
 
-void NativeSupport::Use(NativeSupport* other) { Chosen() = other; }
+void NativeSupport::Use(NativeSupport* other) { ChosenSupport() = other; }
 
 void SendToSdk(const std::string& handler, const std::string& text) {
     if (Object* sdk = World::Find("QuorvaneSDK")) sdk->Send(handler, {text, 0, {}});
+}
+
+void SendToSdkLater(std::string handler, std::string text) {
+    QVMainThreadDispatcher::Instance().Start(SendInNextFrame(std::move(handler), std::move(text)));
 }
 
 LocalSupport::LocalSupport() : device(ReadJson(Files::Read("assets/settings/LocalDevice.json").value_or("{}"))) {}
@@ -60,7 +59,9 @@ std::optional<std::string> LocalSupport::PackageName() {
 }
 
 void LocalSupport::ShowAlert(const DialogConfig& config) {
-    const auto answer = [](bool isPositive) { SendLater("QVAlertCallback", isPositive ? "positive" : "negative"); };
+    const auto answer = [](bool isPositive) {
+        SendToSdkLater("QVAlertCallback", isPositive ? "positive" : "negative");
+    };
     if (showAlert) return showAlert(config, answer);
     Log::Info(config.title, ": ", config.message);
     answer(true);
@@ -102,7 +103,7 @@ void LocalSupport::RequestPermissions(const std::vector<std::string>& permission
         answers +=
             JsonText(Json{{"Permission", permission}, {"RawStatus", PermissionStatus(permission) == 0 ? 0 : -1}});
     }
-    SendLater("QVAndroidPermissionCallback", std::move(answers));
+    SendToSdkLater("QVAndroidPermissionCallback", std::move(answers));
 }
 
 void LocalSupport::Crash() { std::abort(); }

@@ -54,5 +54,6 @@ class NativeSupport {
 };
 
 void SendToSdk(const std::string& handler, const std::string& text);
+void SendToSdkLater(std::string handler, std::string text);  // as the real one, which never answers within the call
 
 }  // namespace Quorvane

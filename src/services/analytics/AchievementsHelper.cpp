@@ -88,8 +88,7 @@ void AchievementsHelper::OnWord(const Notification& note) {
 }
 
 void AchievementsHelper::OnObjectivesMet() {
-    const LevelView* view = LevelView::Current();
-    const TilePuzzleController* level = view ? view->Level() : nullptr;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
     if (level && level->progress.Moves().movesLeft >= movesOfEarlyRetirement) Increment(EARLY_RETIREMENT);
 }
 

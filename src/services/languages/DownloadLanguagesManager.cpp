@@ -10,6 +10,7 @@
 #include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
 #include "services/languages/UIDownloadLanguagePackDialog.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/sound/ClipFiles.h"
@@ -103,8 +104,7 @@ void DownloadLanguagesManager::ShowDownloadError(const std::string& keyPrefix) {
     // Words that could not be kept may be in use by now.
     WordMatcher::Instance()->InitialiseWordDictionary();
     if (Clock::Now() - std::exchange(lastErrorTime, Clock::Now()) > 1) {
-        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                 ModalDialogInfo{.titleKey = keyPrefix + ".title", .textKey = keyPrefix + ".text"});
+        ModalDialogsManager::Say(keyPrefix);
     }
     Start(CloseSoon());
 }

@@ -17,7 +17,7 @@ namespace {
 // In units, from the middle of the card towards the side where people begin to read.
 constexpr float placeOfWindow = 298, placeOfGift = 272, placeOfArrow = -416, placeOfSign = 444;
 constexpr float placeOfText = -133, placeOfTextByGift = -162;
-constexpr float width = 928;
+constexpr float itemWidth = 928;
 constexpr float aroundText = 42, gap = 2;
 constexpr float lowestPost = 296, lowestGift = 462, heightOfButton = 140;
 
@@ -57,8 +57,8 @@ float NewsFeedItem::SetData(const NewsPost& newPost, int index) {
     const float below = button ? heightOfButton : 0;
     const float words = titleHeight + gap + textHeight + below;
     const float height = std::max(button ? lowestGift : lowestPost, words + 2 * aroundText);
-    card->size.y += height - card->size.y + (card->size.x - width);  // the picture has a soft edge around the card
-    Host().Get<TouchArea>()->size = {width, height};
+    card->size.y += height - card->size.y + (card->size.x - itemWidth);  // the picture has a soft edge around the card
+    Host().Get<TouchArea>()->size = {itemWidth, height};
     Host().Get<TouchArea>()->pivot = {0.5f, 1};
 
     const float textPlace = (stage ? placeOfTextByGift : placeOfText);
@@ -71,7 +71,7 @@ float NewsFeedItem::SetData(const NewsPost& newPost, int index) {
     if (stage) {
         constexpr float rim = 13;
         stage->Host().SetPosition({0, -height / 2});
-        stage->clipSize = {width - 2 * rim, height - 2 * rim};
+        stage->clipSize = {itemWidth - 2 * rim, height - 2 * rim};
         window->Host().SetPosition({placeOfGift * side, 0});
     } else {
         window->Host().SetPosition({placeOfWindow * side, -height / 2});

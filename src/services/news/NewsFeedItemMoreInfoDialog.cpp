@@ -17,7 +17,7 @@ REGISTER(NewsFeedItemMoreInfoDialog);
 namespace {
 
 constexpr float belowRibbon = 660;  // from the upper edge of the paper
-constexpr float gap = 28;
+constexpr float gapBelow = 28;
 constexpr float heightOfTime = 56, heightOfItem = 190, heightOfChest = 230;
 constexpr float aboveButton = 130;
 
@@ -83,7 +83,7 @@ void NewsFeedItemMoreInfoDialog::Arrange() {
     float y = -belowRibbon;
     const auto place = [&y](Object& part, float height) {
         part.SetPosition({0, y - height / 2});
-        y -= height + gap;
+        y -= height + gapBelow;
     };
     place(text->Host(), text->PrintedSize().y);
     place(timeLeft->Host(), heightOfTime);

@@ -14,8 +14,8 @@ REGISTER(NewsFeedList);
 
 namespace {
 
-constexpr float width = 1000;
-constexpr float gap = 26;
+constexpr float listWidth = 1000;
+constexpr float gapBetween = 26;
 constexpr float margin = 24;  // above the first and below the last
 
 std::vector<NewsPost> Posts() {
@@ -43,7 +43,7 @@ void NewsFeedList::OnDisable() {
 void NewsFeedList::BeginAnew() {
     for (const Row& row : shown) row.item->Host().Destroy();
     shown.clear();
-    length = 2 * margin - gap;
+    length = 2 * margin - gapBetween;
     LetScroll();
     std::vector<NewsPost> posts = Posts();
     none->SetActive(posts.empty());
@@ -68,9 +68,9 @@ void NewsFeedList::Add(const NewsPost& post) {
     made->SetName("post-" + post.id);
     made->SetActive(true);
     auto* item = made->Get<NewsFeedItem>();
-    const Vec2 place{0, margin - gap - length};
+    const Vec2 place{0, margin - gapBetween - length};
     shown.push_back({post.id, post.isNew, item->SetData(post, static_cast<int>(shown.size())), item});
-    length += shown.back().height + gap;
+    length += shown.back().height + gapBetween;
     LetScroll();
     made->SetPosition(place + Vec2{0, 140});
     MyTween::MoveTo(*item, place, 0.3f, {.ease = Ease::easeOutBack, .coordinateSystem = CoordinateSystem::Local});
@@ -101,11 +101,11 @@ void NewsFeedList::TakeChanges() {
 }
 
 void NewsFeedList::CloseUp() {
-    length = 2 * margin - gap;
+    length = 2 * margin - gapBetween;
     for (const Row& row : shown) {
-        const Vec2 place{0, margin - gap - length};
+        const Vec2 place{0, margin - gapBetween - length};
         MyTween::MoveTo(*row.item, place, 0.3f, {.coordinateSystem = CoordinateSystem::Local});
-        length += row.height + gap;
+        length += row.height + gapBetween;
     }
     LetScroll();
 }
@@ -113,7 +113,7 @@ void NewsFeedList::CloseUp() {
 void NewsFeedList::SetHeight(float newHeight) {
     height = newHeight;
     auto* panel = Host().Get<Panel>();
-    panel->clipSize = {width, height};
+    panel->clipSize = {listWidth, height};
     Host().Get<TouchArea>()->size = panel->clipSize;
     rows->SetPosition({0, height / 2});
     LetScroll();

@@ -13,6 +13,7 @@
 #include "social/account/SocialManager.h"
 #include "social/questions/OfflineScores.h"
 #include "social/questions/UpdateUser.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
 
 REGISTER(FacebookHelper);
@@ -20,13 +21,7 @@ REGISTER(FacebookHelper);
 namespace {
 
 constexpr const char* connectedKey = "HasConnectedToFacebookInLastSession";
-constexpr const char* previousUserKey = "PreviousFBId";
 constexpr const char* lastUserKey = "LastFacebookUserId";
-
-void Say(const std::string& key) {
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = key + ".title", .textKey = key + ".text"});
-}
 
 int LevelNumber() {
     const LevelLauncher* launcher = LevelLauncher::Find();
@@ -97,7 +92,7 @@ void FacebookHelper::RunLogin(std::vector<std::string> permissions,
 
 void FacebookHelper::LogIn() {
     if (isLoggingIn) return;
-    if (!ConnectivityPollManager::HasInternet()) return Say("facebookLogin.noInternet");
+    if (!ConnectivityPollManager::HasInternet()) return ModalDialogsManager::Say("facebookLogin.noInternet");
     RunLogin({"user_friends", "email"}, [this](const std::string& error) {
         if (error.empty() && IsLoggedIn()) {
             cover.emplace();
@@ -107,7 +102,7 @@ void FacebookHelper::LogIn() {
             return;
         }
         Analytics::Get().SendEvent("Facebook Login Failed", {{"error", error.empty() ? "unknown" : error}});
-        Say("facebook.login.failed");
+        ModalDialogsManager::Say("facebook.login.failed");
     });
 }
 

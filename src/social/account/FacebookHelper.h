@@ -73,6 +73,8 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     OnlineFacts Facts() const;
 
   private:
+    static constexpr const char* previousUserKey = "PreviousFBId";
+
     void OnConnectivityChange(const Notification& note);
     void OnGameWon();
     void OnFinishedTutorial();

@@ -10,7 +10,7 @@
 
 REGISTER(LoginToFacebookOrPlayAsGuestDialog);
 
-static constexpr const char* seenKey = "HasAlreadySeenDialogLoginOrPlayAsGuest";
+static constexpr const char* askedKey = "HasAlreadySeenDialogLoginOrPlayAsGuest";
 
 void LoginToFacebookOrPlayAsGuestDialog::Describe(Class<LoginToFacebookOrPlayAsGuestDialog>& c) {
     c.Include<UIScreenBase>();
@@ -22,7 +22,7 @@ bool LoginToFacebookOrPlayAsGuestDialog::IsDue() { return IsWanted() && Connecti
 
 bool LoginToFacebookOrPlayAsGuestDialog::IsWanted() {
     const FacebookHelper& session = *FacebookHelper::Instance();
-    return session.HasNetwork() && !session.WasLoggedInLastRun() && QXPrefs::GetInt(seenKey) != 1;
+    return session.HasNetwork() && !session.WasLoggedInLastRun() && QXPrefs::GetInt(askedKey) != 1;
 }
 
 void LoginToFacebookOrPlayAsGuestDialog::ShowData() {
@@ -34,7 +34,7 @@ void LoginToFacebookOrPlayAsGuestDialog::ShowData() {
 
 // Also once somebody has logged in.
 void LoginToFacebookOrPlayAsGuestDialog::OnPlayAsGuestButtonClickedMsg() {
-    QXPrefs::SetInt(seenKey, 1);
+    QXPrefs::SetInt(askedKey, 1);
     QXPrefs::Save();
     if (!IsHiding()) CloseScreen();
 }

@@ -33,8 +33,6 @@ namespace {
 
 using Item = InventoryManager::Item;
 
-constexpr const char* previousUserKey = "PreviousFBId";
-
 bool IsPlayingALevel() {
     const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
     return state == MenuState::Playing || state == MenuState::Paused;

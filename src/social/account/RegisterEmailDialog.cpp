@@ -15,8 +15,8 @@ REGISTER(RegisterEmailDialog);
 namespace {
 
 constexpr int coinsForStamp = 10;
-constexpr const char* seenKey = "HasSeenRegisterEmailDialog";
-constexpr const char* paidKey = "GotCoinsForEmail";
+constexpr const char* emailAskedKey = "HasSeenRegisterEmailDialog";
+constexpr const char* emailPaidKey = "GotCoinsForEmail";
 
 void Say(const std::string& titleKey, const std::string& text) {
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
@@ -40,7 +40,7 @@ bool RegisterEmailDialog::IsAddress(std::string_view text) {
 
 void RegisterEmailDialog::ShowData() {
     emailField->SetHint(Localization::Get("registerEmail.example"));
-    QXPrefs::SetInt(seenKey, 1);
+    QXPrefs::SetInt(emailAskedKey, 1);
     QXPrefs::Save();
 }
 
@@ -51,9 +51,9 @@ void RegisterEmailDialog::OnSignupButtonClickedMsg() {
     }
     SocialManager::Instance()->SetEmail(emailField->text);
     ClosedByPlayerMsg();
-    if (QXPrefs::GetInt(paidKey) == 1) return;
+    if (QXPrefs::GetInt(emailPaidKey) == 1) return;
     const Offer stamp{.reason = "email", .contents = {{VorlandexInventoryItem::coins, coinsForStamp}}};
-    Buy(stamp, [] { QXPrefs::SetInt(paidKey, 1); });
+    Buy(stamp, [] { QXPrefs::SetInt(emailPaidKey, 1); });
     Analytics::Get().TrackMilestone({.type = "Email Registered Manually", .change = ToEconomyChange(stamp)});
     Say("purchasingCoinsSuccessful.title",
         Format(Localization::Get("purchasingCoinsSuccessful.text"), {Text(coinsForStamp)}));

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr const char* paidKey = "AlreadyGotSocialIncentiveReward";
+constexpr const char* loginPaidKey = "AlreadyGotSocialIncentiveReward";
 
 // "+10" beside a button, until they are paid.
 class SocialCoinIncentiveLabel : public Component {
@@ -33,11 +33,12 @@ int SocialIncentive::Coins() {
     return Items::GiftOf(RemoteValues::Get<int>("Social", "facebookLoginCoinIncentive", 10));
 }
 
-bool SocialIncentive::IsPaid() { return QXPrefs::GetInt(paidKey) == 1; }
+bool SocialIncentive::IsPaid() { return QXPrefs::GetInt(loginPaidKey) == 1; }
 
 void SocialIncentive::Pay() {
     InventoryManager* inventory = InventoryManager::Find();
     if (!inventory || IsPaid()) return;
-    inventory->Exchange("first login", {{VorlandexInventoryItem::coins, Coins()}}, [] { QXPrefs::SetInt(paidKey, 1); });
+    inventory->Exchange("first login", {{VorlandexInventoryItem::coins, Coins()}},
+                        [] { QXPrefs::SetInt(loginPaidKey, 1); });
     Analytics::Get().TrackConnect(Coins());
 }

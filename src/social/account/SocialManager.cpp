@@ -23,11 +23,6 @@ constexpr const char* surnameKey = "facebookSurname";
 constexpr const char* emailKey = "facebookEmail";
 constexpr const char* userIdKey = "facebookUserid";
 
-std::string TextIn(const Json& json, const char* key) {
-    const auto found = json.find(key);
-    return found != json.end() && found->is_string() ? found->get<std::string>() : "";
-}
-
 // Null where there is none.
 Json ListIn(const std::string& text) {
     const Json json = ReadJson(text);

@@ -10,6 +10,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/text/Localization.h"
 
@@ -17,11 +18,6 @@ namespace {
 
 bool IsBelowLimit(std::string_view counter, std::string_view limitKey) {
     return PlayerPrefsUtils::GetTimesDoneTodayForItem(counter) < RemoteValues::Get<int>("Social", limitKey, 3);
-}
-
-void Say(const std::string& key) {
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = key + ".title", .textKey = key + ".text"});
 }
 
 // The texts go to the friend's screen, drawn by the network: as they are written, not as the game would draw them.
@@ -42,7 +38,7 @@ void SendRequest(const std::string& prefix, const std::string& kind, const std::
     Ask(prefix, kind, to, [=](bool isSent) {
         if (cover) cover->Lift();
         Analytics::Get().SendEvent(isSent ? "Facebook Request Sent" : "Facebook Request Failed", {{"type", kind}});
-        Say(prefix + (isSent ? ".success" : ".failed"));
+        ModalDialogsManager::Say(prefix + (isSent ? ".success" : ".failed"));
         if (isSent && onSuccess) onSuccess();
     });
 }
@@ -63,7 +59,7 @@ bool AppRequests::CanSendLifeRequest() { return IsBelowLimit("Lives", "maxLiveRe
 bool AppRequests::CanSendTicketRequest() { return IsBelowLimit("Tickets", "maxTicketRequests"); }
 bool AppRequests::CanSendInviteRequest() { return IsBelowLimit("Invites", "maxInviteRequests"); }
 void AppRequests::IncrementInviteRequestsSentToday() { Count("Invites")(); }
-void AppRequests::ShowRequestsLimitReached() { Say("requestsLimitReached"); }
+void AppRequests::ShowRequestsLimitReached() { ModalDialogsManager::Say("requestsLimitReached"); }
 
 void AppRequests::RequestLives(const std::vector<std::string>& ids) {
     if (!CanSendLifeRequest()) return ShowRequestsLimitReached();

@@ -17,11 +17,6 @@ namespace {
 constexpr std::string_view players = "me/friends";
 constexpr std::string_view others = "me/invitable_friends";
 
-std::string TextIn(const Json& json, const char* key) {
-    const auto found = json.find(key);
-    return found != json.end() && found->is_string() ? found->get<std::string>() : "";
-}
-
 std::string PictureOf(const Json& person) {
     const Json::json_pointer url("/picture/data/url");
     return person.contains(url) && person[url].is_string() ? person[url].get<std::string>() : "";

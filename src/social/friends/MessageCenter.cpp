@@ -15,6 +15,7 @@
 #include "ports/ScreenFlowPort.h"
 #include "services/news/NewsScreen.h"
 #include "social/account/FacebookHelper.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/WaitingCover.h"
 
 REGISTER(MessageCenter);
@@ -81,11 +82,6 @@ void ForgetAnswersToLettersThatAreGone(const std::vector<RequestInfo>& held) {
 // The player's part is done, only the network hasn't heard of it.
 bool IsSettled(const Letter& letter) {
     return IsWish(letter.kind) ? ProgressOf(letter.request) == Progress::Sent : Owed::IsPaid(DebtOf(letter.request));
-}
-
-void Say(const std::string& key) {
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = key + ".title", .textKey = key + ".text"});
 }
 
 void TellOfChange() { NotificationCenter::Post(NotificationType::UpdateMessageCenter); }
@@ -283,7 +279,7 @@ void MessageCenter::Send(const Letter& letter, const Done& then) {
     const auto cover = std::make_shared<WaitingCover>();
     Give(letter, [=](bool isSent) {
         cover->Lift();
-        Say(text + (isSent ? ".success" : ".failed"));
+        ModalDialogsManager::Say(text + (isSent ? ".success" : ".failed"));
         then(isSent);
     });
 }
@@ -310,12 +306,12 @@ void MessageCenter::Give(const Letter& letter, const Done& then) {
 // Owed before the network is asked to forget the gift: if the game or the power ends in between, the next start pays.
 void MessageCenter::AcceptLife(const RequestInfo& gift, const Done& then) {
     if (LiveManager::Instance()->IsFull()) {
-        Say("ticketGift.livesFull");
+        ModalDialogsManager::Say("ticketGift.livesFull");
         return then(false);
     }
     const auto finish = [then](bool isPaid) {
         Analytics::Get().SendEvent(isPaid ? "Player Accepted Facebook Life" : "Player Accept Facebook Life Failed");
-        if (!isPaid) Say("facebook.lifeAccept.failed");
+        if (!isPaid) ModalDialogsManager::Say("facebook.lifeAccept.failed");
         then(isPaid);
     };
     if (!SocialManager::Instance()->IsLoggedIn()) return finish(false);

@@ -4,7 +4,7 @@
 
 #include "engine/base/Json.h"
 
-static std::optional<OnlinePlayer> Read(const std::string& body) {
+static std::optional<OnlinePlayer> ReadPlayer(const std::string& body) {
     const Json json = ParseJson(body);
     const std::string id = json.value("id", "");
     if (id.empty() || !json.at("level").is_number_integer()) return {};
@@ -16,7 +16,7 @@ static std::optional<OnlinePlayer> Read(const std::string& body) {
 
 Question<OnlinePlayer> GetRandomOnlinePlayer(const std::string& userId, std::optional<int> leaderboard) {
     Question<OnlinePlayer> question{
-        .page = DbScript("GetRandomOnlinePlayer.php"), .fields = {{"userId", userId}}, .read = Read};
+        .page = DbScript("GetRandomOnlinePlayer.php"), .fields = {{"userId", userId}}, .read = ReadPlayer};
     if (leaderboard) question.fields.push_back({"leaderboardName", Text(*leaderboard)});
     return question;
 }

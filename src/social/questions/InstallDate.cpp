@@ -3,7 +3,7 @@
 #include "core/net/ServerTime.h"
 
 // Any other page is no date, and never the day on which the game was installed.
-static std::optional<std::chrono::sys_seconds> Read(const std::string& body) {
+static std::optional<std::chrono::sys_seconds> ReadInstallDate(const std::string& body) {
     const std::size_t first = body.find_first_not_of(" \t\r\n");
     if (first == body.npos) return {};
     std::string text = body.substr(first, body.find_last_not_of(" \t\r\n") + 1 - first);
@@ -18,5 +18,5 @@ Question<std::chrono::sys_seconds> InstallDate(const std::string& userId) {
             .fields = {{"userId", userId}},
             .isSigned = true,
             .isGet = true,
-            .read = Read};
+            .read = ReadInstallDate};
 }

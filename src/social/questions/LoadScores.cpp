@@ -13,7 +13,7 @@ Score ReadScore(const Json& json) {
     return {.user = ReadUser(json.at("user")), .score = json.value("score", -1), .rank = json.value("rank", -1)};
 }
 
-static std::optional<std::vector<Score>> Read(const std::string& body) {
+static std::optional<std::vector<Score>> ReadScores(const std::string& body) {
     std::vector<Score> scores;
     const Json rows = ParseJson(body);
     if (!rows.is_array()) return {};
@@ -30,5 +30,5 @@ Question<std::vector<Score>> LoadScores(const std::string& facebookId, const std
                        {"topRanksLimit", Text(topRanks)},
                        {"topFlankingRanksLimit", Text(ranksAbove)},
                        {"bottomFlankingRanksLimit", Text(ranksBelow)}},
-            .read = Read};
+            .read = ReadScores};
 }

@@ -9,7 +9,7 @@ namespace {
 
 std::string AsText(const Json& value) { return value.is_string() ? value.get<std::string>() : JsonText(value); }
 
-std::optional<RegisteredUser> Read(const std::string& body) {
+std::optional<RegisteredUser> ReadRegistered(const std::string& body) {
     const Json json = ReadJson(body);
     if (!json.is_object() || json.empty()) {
         const std::string error = "Did not receive a number when registering user in GameDatabaseManager: " + body;
@@ -29,6 +29,6 @@ Question<RegisteredUser> RegisterUser(const std::string& deviceId, const std::st
     if (!accessToken.empty()) fields.push_back({"accessToken", accessToken});
     return {.page = DbScript("RegisterUser_Mod.php"),
             .fields = std::move(fields),
-            .read = Read,
+            .read = ReadRegistered,
             .failureEvent = "GameDatabase Register error"};
 }

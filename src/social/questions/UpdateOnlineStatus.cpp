@@ -4,7 +4,7 @@
 
 #include "engine/base/Json.h"
 
-static std::optional<std::vector<FriendOnlineStatus>> Read(const std::string& body) {
+static std::optional<std::vector<FriendOnlineStatus>> ReadStatuses(const std::string& body) {
     std::vector<FriendOnlineStatus> friends;
     const Json answer = ParseJson(body);
     for (const Json& one : answer.at("friendsStatus")) {
@@ -19,5 +19,5 @@ static std::optional<std::vector<FriendOnlineStatus>> Read(const std::string& bo
 Question<std::vector<FriendOnlineStatus>> UpdateOnlineStatus(const std::string& userId, const std::string& friendIds) {
     return {.page = DbScript("UpdateOnlineStatus.php"),
             .fields = {{"userId", userId}, {"friendIds", friendIds}},
-            .read = Read};
+            .read = ReadStatuses};
 }

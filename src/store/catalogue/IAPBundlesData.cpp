@@ -7,12 +7,12 @@
 
 namespace {
 
-constexpr const char* group = "IAP Bundles";
+constexpr const char* bundlesGroup = "IAP Bundles";
 constexpr int mostBundles = 100;
 
-int Number(std::string_view key) { return RemoteValues::Get<int>(group, key); }
+int Number(std::string_view key) { return RemoteValues::Get<int>(bundlesGroup, key); }
 std::string TextOf(std::string_view key, int number) {
-    return RemoteValues::Get<std::string>(group, Text(key, '_', number));
+    return RemoteValues::Get<std::string>(bundlesGroup, Text(key, '_', number));
 }
 
 IAPBundlesData& Current() {

@@ -16,13 +16,13 @@ REGISTER(IAPOffersData);
 
 namespace {
 
-constexpr const char* group = "IAP Offers";
+constexpr const char* offersGroup = "IAP Offers";
 constexpr std::size_t packsAtLeast = 6;
 constexpr const char* subscribersPack = "coins_4";
 constexpr const char* subscribersProduct = "coins_4_discount20";
 
 PersonalEnd End(const std::string& id) { return {id + "LocalEndDateIAPOffer"}; }
-std::string CountKey(const std::string& id) { return "PurchasesDuringSaleOffer" + id; }
+std::string SaleCountKey(const std::string& id) { return "PurchasesDuringSaleOffer" + id; }
 
 }  // namespace
 
@@ -33,14 +33,14 @@ void IAPOffersData::OnBegin() {
 
 void IAPOffersData::ParseFromDynamicData() {
     const std::vector<std::string> products =
-        RemoteValues::Split(RemoteValues::Get<std::string>(group, "iapsMappings"));
+        RemoteValues::Split(RemoteValues::Get<std::string>(offersGroup, "iapsMappings"));
     iapMappings.clear();
     for (std::size_t i = 0; i < products.size(); ++i) iapMappings[Text("coins_", i + 1)] = products[i];
-    isEnabled = RemoteValues::Get<bool>(group, "isEnabled") && products.size() >= packsAtLeast;
-    maxPurchases = RemoteValues::Get<int>(group, "maxPurchases");
+    isEnabled = RemoteValues::Get<bool>(offersGroup, "isEnabled") && products.size() >= packsAtLeast;
+    maxPurchases = RemoteValues::Get<int>(offersGroup, "maxPurchases");
 
-    const std::chrono::hours duration(RemoteValues::Get<int>(group, "durationHours"));
-    id = RemoteValues::Get<std::string>(group, "ends");
+    const std::chrono::hours duration(RemoteValues::Get<int>(offersGroup, "durationHours"));
+    id = RemoteValues::Get<std::string>(offersGroup, "ends");
     if (id == "0") id = ServerTime::DateToString(NowUtc() + duration);  // a sale of its own for each start
     const auto endDate = ServerTime::ParseStoredTime(id);
     if (!isEnabled || !endDate || *endDate <= NowUtc()) return;
@@ -49,7 +49,7 @@ void IAPOffersData::ParseFromDynamicData() {
 
 long long IAPOffersData::SecondsLeft() const { return isEnabled ? End(id).SecondsLeft(NowUtc()) : -1; }
 
-int IAPOffersData::NumPurchases() const { return QXPrefs::GetInt(CountKey(id)); }
+int IAPOffersData::NumPurchases() const { return QXPrefs::GetInt(SaleCountKey(id)); }
 
 bool IAPOffersData::IsRunning() const {
     return SecondsLeft() >= 1 && (maxPurchases == 0 || NumPurchases() < maxPurchases);
@@ -57,7 +57,7 @@ bool IAPOffersData::IsRunning() const {
 
 void IAPOffersData::OnPurchaseSuccessful() {
     if (!IsRunning()) return;
-    QXPrefs::SetInt(CountKey(id), NumPurchases() + 1);
+    QXPrefs::SetInt(SaleCountKey(id), NumPurchases() + 1);
     QXPrefs::Save();
 }
 

@@ -31,7 +31,7 @@ namespace {
 
 constexpr VorlandexInventoryItem lives = VorlandexInventoryItem::lives;
 
-Offer Refill() {
+Offer FullStack() {
     const PowerUpSetting* life = GameplaySettings::Instance()->GetPowerUpSetting(lives);
     const int stack = RemoteValues::Get<int>("General Settings", "livesStackSize", 5);
     return {.reason = "buying lives", .contents = {{lives, stack}}, .coins = (life ? life->cost : 0) * stack};
@@ -74,7 +74,7 @@ void UINoMoreLivesDialog::OnCreate() {
 
 void UINoMoreLivesDialog::ShowData() {
     hadNone = !LiveManager::Instance()->CanPlay();
-    refill = Refill();
+    refill = FullStack();
     pricelabel->SetText(GroupedDigits(refill.coins));
     stackLabel->SetText(Text(refill.contents[0].count));
     ArrangeButtons();

@@ -16,12 +16,12 @@ REGISTER(ApplyCoinMultiplier);
 
 namespace {
 
-constexpr const char* group = "Player Wallet";
+constexpr const char* walletGroup = "Player Wallet";
 
 struct Wallet {
-    std::string appliedDate = RemoteValues::Get<std::string>(group, "AppliedDate");
-    int coins = RemoteValues::Get<int>(group, "DefaultWallet");
-    int multiplier = RemoteValues::Get<int>(group, "Multiplier");
+    std::string appliedDate = RemoteValues::Get<std::string>(walletGroup, "AppliedDate");
+    int coins = RemoteValues::Get<int>(walletGroup, "DefaultWallet");
+    int multiplier = RemoteValues::Get<int>(walletGroup, "Multiplier");
 };
 
 // Against what held when the game first knew them: the answer about the date may take several starts.

@@ -16,7 +16,7 @@ using Quorvane::QuorvaneSDK;
 
 namespace {
 
-constexpr const char* group = "VIP";
+constexpr const char* vipGroup = "VIP";
 constexpr const char* typeKey = "subscriptionType";  // the product that was bought: another one may be sold since
 constexpr const char* startKey = "subscriptionStart";
 constexpr const char* activeKey = "%GRhjrt4k7";  // 1: yes
@@ -39,12 +39,12 @@ void Remember(std::string_view product) {
 
 }  // namespace
 
-std::string Subscription::Sku() { return RemoteValues::Get<std::string>(group, "sku"); }
+std::string Subscription::Sku() { return RemoteValues::Get<std::string>(vipGroup, "sku"); }
 
 bool Subscription::IsOffered() {
-    return RemoteValues::Get<bool>(group, "isEnabled") && !IsActive() &&
+    return RemoteValues::Get<bool>(vipGroup, "isEnabled") && !IsActive() &&
            PlaySessions::Read().installDays.value_or(0) >=
-               RemoteValues::Get<int>(group, "offerToUsersWithDaysSinceInstalled") &&
+               RemoteValues::Get<int>(vipGroup, "offerToUsersWithDaysSinceInstalled") &&
            FindProduct(Sku());
 }
 

@@ -12,13 +12,6 @@
 
 REGISTER(BundlePages);
 
-namespace {
-
-// The next page lies where reading goes.
-float ReadingSide() { return Localization::ReadsFromTheRight() ? -1.0f : 1.0f; }
-
-}  // namespace
-
 void BundlePages::Describe(Class<BundlePages>& c) {
     c.Field("row", &BundlePages::row);
     c.Field("dotRow", &BundlePages::dotRow);
@@ -34,13 +27,13 @@ void BundlePages::Show(std::span<const BundleData> bundles) {
     for (const BundleData& bundle : bundles) {
         Object* made = Template::Make("store/Bundle", row.Get());
         if (!made) return;
-        made->SetPosition({ReadingSide() * distance * static_cast<float>(cards.size()), 0});
+        made->SetPosition({Localization::Onwards() * distance * static_cast<float>(cards.size()), 0});
         made->SetActive(true);
         cards.push_back(made->Get<StoreOfferCard>());
         cards.back()->Init(bundle);
     }
     TurnTo(page);
-    row->SetPosition({-ReadingSide() * distance * static_cast<float>(page), 0});
+    row->SetPosition({-Localization::Onwards() * distance * static_cast<float>(page), 0});
 }
 
 void BundlePages::TurnTo(int newPage) {
@@ -55,7 +48,8 @@ void BundlePages::ShowDots() {
     for (int i = 0; i < static_cast<int>(dots.size()); ++i) {
         Object& dot = dots[static_cast<std::size_t>(i)]->Host();
         dot.SetActive(i < shown);
-        dot.SetPosition({ReadingSide() * step * (static_cast<float>(i) - static_cast<float>(shown - 1) / 2), 0});
+        dot.SetPosition(
+            {Localization::Onwards() * step * (static_cast<float>(i) - static_cast<float>(shown - 1) / 2), 0});
         dots[static_cast<std::size_t>(i)]->color = i == page ? Color::FromHex(0xfff6e6) : Color::FromHex(0xd9822b);
     }
     if (auto* pill = dotRow->Get<Sprite>()) pill->size.x = 24 + step * static_cast<float>(shown);
@@ -87,12 +81,12 @@ void BundlePages::OnDrag(Vec2 pixels) {
 void BundlePages::OnDragEnd() {
     constexpr float turns = 0.06f;  // of the screen's width
     if (way != Way::Across || std::abs(dragged.x) < turns * Window::Size().x) return;
-    TurnTo(page + (dragged.x * ReadingSide() < 0 ? 1 : -1));
+    TurnTo(page + (dragged.x * Localization::Onwards() < 0 ? 1 : -1));
 }
 
 void BundlePages::OnUpdate() {
     if (isHeld) return;
-    const float rest = -ReadingSide() * distance * static_cast<float>(page);
+    const float rest = -Localization::Onwards() * distance * static_cast<float>(page);
     const float x = row->Position().x;
     if (x == rest) return;
     const float next = Lerp(x, rest, 1 - std::exp(-12 * Clock::UnscaledDelta()));

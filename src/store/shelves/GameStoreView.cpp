@@ -37,8 +37,6 @@ constexpr float gap = 25;
 constexpr std::size_t packsInRow = 3;
 constexpr int largestHeap = 7;  // the only one that fills the wide place
 
-float ReadingSide() { return Localization::ReadsFromTheRight() ? -1.0f : 1.0f; }
-
 // Coins fly over all screens, and some of these have a camera of their own.
 Vec2 SeenFromTheMap(const Object& object) {
     const Panel* panel = object.GetInParents<Panel>();
@@ -201,7 +199,7 @@ void GameStoreView::PutOnShelf(std::span<const BundleData> packs) {
     }
     int heap = static_cast<int>(std::ranges::count_if(cards, IsPack));
     for (std::size_t i = 0; i < packs.size(); ++i) {
-        const float x = ReadingSide() * (width + gap) * (static_cast<float>(i) - (count - 1) / 2);
+        const float x = Localization::Onwards() * (width + gap) * (static_cast<float>(i) - (count - 1) / 2);
         const Vec2 place{x, top - cardHeight / 2};
         const bool isBank = ElementStorePiggyBank::IsBank(packs[i]);
         const char* shape = isBank ? "store/CoinJar" : isWide ? "store/WideCoinPack" : "store/CoinPack";

@@ -11,6 +11,11 @@ REGISTER(ModalDialogsManager);
 
 using namespace SRResources::CanvasScreens;
 
+void ModalDialogsManager::Say(const std::string& key) {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = key + ".title", .textKey = key + ".text"});
+}
+
 void ModalDialogsManager::OnBegin() {
     NotificationCenter::AddListener({this, &ModalDialogsManager::OnShowModalDialog},
                                     NotificationType::UI_ShowModalDialog);

@@ -12,6 +12,8 @@ struct ResourceRef;
 
 class ModalDialogsManager : public SingleInstance<ModalDialogsManager> {
   public:
+    static void Say(const std::string& key);  // with the texts KEY.title and KEY.text
+
     void OnBegin() override;
 
     // The dialog has been answered: it goes, and the next request may come.

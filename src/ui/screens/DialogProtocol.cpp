@@ -89,6 +89,7 @@ void DialogProtocol::OnHideStarting(bool destroyImmediately) {
 }
 
 void DialogProtocol::CloseByPlayer() {
+    if (isHidingInProgress) return LeaveStack();  // it makes room for another one, and now won't come back
     isClosedByPlayer = true;
     if (screen) screen->Hide(false);
 }

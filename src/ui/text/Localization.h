@@ -19,6 +19,7 @@ class Localization {
     static void SetLanguage(std::string_view language);
     static bool IsLanguageChosen();  // on this device, in this run or an earlier one
     static bool ReadsFromTheRight() { return Language() == "Arabic"; }
+    static float Onwards() { return ReadsFromTheRight() ? -1.0f : 1.0f; }  // where the next one lies in a row
 
     // The text, or the key where the table has none. `fix` prepares it for display.
     static std::string Get(std::string_view key, bool fix = false);

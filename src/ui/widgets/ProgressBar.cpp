@@ -19,7 +19,7 @@ void ProgressBar::SetValue(float share) {
     Sprite& bar = *Host().Get<Sprite>();
     bar.size.x = std::max(bar.size.y, fullWidth * value);
     bar.color.a = value > 0 ? 1 : 0;
-    const float reading = Localization::ReadsFromTheRight() ? -1 : 1;
+    const float reading = Localization::Onwards();
     Host().SetPosition({start.x * reading, start.y});
     Host().SetScale({reading, 1});
 }

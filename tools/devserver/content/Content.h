@@ -7,6 +7,8 @@
 
 #include "tools/devserver/DevServer.h"
 
+inline constexpr const char* artFolder = "build/content/art";
+
 void AddContentPages(DevServer& server);
 
 DevReply FileReply(const std::string& folder, std::string_view name);

@@ -17,8 +17,6 @@ namespace {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-constexpr const char* folder = "build/content/art";
-
 // Atlases hold colours multiplied by their alpha, PNG files don't.
 void DivideByAlpha(SDL_Surface& surface) {
     for (int y = 0; y < surface.h; ++y) {
@@ -42,7 +40,7 @@ std::string Encode(SDL_Surface& surface) {
 
 // At the atlas' finer density.
 std::string Cut(const Json& page, const Json& sprite) {
-    const std::string file = Text(folder, "/", page.at("name").get<std::string>(), "@2x.webp");
+    const std::string file = Text(artFolder, "/", page.at("name").get<std::string>(), "@2x.webp");
     const Surface whole(IMG_Load(file.c_str()), SDL_FreeSurface);
     if (!whole) return {};
     const Surface pixels(SDL_ConvertSurfaceFormat(whole.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
@@ -66,7 +64,7 @@ std::string Cut(const Json& page, const Json& sprite) {
 DevReply PictureReply(std::string name) {
     if (name.ends_with(".png")) name.resize(name.size() - 4);
     std::error_code missing;
-    for (const auto& file : std::filesystem::directory_iterator(folder, missing)) {
+    for (const auto& file : std::filesystem::directory_iterator(artFolder, missing)) {
         if (file.path().extension() != ".json") continue;
         const Json index = ParseJson(Files::Read(file.path()).value_or(""));
         const Json& sprites = index.at("sprites");

@@ -10,8 +10,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* folder = "build/content/art";
-
 const std::map<std::string_view, std::string> atlases = {
     {"GameAtlas", "tiles"},        {"MapAtlas", "map"},           {"CompressedAtlas", "ui"},
     {"CompressedAtlas2", "icons"}, {"CompressedAtlas3", "story"}, {"AdditiveAtlas", "particles"},
@@ -28,8 +26,8 @@ DevReply SharperPictures(const DevRequest& request) {
     const auto known = atlases.find(name);
     if (known == atlases.end()) return BundleReply(files);
     const std::string& atlas = known->second;
-    files[std::string(name) + "SHD.json"] = Files::Read(Text(folder, "/", atlas, ".json")).value_or("");
-    for (const auto& page : fs::directory_iterator(folder)) {
+    files[std::string(name) + "SHD.json"] = Files::Read(Text(artFolder, "/", atlas, ".json")).value_or("");
+    for (const auto& page : fs::directory_iterator(artFolder)) {
         const std::string file = page.path().filename();
         const std::string_view rest = file.starts_with(atlas) ? std::string_view(file).substr(atlas.size()) : "";
         if (!(rest.starts_with('@') || rest.starts_with('-')) || !rest.ends_with("@2x.webp")) continue;

@@ -132,17 +132,16 @@ TEST_F(LetterRush, TwentyLettersWinASeatAmongThirtyPlayers) {
 TEST_F(LetterRush, TheListIsWholeHoweverItIsVisited) {
     WinLevel(twentyLetters);
     ASSERT_TRUE(IsSeated());
-    QXPrefs::SetInt(LetterRushManager::previousPositionKey, 1);
+    QXPrefs::SetInt(LetterRushManager::previousPositionKey, 15);
     GUIManager::ShowGUI(GUI_LetterRushLeaderboardDialog);
     Object& list = World::FindFirst<LetterRushLeaderboard>()->Host();
     const auto visitAgain = [&list] {
         list.SetActive(false);
         list.SetActive(true);
     };
-    visitAgain();
     const TouchArea& window = *list.GetInChildren<ScrollView>()->Host().Get<TouchArea>();
     ASSERT_TRUE(FramesUntil([&] { return !window.IsEnabled(); })) << "the row travels";
-    for (int i = 0; i < 50; ++i) RunFrame(0.01), usleep(1000);
+    visitAgain();
     visitAgain();
     const auto rows = [&list] { return list.GetAllInChildren<LetterRushLeaderboardItem>().size(); };
     EXPECT_TRUE(FramesUntil([&] { return rows() == 31; })) << "thirty, and the player's own below them";

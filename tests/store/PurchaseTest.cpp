@@ -1,5 +1,6 @@
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "publisher_sdk/fronts/Purchasing.h"
 #include "store/catalogue/IAPBundlesData.h"
 #include "tests/FullDisk.h"
 #include "tests/store/StoreTest.h"
@@ -98,7 +99,7 @@ TEST_F(PurchaseTest, ALateNoWaitsForTheEndOfTheLevel) {
         MenuState CurrentState() const override { return state; }
         MenuState state = MenuState::Playing;
     } flow;
-    Quorvane::QuorvaneSDK::Shop().OnProductPurchaseFailed("coins_3", "declined");
+    Quorvane::QuorvaneSDK::Shop().OnProductPurchaseFailed.Raise("coins_3", "declined");
     Frames(5);
     EXPECT_THAT(messages, ElementsAre());
     flow.state = MenuState::ViewingMap;

@@ -96,16 +96,23 @@ std::string FindFault(const LevelTemplate& level) {
     if (level.numOfMoves == 0) return "no moves";
     if (level.seed < -1) return "seed out of range";
     if (level.numOfTiersForBlockers < 1 || level.numOfTiersForBlockers > mostTiers) return "blocker tiers out of range";
-    const bool isRising = 0 < level.bronzeThreshold && level.bronzeThreshold < level.silverThreshold &&
-                          level.silverThreshold < level.goldThreshold;
-    return isRising ? "" : "star thresholds do not rise";
+    for (const MovesForLanguage& own : level.movesForLanguages) {
+        if (own.numOfMoves == 0) return Text("no moves in ", own.forLanguage);
+    }
+    const auto isRising = [&level](int silver, int gold) {
+        return 0 < level.bronzeThreshold && level.bronzeThreshold < silver && silver < gold;
+    };
+    if (!isRising(level.silverThreshold, level.goldThreshold)) return "star thresholds do not rise";
+    for (const StarsForLanguage& own : level.starsForLanguages) {
+        if (!isRising(own.silverThreshold, own.goldThreshold)) {
+            return Text("star thresholds do not rise in ", own.forLanguage);
+        }
+    }
+    return {};
 }
 
 std::string FindFaultInContent(const LevelTemplate& level) {
     if (std::string fault = FindFault(level); !fault.empty()) return fault;
-    for (const MovesForLanguage& own : level.movesForLanguages) {
-        if (own.numOfMoves == 0) return Text("no moves in ", own.forLanguage);
-    }
     for (const LevelObjective& objective : level.objectives) {
         for (std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
             std::string fault = FaultOfText(objective, level, language);

@@ -51,7 +51,10 @@ TEST_F(SecureValues, DailyCountersBeginAnewEachDayAndEachYear) {
     PlayerPrefsUtils::IncrementTimesDoneTodayForItem("Lives");
     EXPECT_EQ(QXPrefs::GetString("TimesDoneForLives"), "64,2");
     EXPECT_EQ(PlayerPrefsUtils::GetTimesDoneTodayForItem("Lives"), 2);
-    Clock::SetUtc(day(2027, 5));
+    Clock::SetUtc(day(2026, 4));
+    EXPECT_EQ(PlayerPrefsUtils::GetTimesDoneTodayForItem("Lives"), 2) << "a clock that is set back brings no new day";
+    Clock::SetUtc(day(2026, 5));
+    Clock::Advance(365 * 24 * 3600);
     EXPECT_EQ(PlayerPrefsUtils::GetTimesDoneTodayForItem("Lives"), 0) << "the same day of another year";
     QXPrefs::SetString("TimesDoneForLives", "64,many");
     EXPECT_EQ(PlayerPrefsUtils::GetTimesDoneTodayForItem("Lives"), 0);

@@ -63,6 +63,8 @@ class Challenges : public PlayerTest {
     }
     static void Write(std::string_view word) { NotificationCenter::Post(NotificationType::PreWordMatched, word); }
     static void Greet(int day, int hour = 9) {
+        const std::chrono::duration<double> passed = At(day, hour) - Clock::Utc();
+        if (passed.count() > 0) Clock::Advance(passed.count());
         Clock::SetUtc(At(day, hour));
         DailyChallengeManager::AsFeature().greet(1);
     }

@@ -5,6 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PlayerDay.h"
 #include "events/gifts/DailyReward.h"
 #include "events/gifts/DailyRewardDialog.h"
 #include "events/gifts/FreeHeartsDialog.h"
@@ -57,10 +58,11 @@ class DailyGifts : public PlayerTest {
         RemoteValues::LetAllRead();
         Frames(1);
     }
-    void OpenGameNextDay() {
-        MoveWallClock(24h);
+    void OpenGameAfter(std::chrono::seconds time) {
+        Clock::Advance(static_cast<double>(time.count()));
         OpenGame();
     }
+    void OpenGameNextDay() { OpenGameAfter(24h); }
     static std::string Shown() {
         const auto* screen = dynamic_cast<UIScreenBase*>(ScreenStack::Newer().current.Get());
         return screen ? std::string(screen->originTemplate->name) : "";
@@ -103,16 +105,49 @@ TEST_F(DailyGifts, SubscribersGetTwoADay) {
     EXPECT_EQ(DailyReward::Waiting().size(), 2u);
 }
 
-TEST_F(DailyGifts, AClockSetBackAndForthBringsNothing) {
+TEST_F(DailyGifts, AClockThatIsMovedBringsNothing) {
     OpenGameNextDay();
     DailyReward::Collect();
-    for (const auto move : {-24h, 24h, -72h, 72h}) {
+    for (const auto move : {-24h, 24h, -72h, 24h, 24h, 24h, 24h, -24h}) {
         MoveWallClock(move);
         OpenGame();
         EXPECT_THAT(DailyReward::Waiting(), IsEmpty());
     }
     OpenGameNextDay();
     EXPECT_THAT(DailyReward::Waiting(), ElementsAre(1));
+}
+
+TEST_F(DailyGifts, AClockThatWasWrongKeepsNobodyFromTheNextGift) {
+    for (const auto wrong : {-5 * 24h, 365 * 24h}) {
+        for (const bool isRestarted : {false, true}) {
+            SCOPED_TRACE(testing::Message() << wrong.count() << (isRestarted ? " hours, device restarted" : " hours"));
+            const auto move = [&](std::chrono::hours time) {
+                isRestarted ? Clock::DriveByHand(Clock::Utc() + time) : MoveWallClock(time);
+                OpenGame();
+            };
+            OpenGameNextDay();
+            move(wrong);
+            move(-wrong);
+            while (!DailyReward::Waiting().empty()) DailyReward::Collect();
+            OpenGameNextDay();
+            EXPECT_EQ(DailyReward::Waiting().size(), 1u);
+        }
+    }
+}
+
+// At half past midnight in Cairo, then nine hours to the west: that date comes again, and has had its gift.
+TEST_F(DailyGifts, WhoeverFliesWestGetsAGiftForEachDate) {
+    Clock::DriveByHand(std::chrono::sys_days(2024y / 2 / 26) + 22h + 30min, 2h);
+    OpenGame();
+    EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 1);
+    Clock::DriveByHand(Clock::Utc() + 4h, -7h);
+    OpenGame();
+    const std::chrono::seconds left(PlayerDay::SecondsLeft());
+    EXPECT_EQ(std::chrono::round<std::chrono::minutes>(left), 28h + 30min);
+    OpenGameAfter(left - 1min);
+    EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 1);
+    OpenGameAfter(1min);
+    EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 2);
 }
 
 TEST_F(DailyGifts, WhatIsNotTakenWaitsAndWhatIsTakenIsNeverLost) {
@@ -127,10 +162,10 @@ TEST_F(DailyGifts, WhatIsNotTakenWaitsAndWhatIsTakenIsNeverLost) {
 }
 
 TEST_F(DailyGifts, ADayThatBeginsWhileTheGameIsOpenBringsItsGift) {
-    MoveWallClock(14h);
+    Clock::Advance(14 * 3600);
     Frames(1);
     EXPECT_THAT(DailyReward::Waiting(), IsEmpty()) << "an hour before midnight";
-    MoveWallClock(1h);
+    Clock::Advance(3600);
     Frames(2);
     EXPECT_THAT(DailyReward::Waiting(), ElementsAre(0));
     OpenGame();

@@ -124,13 +124,25 @@ TEST_F(LuckySpin, APriceBelowZeroPaysNothingOut) {
     }
 }
 
+TEST_F(LuckySpin, AClockThatIsMovedBringsNoTurn) {
+    spin->SpinWithAD([](int) {});
+    Frames(2);
+    for (const int hours : {-24, 24, 24, -24}) {
+        MoveWallClock(std::chrono::hours(hours));
+        Begin();
+        EXPECT_EQ(spin->FreeSpins(), 0);
+        EXPECT_GT(spin->getSecondsLeftForAd(), 290);
+    }
+}
+
 TEST_F(LuckySpin, ATurnWhileTheClockWasAheadDelaysTheNextByOnePauseAtMost) {
     const auto now = Clock::Utc();
-    Clock::SetUtc(now + std::chrono::hours(24 * 3650));
+    Clock::DriveByHand(now + std::chrono::hours(24 * 3650));  // the device is restarted with it, and again below
+    Begin();
     spin->SpinWithAD([](int) {});
     Frames(2);
     ASSERT_EQ(spin->FreeSpins(), 0);
-    Clock::SetUtc(now);
+    Clock::DriveByHand(now);
     Begin();
     EXPECT_LE(spin->getSecondsLeftForAd(), 300);
     Clock::Advance(301);

@@ -32,9 +32,7 @@ TEST(BuiltInLevels, AreSound) {
         ASSERT_EQ(LevelFile::Read(LevelFile::WriteShort(*level), "Arabic"), level);
         LevelTemplate& carried = all.emplace_back(i, *level).level;
         carried.hardLevelStatus = false;
-        carried.movesForLanguages.clear();
         carried.cellTemplates = CellTemplates::Plain;
-        carried.starsForLanguages.clear();
         for (LevelObjective& objective : carried.objectives) objective.text.clear();
     }
     ASSERT_EQ(LevelsUpdate::Read(LevelsUpdate::Write(all)), all);

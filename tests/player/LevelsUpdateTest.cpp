@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <random>
+#include <string_view>
 
 #include "engine/base/Log.h"
 #include "tests/levels/Samples.h"
@@ -19,13 +21,29 @@ std::vector<UpdatedLevel> TwoLevels() {
     level.inGamePowerUps = {VorlandexInventoryItem::joker};
     level.letterDistributionOverrides = {{"x", 0}, {"é", 2}, {"€", 1}};
     level.letterDistributionOverridesForLanguages = {{"German", {{"y", 0}}}};
+    level.movesForLanguages = {{"Arabic", 24}, {"Italian", 18}};
+    level.starsForLanguages = {{"Arabic", 250, 350}};
     return levels;
+}
+
+constexpr std::string_view mark = "for languages";
+
+size_t EndOfLevels(const std::vector<uint8_t>& stream) {
+    return static_cast<size_t>(std::ranges::search(stream, mark).begin() - stream.begin());
 }
 
 }  // namespace
 
 TEST(LevelsUpdate, ReadsBackWhatItWrites) {
     EXPECT_EQ(LevelsUpdate::Read(LevelsUpdate::Write(TwoLevels())), TwoLevels());
+}
+
+TEST(LevelsUpdate, EarlierOnesEndWithTheLevels) {
+    const std::vector<uint8_t> stream = LevelsUpdate::Write(TwoLevels());
+    std::vector<UpdatedLevel> levels = TwoLevels();
+    levels[1].level.movesForLanguages.clear();
+    levels[1].level.starsForLanguages.clear();
+    EXPECT_EQ(LevelsUpdate::Read(std::span(stream).first(EndOfLevels(stream))), levels);
 }
 
 TEST(LevelsUpdate, HasItsFieldsInTheOrderOfTheFormat) {
@@ -53,6 +71,10 @@ TEST(LevelsUpdate, OneBadLevelSpoilsAll) {
     EXPECT_TRUE(log.Has("Levels update refused: level 511: 71 cells"));
 
     levels = TwoLevels();
+    levels[1].level.movesForLanguages[1].numOfMoves = 0;
+    EXPECT_FALSE(LevelsUpdate::Read(LevelsUpdate::Write(levels)));
+
+    levels = TwoLevels();
     levels[0].levelIndex = -1;
     EXPECT_FALSE(LevelsUpdate::Read(LevelsUpdate::Write(levels)));
 }
@@ -60,7 +82,9 @@ TEST(LevelsUpdate, OneBadLevelSpoilsAll) {
 TEST(LevelsUpdate, DamageIsRefusedOrHarmless) {
     Log::Capture log;
     const std::vector<uint8_t> sound = LevelsUpdate::Write(TwoLevels());
+    const size_t end = EndOfLevels(sound);
     for (size_t length = 0; length < sound.size(); ++length) {
+        if (length >= end && length < end + mark.size()) continue;  // all levels are there
         ASSERT_FALSE(LevelsUpdate::Read(std::span(sound).first(length))) << length;
     }
     std::mt19937 random(5);

@@ -44,7 +44,9 @@ class CanvasShop : public OnlineTest {
         shelf.clear();
         const int lookUps = Asked("GetPendingPayments");
         shop->Open(wanted);
-        EXPECT_TRUE(FramesUntil([&] { return shelf.size() == 3 && Asked("GetPendingPayments") > lookUps; }));
+        EXPECT_TRUE(FramesUntil([&] {
+            return shelf.size() == 3 && Asked("GetPendingPayments") > lookUps && !shop->mobileCountry().empty();
+        }));
     }
     bool IsAnswered() {
         return FramesUntil([this] { return !shop->IsAskingPlayer(); });
@@ -76,6 +78,15 @@ TEST_F(CanvasShop, APaymentIsPendingUntilItsGoodsAreSafe) {
     EXPECT_EQ(paid[1].transaction, paid[0].transaction) << "so it is known, and given once";
     shop->Finish(paid[1].transaction);
     EXPECT_TRUE(FramesUntil([this] { return Pending() == 0; }));
+}
+
+TEST_F(CanvasShop, TheServerKnowsWhatAPageDidNotSay) {
+    sheet = LocalShop::Answer::LosesAnswer;
+    shop->Buy("coins_3", "");
+    ASSERT_TRUE(FramesUntil([this] { return Pending() == 1; }));
+    shop->Repeat();
+    ASSERT_TRUE(FramesUntil([this] { return !paid.empty(); }));
+    EXPECT_EQ(paid[0].product, "coins_3");
 }
 
 TEST_F(CanvasShop, WhoeverChangesHisMindPaysNothing) {

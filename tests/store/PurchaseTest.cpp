@@ -78,6 +78,18 @@ TEST_F(PurchaseTest, ALostAnswerIsMadeUpForAfterARestartOnce) {
     EXPECT_THAT(messages, ElementsAre("purchaseLate.title", "purchaseDone.title"));
 }
 
+TEST_F(PurchaseTest, ALostAnswerIsAskedForAgainWhileTheGameRuns) {
+    answer = Answer::LosesAnswer;
+    Buy();
+    Frames(200);
+    EXPECT_TRUE(Wishes::IsOnItsWay("coins_3"));
+    Frames(800);
+    EXPECT_FALSE(Wishes::IsOnItsWay("coins_3"));
+    EXPECT_EQ(Coins(), 60);
+    EXPECT_EQ(Unfinished(), "[]\n");
+    EXPECT_THAT(messages, ElementsAre("purchaseLate.title", "purchasingCoinsSuccessful.title"));
+}
+
 TEST_F(PurchaseTest, WhoeverAskedMayHaveGone) {
     Component& dialog = Object::Create("dialog").Add<ConnectivityPollManager>();
     for (const bool isLate : {false, true}) {

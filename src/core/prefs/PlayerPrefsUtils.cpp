@@ -6,19 +6,19 @@
 #include <string>
 
 #include "core/prefs/QXPrefs.h"
+#include "core/time/PlayerDay.h"
 #include "engine/base/Text.h"
-#include "engine/time/Clock.h"
 
 namespace {
 
-struct Today {
+struct DayOfYear {
     int year;
     int day;  // of the year, from 1
 };
 
-Today LocalToday() {
+DayOfYear Today() {
     using namespace std::chrono;
-    const sys_days date = floor<days>(Clock::Utc() + Clock::LocalOffset());
+    const sys_days date = PlayerDay::Today();
     const year_month_day calendar(date);
     return {static_cast<int>(calendar.year()),
             static_cast<int>((date - sys_days(calendar.year() / 1 / 1)).count()) + 1};
@@ -39,7 +39,7 @@ std::string KeyOf(std::string_view counter) { return Text("TimesDoneFor", counte
 // The day of the year comes round again: the year stands under a key of its own.
 std::string YearKeyOf(std::string_view counter) { return Text("TimesDoneFor", counter, "Year"); }
 
-std::optional<int> StoredCount(std::string_view counter, Today today) {
+std::optional<int> StoredCount(std::string_view counter, DayOfYear today) {
     if (QXPrefs::GetInt(YearKeyOf(counter), today.year) != today.year) return {};
     return CountOf(QXPrefs::GetString(KeyOf(counter)), today.day);
 }
@@ -47,7 +47,7 @@ std::optional<int> StoredCount(std::string_view counter, Today today) {
 }  // namespace
 
 int PlayerPrefsUtils::GetTimesDoneTodayForItem(std::string_view counter) {
-    if (const auto count = StoredCount(counter, LocalToday())) return *count;
+    if (const auto count = StoredCount(counter, Today())) return *count;
     if (QXPrefs::HasKey(KeyOf(counter))) {
         QXPrefs::DeleteKey(KeyOf(counter));
         QXPrefs::DeleteKey(YearKeyOf(counter));
@@ -57,7 +57,7 @@ int PlayerPrefsUtils::GetTimesDoneTodayForItem(std::string_view counter) {
 }
 
 void PlayerPrefsUtils::IncrementTimesDoneTodayForItem(std::string_view counter, int times) {
-    const Today today = LocalToday();
+    const DayOfYear today = Today();
     const int count = StoredCount(counter, today).value_or(0) + times;
     QXPrefs::SetString(KeyOf(counter), Text(today.day, ",", count));
     QXPrefs::SetInt(YearKeyOf(counter), today.year);

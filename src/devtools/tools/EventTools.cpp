@@ -6,7 +6,6 @@
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "devtools/tools/EventSettings.h"
-#include "engine/storage/Preferences.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "events/streak/WinStreakManager.h"
 #include "events/sunchest/SunChestManager.h"
@@ -61,10 +60,7 @@ void GildEachLetter() {
 void GiveHolidayGift() { Change(SettingsTurn::HolidayGift, "Holiday Gift", {{"giveDate", OnTheWall({})}}); }
 
 // As if the game had been left yesterday.
-void LetADayPass() {
-    for (const char* key : {"DailyRewardDate", "LastTimeOpenedDate"}) Preferences::Delete(key);
-    DailyMessagesManager::ShowDailyDialogs(1);
-}
+void LetADayPass() { DailyMessagesManager::ShowDailyDialogs(1); }
 
 void OpenChestOfMany() {
     using Item = VorlandexInventoryItem;

@@ -35,10 +35,13 @@ std::string Device::OperatingSystem() {
 }
 
 std::string Device::StartName() {
-    std::string name;
+    static const std::string name = [] {
+        std::string read;
 #ifdef __linux__
-    std::ifstream("/proc/sys/kernel/random/boot_id") >> name;
+        std::ifstream("/proc/sys/kernel/random/boot_id") >> read;
 #endif
+        return read;
+    }();
     return name;
 }
 

@@ -6,6 +6,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PlayerDay.h"
 #include "engine/base/Text.h"
 #include "events/challenges/WeeklyChallengeData.h"
 #include "levels/Letters.h"
@@ -31,8 +32,6 @@ constexpr const char* progressKey = "DailyChallengeCurrentProgress";
 constexpr const char* completedKey = "DailyChallengeCurrentMissionCompleted";  // "True" or "False"
 constexpr const char* takenKey = "DailyChallengeCurrentMissionPrizeTaken";     // likewise
 constexpr const char* dayKey = "DailyMissionStartDate";                        // in seconds, by the wall clock
-
-Moment Today() { return std::chrono::floor<std::chrono::days>(NowOnTheWall()); }
 
 }  // namespace
 
@@ -108,13 +107,12 @@ bool DailyChallengeManager::IsEnabled() const { return isOffered && !objectives.
 
 bool DailyChallengeManager::HasDayChanged() {
     const auto stored = RemoteValues::Parse<int>(QXPrefs::GetString(dayKey)).value_or(0);
-    const Moment day{std::chrono::seconds(stored)};
-    if (stored != 0 && day == Today()) return false;
-    // A clock that was set back begins the day anew, with the same task.
-    const long long passed = stored == 0 ? 0 : std::max(0LL, DaysBetween(day, Today()));
-    const Preferences::Transaction together;
-    QXPrefs::SetString(dayKey, Text(Today().time_since_epoch().count()));
+    const auto day = std::chrono::floor<std::chrono::days>(Moment(std::chrono::seconds(stored)));
+    const int passed = PlayerDay::DaysSince(day);
     if (passed == 0) return false;
+    const Preferences::Transaction together;
+    QXPrefs::SetString(dayKey, Text(Moment(PlayerDay::Today()).time_since_epoch().count()));
+    if (stored == 0) return false;
     const auto count = static_cast<long long>(std::max<std::size_t>(objectives.size(), 1));
     QXPrefs::SetInt(indexKey, static_cast<int>((QXPrefs::GetInt(indexKey) + passed) % count));
     QXPrefs::SetInt(progressKey, 0);
@@ -135,9 +133,7 @@ int DailyChallengeManager::getDailyChallengeProgress() const {
 
 bool DailyChallengeManager::isRewardCollected() const { return QXPrefs::GetString(takenKey) == "True"; }
 
-long long DailyChallengeManager::getRemainingSeconds() const {
-    return (Today() + std::chrono::days(1) - NowOnTheWall()).count();
-}
+long long DailyChallengeManager::getRemainingSeconds() const { return PlayerDay::SecondsLeft(); }
 
 // ---- words
 
@@ -155,7 +151,7 @@ void DailyChallengeManager::Complete() {
     const ChestPrizeData prize = rewards[index < rewards.size() ? index : 0];
     QXPrefs::SetString(completedKey, "True");
     QXPrefs::SetString(takenKey, "True");
-    RewardChestManager::Win(Text("daily challenge ", QXPrefs::GetString(dayKey)),
+    RewardChestManager::Win(Owed::NewId("daily challenge"),
                             {.chest = {{prize}}, .chestMaterial = ChestType::dailyChallengeReward});
     if (WindowsManager* windows = WindowsManager::Find()) {
         windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(GUI_ChallengesDialog) != nullptr; });
@@ -185,7 +181,7 @@ bool DailyChallengeManager::IsTaskNew() const { return IsEnabled() && getDailyCh
 
 void DailyChallengeManager::Report() const {
     if (!IsEnabled()) return;
-    const auto day = static_cast<int>(Today().time_since_epoch().count());
+    const auto day = static_cast<int>(Moment(PlayerDay::Today()).time_since_epoch().count());
     Analytics::Get().SendEvent("mission_progression", {{"mission_progression_goal", objective.targetValue},
                                                        {"mission_frequency", "daily"},
                                                        {"mission_type", "write_letters"},

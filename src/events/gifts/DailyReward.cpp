@@ -5,11 +5,11 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/prefs/SecureValue.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PlayerDay.h"
 #include "core/time/Windows.h"
 #include "engine/base/Text.h"
 #include "events/gifts/RewardInfoDialog.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/features/DailyMessagesManager.h"
 #include "play/features/WindowsManager.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
@@ -22,7 +22,6 @@ using SRResources::CanvasScreens::GUI_RewardInfoDialog;
 
 constexpr const char* isWaitingKey = "HasPendingReward";
 constexpr const char* waitingKey = "GFHfiberY^56";
-constexpr const char* lastDayKey = "DailyRewardDate";
 
 // Counts on players' devices are encoded with these two settings: never change them.
 SecureIntValue Total() {
@@ -50,8 +49,7 @@ void ShowCalendarOnMap() {
 std::optional<MapSign> Sign() {
     if (!DailyReward::Waiting().empty()) return MapSign{.picture = "giftParcel", .isToCollect = true};
     if (DailyReward::GetTotalRewardsUnlocked() == 0) return {};
-    const Moment tomorrow = std::chrono::floor<std::chrono::days>(NowOnTheWall()) + std::chrono::days(1);
-    return MapSign{.picture = "giftParcel", .until = NowUtc() + (tomorrow - NowOnTheWall())};
+    return MapSign{.picture = "giftParcel", .until = NowUtc() + std::chrono::seconds(PlayerDay::SecondsLeft())};
 }
 
 // From its button on the map the gift comes at once.
@@ -104,10 +102,9 @@ int DailyReward::DaysTaken() {
     return total == 0 ? 0 : (total - 1) % days + 1;
 }
 
-// A day brings one gift, also when the clock is set back and forth; to subscribers that of the next day as well.
+// A day brings one gift, to subscribers that of the next day as well.
 void DailyReward::Unlock(int daysUnplayed) {
-    const std::string today = DailyMessagesManager::GetTodaysDate();
-    if (daysUnplayed <= 0 || QXPrefs::GetString(lastDayKey) == today) return;
+    if (daysUnplayed <= 0) return;
     const Preferences::Transaction together;
     std::vector<int> waiting = Waiting();
     const SecureIntValue total = Total();
@@ -117,7 +114,6 @@ void DailyReward::Unlock(int daysUnplayed) {
         total.SetValue(total.Value() + 1);
     }
     StoreWaiting(waiting);
-    QXPrefs::SetString(lastDayKey, today);
 }
 
 std::string DailyReward::Collect() {

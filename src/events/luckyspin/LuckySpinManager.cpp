@@ -19,6 +19,8 @@ namespace {
 constexpr const char* freeSpinsKey = "LuckySpinFreeSpins";
 constexpr const char* costKey = "currentSpinCost";
 
+Moment Now() { return InventoryManager::Instance()->RefillTime(); }
+
 void Report(const ChestPrizeData& prize) {
     if (prize.item == VorlandexInventoryItem::unlimitedLives) return;
     Analytics::Get().SendEvent("lucky_spin_reward", {}, ToEconomyChange({prize}));
@@ -61,7 +63,7 @@ PersonalEnd LuckySpinManager::EndOfPause() const {
     return {"LastSpinDoneTime", settings->pause, PersonalEnd::Form::Ticks};
 }
 
-long long LuckySpinManager::getSecondsLeftForAd() const { return EndOfPause().SecondsLeft(NowOnTheWall()); }
+long long LuckySpinManager::getSecondsLeftForAd() const { return EndOfPause().SecondsLeft(Now()); }
 
 void LuckySpinManager::SpinWithAD(std::function<void(int)> then) {
     if (FreeSpins() <= 0) return;
@@ -84,7 +86,7 @@ void LuckySpinManager::SpinWithAD(std::function<void(int)> then) {
 // Stored with the prize.
 void LuckySpinManager::CountVideoSpin() {
     QXPrefs::SetInt(freeSpinsKey, FreeSpins() - 1);
-    EndOfPause().Set(NowOnTheWall() + settings->pause);
+    EndOfPause().Set(Now() + settings->pause);
     Stop(refill);
     refill = Start(AwaitRefill());
 }
@@ -93,7 +95,7 @@ void LuckySpinManager::CountVideoSpin() {
 Routine LuckySpinManager::AwaitRefill() {
     while (getSecondsLeftForAd() > 0) {
         const bool wasClockAhead = getSecondsLeftForAd() > settings->pause.count();
-        if (wasClockAhead) EndOfPause().Set(NowOnTheWall() + settings->pause);
+        if (wasClockAhead) EndOfPause().Set(Now() + settings->pause);
         co_await Seconds(0.7);
     }
     const Preferences::Transaction together;

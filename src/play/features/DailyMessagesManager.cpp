@@ -5,7 +5,7 @@
 
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
-#include "core/time/Windows.h"
+#include "core/time/PlayerDay.h"
 #include "engine/base/Text.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/Feature.h"
@@ -28,8 +28,6 @@ std::optional<std::chrono::sys_days> ParseDate(std::string_view text) {
     return date.ok() ? std::optional(std::chrono::sys_days(date)) : std::nullopt;
 }
 
-std::chrono::sys_days Today() { return std::chrono::floor<std::chrono::days>(NowOnTheWall()); }
-
 int PriorityOf(const Feature& feature) {
     return RemoteValues::Get<int>("Startup Interstitials Priority", feature.name);
 }
@@ -42,13 +40,13 @@ void DailyMessagesManager::OnBegin() {
 
 // Midnight, or the return from a long time in the background.
 void DailyMessagesManager::OnUpdate() {
-    if (greetedDay == std::chrono::sys_days() || greetedDay == Today()) return;
+    if (greetedDay == std::chrono::sys_days() || greetedDay == PlayerDay::Today()) return;
     CheckForDailyMessages();
     if (WindowsManager* windows = WindowsManager::Find()) windows->OnNewDay();
 }
 
 std::string DailyMessagesManager::GetTodaysDate() {
-    const std::chrono::year_month_day today(Today());
+    const std::chrono::year_month_day today(PlayerDay::Today());
     return Text(static_cast<int>(today.year()), '-', static_cast<unsigned>(today.month()), '-',
                 static_cast<unsigned>(today.day()));
 }
@@ -62,10 +60,11 @@ int DailyMessagesManager::GetDaysDiff(std::string_view lastOpened, std::string_v
 }
 
 void DailyMessagesManager::CheckForDailyMessages() {
-    greetedDay = Today();
+    greetedDay = PlayerDay::Today();
     const std::string today = GetTodaysDate();
+    const std::string last = GetLastTimeOpenedDate();
     const Preferences::Transaction together;  // a day counts once, with all that it brings
-    ShowDailyDialogs(GetDaysDiff(GetLastTimeOpenedDate(), today));
+    ShowDailyDialogs(last == today ? 0 : std::max(1, GetDaysDiff(last, today)));
     QXPrefs::SetString(lastOpenedKey, today);
 }
 

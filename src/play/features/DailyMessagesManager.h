@@ -15,7 +15,7 @@ class DailyMessagesManager : public SingleInstance<DailyMessagesManager> {
     void CheckForDailyMessages();
     static void ShowDailyDialogs(int daysUnplayed);
 
-    // Days by the player's calendar, "2024-3-5". Below 0 when the clock was set back.
+    // Days of the player (PlayerDay), "2024-3-5".
     static std::string GetTodaysDate();
     static std::string GetLastTimeOpenedDate();  // today in the first run
     static int GetDaysDiff(std::string_view lastOpened, std::string_view today);

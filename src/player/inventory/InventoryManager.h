@@ -11,7 +11,8 @@
 
 #include "core/SingleInstance.h"
 #include "core/prefs/SecureValue.h"
-#include "player/inventory/RefillClock.h"
+#include "core/time/PlayerClock.h"
+#include "player/inventory/Refill.h"
 #include "ports/VorlandexInventoryItem.h"
 
 class Notification;
@@ -89,7 +90,7 @@ class InventoryManager : public SingleInstance<InventoryManager> {
     Routine RefillEverySecond();
     void OnFirstLaunchCoins(const Notification& note);
 
-    std::optional<RefillClock> refillClock;
+    std::optional<PlayerClock> refillClock;
     std::vector<SecureIntValue> counts;         // by item
     std::vector<SecureLongValue> refillStarts;  // by item, in ticks; 0: never used
     std::vector<Item> itemsToEquip;

@@ -1,7 +1,9 @@
 #include "player/levels/LevelsUpdate.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 #include "engine/base/Log.h"
 #include "levels/LevelValidation.h"
@@ -39,6 +41,12 @@ class InStream {
         text = Take(length);
     }
 
+    bool Mark(std::string_view mark) {
+        const bool follows = rest.size() >= mark.size() && std::ranges::equal(mark, rest.first(mark.size()));
+        if (follows) rest = rest.subspan(mark.size());
+        return follows;
+    }
+
     void Character(std::string& text) {
         const uint8_t first = rest.empty() ? 0 : rest[0];
         text = Take(first < 0x80 ? 1 : first < 0xE0 ? 2 : 3);
@@ -73,6 +81,11 @@ class OutStream {
         for (; length > 127; length >>= 7) bytes.push_back(static_cast<uint8_t>(length | 128));
         bytes.push_back(static_cast<uint8_t>(length));
         Character(text);
+    }
+
+    bool Mark(std::string_view mark) {
+        bytes.insert(bytes.end(), mark.begin(), mark.end());
+        return true;
     }
 
     void Character(const std::string& text) { bytes.insert(bytes.end(), text.begin(), text.end()); }
@@ -168,17 +181,34 @@ void Level(Stream& stream, LevelTemplate& level) {
 }
 
 template <class Stream>
+void LanguagesOwn(Stream& stream, LevelTemplate& level) {
+    List(stream, level.movesForLanguages, [&](MovesForLanguage& own) {
+        stream(own.forLanguage);
+        stream(own.numOfMoves);
+    });
+    List(stream, level.starsForLanguages, [&](StarsForLanguage& own) {
+        stream(own.forLanguage);
+        stream(own.silverThreshold);
+        stream(own.goldThreshold);
+    });
+}
+
+// What languages have of their own stands behind all levels: earlier games have stopped reading there.
+template <class Stream>
 void Levels(Stream& stream, std::vector<UpdatedLevel>& levels) {
     List(stream, levels, [&](UpdatedLevel& updated) {
         stream(updated.levelIndex);
         Level(stream, updated.level);
-        if constexpr (Stream::isReading) {
-            const int index = updated.levelIndex;
-            if (index < 0 || index >= mostLevels) throw Malformed(Text("level index ", index));
-            const std::string fault = LevelValidation::FindFault(updated.level);
-            if (!fault.empty()) throw Malformed(Text("level ", index + 1, ": ", fault));
-        }
     });
+    if (!stream.Mark("for languages")) return;
+    for (UpdatedLevel& updated : levels) LanguagesOwn(stream, updated.level);
+}
+
+void Check(const UpdatedLevel& updated) {
+    const int index = updated.levelIndex;
+    if (index < 0 || index >= mostLevels) throw Malformed(Text("level index ", index));
+    const std::string fault = LevelValidation::FindFault(updated.level);
+    if (!fault.empty()) throw Malformed(Text("level ", index + 1, ": ", fault));
 }
 
 }  // namespace
@@ -190,6 +220,7 @@ std::optional<std::vector<UpdatedLevel>> Read(std::span<const uint8_t> stream) {
         std::vector<UpdatedLevel> levels;
         InStream in(stream);
         Levels(in, levels);
+        std::ranges::for_each(levels, Check);
         return levels;
     } catch (const Malformed& fault) {
         Log::Error("Levels update refused: ", fault.what());

@@ -35,6 +35,9 @@ class Purchasing : public Component {
     // A repeated one is reported no more. One that an earlier run began is described by those who wrote it down.
     void CompletePurchase(const ShopPurchase& purchase, bool isNew = true, EconomyChange economyChange = {},
                           std::string offerId = {});
+    void RepeatPurchases() {
+        if (purchasingAvailable) service->Repeat();
+    }
     void RestorePurchases(std::function<void(bool hasAny)> callback) { service->Restore(std::move(callback)); }
     bool IsSubscribed(const std::string& productId) const { return service->IsSubscribed(productId); }
     void ManageSubscription(const std::string& productId) { service->ManageSubscription(productId); }

@@ -141,7 +141,21 @@ Routine LocalShop::FetchProducts(std::vector<CrossPlatformProduct> wanted) {
     }
     shelf = std::move(*found);
     onOpened(shelf);
-    for (const Json& paid : Json(purchases)) Tell(PaidFor(paid["product"], paid["transaction"]));
+    TellUnfinished();
+}
+
+void LocalShop::TellUnfinished() {
+    for (const Json& paid : Json(purchases)) {
+        const std::string transaction = paid["transaction"];
+        if (!unagreed.contains(transaction)) Tell(PaidFor(paid["product"], transaction));
+    }
+}
+
+void LocalShop::Repeat() { owner.Start(RepeatSoon()); }
+
+Routine LocalShop::RepeatSoon() {
+    co_await NextFrame();
+    TellUnfinished();
 }
 
 void LocalShop::Buy(const std::string& product, const std::string&) { owner.Start(Ask(product)); }
@@ -179,7 +193,9 @@ Routine LocalShop::Ask(std::string product) {
 }
 
 Routine LocalShop::TellPaid(ShopPurchase purchase, double secondsLater) {
+    unagreed.insert(purchase.transaction);
     co_await RealSeconds(secondsLater);
+    unagreed.erase(purchase.transaction);
     Tell(purchase);
 }
 

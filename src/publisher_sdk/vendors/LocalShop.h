@@ -6,6 +6,8 @@
 
 #include <chrono>
 #include <nlohmann/json.hpp>
+#include <set>
+#include <string>
 
 #include "engine/base/Json.h"
 #include "engine/object/Component.h"
@@ -36,6 +38,7 @@ class LocalShop : public ShopService {
     void Buy(const std::string& product, const std::string& payload) override;
     bool IsAskingPlayer() const override { return isAsking; }
     void Finish(const std::string& transaction) override;
+    void Repeat() override;
     bool IsSubscribed(const std::string& product) const override;
     void ManageSubscription(const std::string& product) override;
     void Restore(std::function<void(bool hasAny)> then) override;
@@ -47,6 +50,8 @@ class LocalShop : public ShopService {
     Routine FetchProducts(std::vector<CrossPlatformProduct> wanted);
     Routine Ask(std::string product);
     Routine TellPaid(ShopPurchase purchase, double secondsLater);
+    Routine RepeatSoon();
+    void TellUnfinished();
     void Tell(const ShopPurchase& purchase);
     ShopPurchase Charge(const std::string& product);
 
@@ -56,8 +61,9 @@ class LocalShop : public ShopService {
 
     Component& owner;
     std::vector<ShopProduct> shelf;
-    Json purchases;      // {"transaction", "product"} each, the oldest first
-    Json subscriptions;  // by product: {"begun", "ends"} in seconds; 0: it is renewed
+    Json purchases;                  // {"transaction", "product"} each, the oldest first
+    Json subscriptions;              // by product: {"begun", "ends"} in seconds; 0: it is renewed
+    std::set<std::string> unagreed;  // transactions, until somebody has agreed to pay
     bool isAsking = false;
 };
 

@@ -60,6 +60,7 @@ class ShopService {
     virtual void Buy(const std::string& product, const std::string& payload) = 0;
     virtual bool IsAskingPlayer() const = 0;  // its own page lies over the game
     virtual void Finish(const std::string& transaction) = 0;
+    virtual void Repeat() = 0;  // now, what it would repeat with the next start: its word may have been lost
 
     // Subscriptions go on until the player ends them on the shop's own page. Not every shop has any.
     virtual bool IsSubscribed(const std::string& /*product*/) const { return false; }

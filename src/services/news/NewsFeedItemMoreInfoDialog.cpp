@@ -40,6 +40,7 @@ void NewsFeedItemMoreInfoDialog::OnCreate() {
     UIScreenBase::OnCreate();
     NotificationCenter::AddListener({this, &NewsFeedItemMoreInfoDialog::OnPurchase},
                                     NotificationType::PurchaseSuccessful);
+    NotificationCenter::AddListener({this, &NewsFeedItemMoreInfoDialog::ShowButton}, NotificationType::PurchaseFailed);
 }
 
 // What has been paid for is offered no longer.
@@ -51,15 +52,19 @@ void NewsFeedItemMoreInfoDialog::Show(const NewsPost& newPost) {
     post = newPost;
     title->SetText(StringExtension::ArabicFix(post.title));
     text->SetText(StringExtension::ArabicFix(post.text));
-    const bool isOnItsWay = post.IsOffer() && Port<StorePort>::Get().IsOnItsWay(post.sku);
-    buttonText->SetText(isOnItsWay ? Localization::Get("offer.onItsWay", true)
-                                   : StringExtension::ArabicFix(post.buttonText));
+    ShowButton();
     picture->Get<RemoteImage>()->Show(post.icon);
     chest->SetActive(post.buttonAction == "chest");
     MakeItems();
     Arrange();
     timeLeft->ShowUntil(post.expiryDate);
     if (post.isNew) NewsFeedManager::Instance()->MarkAsRead(post.id);
+}
+
+void NewsFeedItemMoreInfoDialog::ShowButton() {
+    const bool isOnItsWay = post.IsOffer() && Port<StorePort>::Get().IsOnItsWay(post.sku);
+    buttonText->SetText(isOnItsWay ? Localization::Get("offer.onItsWay", true)
+                                   : StringExtension::ArabicFix(post.buttonText));
 }
 
 void NewsFeedItemMoreInfoDialog::MakeItems() {

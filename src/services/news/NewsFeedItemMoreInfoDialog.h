@@ -17,6 +17,7 @@ class NewsFeedItemMoreInfoDialog : public UIScreenBase {
     static void Describe(Class<NewsFeedItemMoreInfoDialog>& c);
 
   private:
+    void ShowButton();
     void MakeItems();
     void Arrange();
     void OnPurchase(const Notification& note);

@@ -160,7 +160,7 @@ void FacebookStoreManager::Tell(const CanvasPayment& payment) {
             onPaid({.product = product, .transaction = payment.id + "/" + product, .quantity = quantity});
         } else if (payment.status == "failed") {
             onRefused(product, "PaymentFailed");
-        } else if (payment.status == "initiated") {
+        } else if (payment.status == "initiated" && begun.insert(payment.id).second) {
             NotificationCenter::Post(NotificationType::FacebookPaymentInitiated);
         }
     }

@@ -2,6 +2,10 @@
 // are worked out in the player's currency; a payment stays pending at the game server until its goods are safe.
 #pragma once
 
+#include <set>
+#include <string>
+#include <vector>
+
 #include "publisher_sdk/vendors/ShopService.h"
 #include "publisher_sdk/vendors/SocialNetwork.h"
 #include "store/purchases/CanvasPayments.h"
@@ -25,6 +29,7 @@ class FacebookStoreManager : public Quorvane::ShopService {
     void Buy(const std::string& product, const std::string& payload) override;
     bool IsAskingPlayer() const override { return isAsking; }
     void Finish(const std::string& transaction) override;
+    void Repeat() override { ProcessPendingPayments(); }
     void Restore(std::function<void(bool hasAny)> then) override { RestorePayments(std::move(then)); }
 
     void ProcessPendingPayments();
@@ -51,6 +56,7 @@ class FacebookStoreManager : public Quorvane::ShopService {
     std::vector<Quorvane::ShopProduct> shelf;
     CanvasCurrency currency;
     PricePoints pricePoints;
+    std::set<std::string> begun;  // payments of which the player has heard that they take their time
     bool isAsking = false;
     bool isRestoring = false;
 };

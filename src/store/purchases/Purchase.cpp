@@ -33,6 +33,11 @@ void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin, std:
     StorePurchaseManager::Instance()->StartPurchase(asks, {offer, origin}, std::move(then));
 }
 
+void TellOfLatePurchase() {
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "purchaseLate.title", .textKey = "purchaseLate.text"});
+}
+
 void RestorePurchases() {
     if (!ConnectivityPollManager::HasInternetWithErrorDisplay()) return;
     Quorvane::QuorvaneSDK::Shop().RestorePurchases([](bool hasAny) {

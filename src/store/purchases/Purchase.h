@@ -29,6 +29,9 @@ void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin,
 // The same thanks, for those who pass `then`. Without contents nothing is said.
 void ThankForPurchase(const std::vector<ChestPrizeData>& contents, std::function<void()> onClosed = {});
 
+// The shop hasn't said yet whether it is paid for.
+void TellOfLatePurchase();
+
 // What lasts, and was bought on another device. The player hears whether there is any.
 void RestorePurchases();
 

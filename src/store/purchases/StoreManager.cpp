@@ -92,6 +92,7 @@ void StoreManager::BuyByLink(std::string_view product, const std::vector<ChestPr
     if (!contents.empty()) offer = Offer{.reason = "link", .contents = contents, .product = std::string(product)};
     if (!offer) return Log::Warning("A link asks for ", product, ", which nobody sells");
     if (!campaignOffer.empty()) offer->reason = campaignOffer;
+    if (IsOnItsWay(product)) return TellOfLatePurchase();
     Purchase(*this, *offer, PurchaseLocation::UNKNOWN);
 }
 

@@ -119,6 +119,7 @@ void StorePurchaseManager::StartPurchase(Component& asks, Wish wish, std::functi
 
 Routine StorePurchaseManager::Buy(Handle<Component> asks, Wish wish, std::function<void(bool)> then) {
     running = {wish.offer.product};
+    RemindShop();
     {
         const WaitingCover cover(longestPurchase);
         co_await RealSeconds(beforeTheShop);
@@ -133,7 +134,7 @@ Routine StorePurchaseManager::Buy(Handle<Component> asks, Wish wish, std::functi
     const bool isHeard = then && asks;
     if (!hasPaid) {
         Wishes::MarkLate(wish.offer.product);
-        Tell("purchaseLate.title", "purchaseLate.text");
+        TellOfLatePurchase();
     }
     if (hasPaid == true && !isHeard) ThankForPurchase(wish.offer.contents);
     if (isHeard) then(hasPaid.value_or(false));
@@ -222,8 +223,23 @@ Routine StorePurchaseManager::OutsideOfLevels(std::function<void()> say) {
     say();
 }
 
+void StorePurchaseManager::RemindShop() {
+    Stop(reminder);
+    reminder = Start(AskForLostAnswers());
+}
+
+// Whoever has paid doesn't wait for the next start.
+Routine StorePurchaseManager::AskForLostAnswers() {
+    constexpr double longestPause = 120;
+    for (double pause = 30;; pause = std::min(2 * pause, longestPause)) {
+        co_await RealSeconds(pause);
+        if (running || Wishes::IsAnyOnItsWay()) QuorvaneSDK::Shop().RepeatPurchases();
+    }
+}
+
 void StorePurchaseManager::OnGameInitialised() {
     isGameInitialised = true;
+    RemindShop();
     DeliverHeldPurchases();
     for (const ShopPurchase& purchase : std::exchange(early, {})) OnPaid(purchase);
 }

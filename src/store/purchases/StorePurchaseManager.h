@@ -36,10 +36,14 @@ class StorePurchaseManager : public SingleInstance<StorePurchaseManager> {
     void ThankOutsideOfLevels(const std::vector<ChestPrizeData>& contents);
     Routine OutsideOfLevels(std::function<void()> say);
 
+    void RemindShop();
+    Routine AskForLostAnswers();
+
     void OnGameInitialised();
     void DeliverHeldPurchases();
 
     std::optional<Running> running;
+    RoutineId reminder;
     bool isGameInitialised = false;
     std::vector<ShopPurchase> early;  // before those who sell and count were there
 };

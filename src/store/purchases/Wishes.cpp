@@ -12,7 +12,9 @@
 
 namespace {
 
-std::string KeyOf(const std::string& product) { return "wished " + product; }
+constexpr std::string_view wishPrefix = "wished ";
+
+std::string KeyOf(const std::string& product) { return Text(wishPrefix, product); }
 
 Json ReadAll(const std::string& product) {
     Json wishes = ReadJson(QXPrefs::GetString(KeyOf(product), "[]"));
@@ -68,6 +70,11 @@ bool Wishes::IsOnItsWay(const std::string& product) {
         const Moment since{std::chrono::seconds(wish.value("lateSince", 0LL))};
         return std::chrono::abs(NowUtc() - since) < longest;
     });
+}
+
+bool Wishes::IsAnyOnItsWay() {
+    const auto isOnItsWay = [](const std::string& key) { return IsOnItsWay(key.substr(wishPrefix.size())); };
+    return std::ranges::any_of(Preferences::Keys(wishPrefix), isOnItsWay);
 }
 
 std::optional<Wish> Wishes::Take(const std::string& product) {

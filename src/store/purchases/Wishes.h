@@ -25,5 +25,6 @@ bool AreOpen(const std::string& product);
 // has come, `PurchaseSuccessful` tells.
 void MarkLate(const std::string& product);
 bool IsOnItsWay(const std::string& product);
+bool IsAnyOnItsWay();
 
 }  // namespace Wishes

@@ -28,6 +28,9 @@ void ElementStorePiggyBank::Init(const BundleData& shown) {
     coinsText->SetText(Text(GroupedDigits(PiggyBankData::Bank()), "/", GroupedDigits(PiggyBankData::MaxValue())));
 }
 
+// Also at the lower price that its own dialog asks.
+bool ElementStorePiggyBank::IsOnItsWay() const { return PiggyBankManager::IsOnItsWay(); }
+
 // It bursts before the player's eyes: that is thanks enough.
 void ElementStorePiggyBank::Buy(Component& asks, std::function<void(bool)> then) const {
     PiggyBankManager::BreakPiggyBank(asks, PiggyBankManager::BreakOffer(PiggyBankState::FULL),

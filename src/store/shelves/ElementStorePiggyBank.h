@@ -13,6 +13,7 @@ class ElementStorePiggyBank : public ElementStoreCoinPack {
     static bool IsBank(const BundleData& pack);
 
     void Init(const BundleData& shown) override;
+    bool IsOnItsWay() const override;
     void Buy(Component& asks, std::function<void(bool isToThank)> then) const override;
     static void Describe(Class<ElementStorePiggyBank>& c);
 };

@@ -16,7 +16,6 @@
 #include "store/catalogue/Assortment.h"
 #include "store/offers/StarterPackManager.h"
 #include "store/purchases/Purchase.h"
-#include "store/purchases/Wishes.h"
 #include "store/shelves/BundlePages.h"
 #include "store/shelves/ElementStorePiggyBank.h"
 #include "ui/text/Localization.h"
@@ -239,7 +238,7 @@ void GameStoreView::Fit() {
 // ---- selling
 
 void GameStoreView::Sell(StoreOfferCard& card) {
-    if (Wishes::IsOnItsWay(card.Bundle().ProductID)) return;
+    if (card.IsOnItsWay()) return;
     InfoBar::sourceOfCoins = SeenFromTheMap(card.Host());
     card.Buy(*this, [this, sold = Handle<StoreOfferCard>(card), bundle = card.Bundle()](bool isToThank) {
         InfoBar::sourceOfCoins = {};

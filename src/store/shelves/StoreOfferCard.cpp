@@ -20,8 +20,7 @@ REGISTER(ElementStoreBundle);
 
 void StoreOfferCard::Init(const BundleData& shown) {
     bundle = shown;
-    const bool isOnItsWay = Wishes::IsOnItsWay(bundle.ProductID);
-    priceText->SetText(isOnItsWay ? Localization::Get("offer.onItsWay", true) : Assortment::Price(bundle.ProductID));
+    priceText->SetText(IsOnItsWay() ? Localization::Get("offer.onItsWay", true) : Assortment::Price(bundle.ProductID));
     discount->SetActive(bundle.Discount != 0);
     // German keeps a little distance before the sign.
     const char* space = Localization::Language() == "German" ? "\u2009" : "";
@@ -29,6 +28,8 @@ void StoreOfferCard::Init(const BundleData& shown) {
     popular->SetActive(bundle.adType == BundleData::AdType::MOST_POPULAR);
     valuable->SetActive(bundle.adType == BundleData::AdType::MOST_VALUABLE);
 }
+
+bool StoreOfferCard::IsOnItsWay() const { return Wishes::IsOnItsWay(bundle.ProductID); }
 
 void StoreOfferCard::OnClickPurchase() {
     if (auto* view = Host().GetInParents<GameStoreView>()) view->Sell(*this);

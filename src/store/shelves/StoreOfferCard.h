@@ -13,6 +13,8 @@ class StoreOfferCard : public Component {
     virtual void Init(const BundleData& shown);
     const BundleData& Bundle() const { return bundle; }
 
+    virtual bool IsOnItsWay() const;  // paid for, perhaps: the shop still has to say so
+
     void OnClickPurchase();
     // Calls back with whether something has come that the player hasn't seen yet.
     virtual void Buy(Component& asks, std::function<void(bool isToThank)> then) const;

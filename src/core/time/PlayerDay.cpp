@@ -1,0 +1,55 @@
+#include "core/time/PlayerDay.h"
+
+#include <algorithm>
+
+#include "core/prefs/QXPrefs.h"
+#include "core/prefs/SecureValue.h"
+#include "core/time/PlayerClock.h"
+
+namespace {
+
+constexpr const char* lastDayKey = "PlayerDay";  // since 1970
+constexpr std::chrono::hours shortestDay(20);    // summer time begins, or the player flies east
+
+SecureLongValue LastBeginning() { return {"PlayerDayBegan", 5407, 13}; }
+Moment ToMoment(const SecureLongValue& value) { return Moment(std::chrono::seconds(value.Value())); }
+
+}  // namespace
+
+std::chrono::sys_days PlayerDay::Today() {
+    using namespace std::chrono;
+    const Moment onTheWall = NowOnTheWall();
+    const sys_days date = floor<days>(onTheWall);
+    const sys_days last{days(QXPrefs::GetInt(lastDayKey))};
+    if (date == last) return last;
+
+    const Moment now = PlayerClock().Now();
+    const SecureLongValue beginning = LastBeginning();
+    const Moment began = ToMoment(beginning);
+    const bool wasClockAhead = began > now;  // and the device has been restarted since
+    if (wasClockAhead) beginning.SetValue(now.time_since_epoch().count());
+    if (now - began < shortestDay) return last;
+
+    const Preferences::Transaction together;
+    const Moment midnight = now - (onTheWall - date);
+    beginning.SetValue(std::max(midnight, began + shortestDay).time_since_epoch().count());
+    QXPrefs::SetInt(lastDayKey, static_cast<int>(date.time_since_epoch().count()));
+    return date;
+}
+
+int PlayerDay::DaysSince(std::chrono::sys_days day) {
+    const std::chrono::sys_days today = Today();
+    return today == day ? 0 : std::max(1, static_cast<int>((today - day).count()));
+}
+
+long long PlayerDay::SecondsLeft() {
+    using namespace std::chrono;
+    const sys_days today = Today();
+    const Moment onTheWall = NowOnTheWall();
+    Moment next = today + days(1);
+    if (floor<days>(onTheWall) != today) {
+        const Moment soonest = onTheWall + (ToMoment(LastBeginning()) + shortestDay - PlayerClock().Now());
+        if (floor<days>(soonest) != today) next = soonest;
+    }
+    return (next - onTheWall).count();
+}

@@ -9,6 +9,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/input/Input.h"
 #include "play/launch/Feature.h"
+#include "ui/screens/CanvasLoader.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 
@@ -16,15 +17,28 @@ REGISTER(CheatsManager);
 
 using SRResources::CanvasScreens::GUI_CHEAT_SCREEN;
 
+// None while they wait beneath what a tool has opened.
+static UIScreenBase* ShownTools() {
+    const CanvasLoader* canvas =
+        GUIManager::IsScreenOpen(GUI_CHEAT_SCREEN) ? GUIManager::GetGUI(GUI_CHEAT_SCREEN) : nullptr;
+    UIScreenBase* tools = canvas ? canvas->Screen() : nullptr;
+    return tools && tools->IsOpen() && !tools->IsHiding() ? tools : nullptr;
+}
+
 void CheatsManager::OnBegin() { Features().push_back({.name = "cheats", .open = TEST_ShowCHEATS}); }
 
 void CheatsManager::TEST_ShowCHEATS() { GUIManager::ShowGUI(GUI_CHEAT_SCREEN); }
-void CheatsManager::TEST_DisableCHEATS() { GUIManager::DisableGUI(GUI_CHEAT_SCREEN); }
+
+// The dialog that was open before comes back.
+void CheatsManager::TEST_DisableCHEATS() {
+    if (UIScreenBase* tools = ShownTools()) tools->ClosedByPlayerMsg();
+    GUIManager::DisableGUI(GUI_CHEAT_SCREEN);
+}
 
 // Whoever has a key for it has a keyboard, and can type at once what is wanted.
 void CheatsManager::OnUpdate() {
     if (!Input::WasKeyPressed("F1")) return;
-    if (GUIManager::IsScreenOpen(GUI_CHEAT_SCREEN)) return TEST_DisableCHEATS();
+    if (ShownTools()) return TEST_DisableCHEATS();
     if (auto* screen = GUIManager::ShowGUI<UICheatScreen>(GUI_CHEAT_SCREEN)) screen->BeginToFind();
 }
 

@@ -54,6 +54,16 @@ TEST_F(CrowdTest, TheyLeaveRoomForWhatStandsBesideThem) {
     }
 }
 
+TEST_F(CrowdTest, NobodyComesInBehindWhatStandsAtTheLeft) {
+    crowd->takenAtLeft = 200;
+    NotificationCenter::Post(NotificationType::GameStart);
+    for (int i = 0; i < 600; ++i) {
+        Frames(1, 1.0 / 30);
+        for (const InGameCharacter* one : Shown()) ASSERT_GE(one->Host().Position().x, 200 - crowd->halfWidth);
+    }
+    EXPECT_GE(Shown().size(), 2u);
+}
+
 TEST_F(CrowdTest, TheirEyesFollowThePoints) {
     const Object& pupil = *Shown().front()->Host().FindDeep("eyeLeft")->FindChild("pupil");
     for (const float side : {-1.0f, 1.0f}) {

@@ -77,6 +77,25 @@ struct Watcher : Component {
     std::string shown;
 };
 
+TEST_F(ReportWords, WithoutTicksHopBeforeThePlayerIsTold) {
+    const Watcher& watcher = Object::Create("watcher").Add<Watcher>();
+    const std::vector<std::string> words = {"dgo", "cta"};
+    InvalidWordsManager::Instance().AddInvalidWords(words);
+    UIReportInvalidWordsDialog& dialog = Open();
+    ElementInvalidWord& row = *Rows(dialog)[0];
+    Frames(20, 0.05);
+    dialog.OnClickReportWords();
+    Frames(4, 0.05);
+    EXPECT_GT(row.box->Position().y, 10);
+    row.OnClickSelect();
+    Frames(30, 0.05);
+    EXPECT_EQ(watcher.shown, "") << "it has been understood";
+    row.OnClickSelect();
+    dialog.OnClickReportWords();
+    Frames(30, 0.05);
+    EXPECT_EQ(watcher.shown, "reportInvalidWordsDialog.errorSelectItems.title");
+}
+
 class SentReports : public ReportWords {
   protected:
     SentReports() {

@@ -5,12 +5,11 @@
 
 #include "core/tween/MyTween.h"
 #include "engine/base/Random.h"
-#include "engine/object/Template.h"
 #include "play/hud/ObjectiveText.h"
 #include "player/inventory/Items.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/sound/SoundManager.h"
-#include "ui/text/Localization.h"
+#include "ui/text/LetterArch.h"
 #include "ui/text/StringExtension.h"
 
 REGISTER(UIWordfestDialog);
@@ -120,24 +119,11 @@ void UIWordfestDialog::DropSigns() {
                      {.ease = Ease::easeOutBack, .useRealTime = true});
 }
 
-// The band throws the letters of a word in an arc over its heads.
+// The band throws the letters of a word in an arch over its heads.
 void UIWordfestDialog::Juggle(const std::string& word) {
-    constexpr Vec2 arc = {214, 186};
-    constexpr float degree = 0.0174533f, tileSize = 0.8f;
+    constexpr LetterArch arch{.radius = {214, 186}, .widestStep = 36, .longest = 170, .lean = 1 / 3.0f, .size = 0.8f};
     while (!juggled->Children().empty()) juggled->Children().front()->DestroyNow();
-    const auto count = static_cast<float>(word.size());
-    const float step =
-        std::min(36.0f, 170 / std::max(1.0f, count)) * (Localization::ReadsFromTheRight() ? 1.0f : -1.0f);
-    for (std::size_t i = 0; i < word.size(); ++i) {
-        Object* tile = Template::Make("wordfest/Letter", juggled.Get());
-        if (!tile) return;
-        const float angle = step * ((count - 1) / 2 - static_cast<float>(i));
-        tile->SetPosition({arc.x * std::sin(angle * degree), arc.y * std::cos(angle * degree)});
-        tile->SetRotation(-angle / 3);
-        tile->SetScale(tileSize);
-        tile->FindChild("letter")->Get<Label>()->SetText(ShownLetters(word.substr(i, 1)));
-        tile->SetActive(true);
-    }
+    arch.Spell(*juggled, ShownLetters(word));
 }
 
 void UIWordfestDialog::CountDown() {

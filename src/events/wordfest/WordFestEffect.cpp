@@ -68,7 +68,7 @@ std::vector<Handle<Object>> WordFestEffect::WordCreate(const std::string& word) 
     const float size = std::min(1.0f, widest / (distance * count));
     const float direction = Localization::Onwards();
     for (std::size_t i = 0; i < word.size(); ++i) {
-        Object* tile = Template::Make("wordfest/Letter", wordFestLetters.Get());
+        Object* tile = Template::Make("parts/LetterTile", wordFestLetters.Get());
         if (!tile) break;
         tile->FindChild("letter")->Get<Label>()->SetText(ShownLetters(word.substr(i, 1)));
         tile->SetPosition({direction * (static_cast<float>(i) - (count - 1) / 2) * distance * size, 0});

@@ -84,9 +84,15 @@ Routine InGameCharacterController::WalkIn() {
     for (std::size_t i = places.size(); i-- > 0;) {
         characters[i]->SetCard(cards[i]);
         characters[i]->Host().SetActive(true);
+        if (takenAtLeft > 0) ComeFromTheRight(*characters[i]);
         characters[i]->WalkXTo(places[i], true);
         co_await Seconds(Random::Between(1, 2));
     }
+}
+
+void InGameCharacterController::ComeFromTheRight(InGameCharacter& creature) {
+    const Vec2 outside = creature.Host().Position();
+    creature.Host().SetPosition({std::abs(outside.x), outside.y});
 }
 
 std::optional<float> InGameCharacterController::FindFreePlace(const std::vector<float>& taken) const {
@@ -118,7 +124,8 @@ void InGameCharacterController::StepOntoBridge(int life) {
     InGameCharacter& creature = *characters[static_cast<std::size_t>(life - 1)];
     const Vec2 place = Host().ToLocal(bridge->PlaceOfLife(life));
     creature.ResetOffScreen();
-    creature.Host().SetPosition({std::abs(creature.Host().Position().x), place.y});
+    ComeFromTheRight(creature);
+    creature.Host().SetPosition({creature.Host().Position().x, place.y});
     creature.WalkXTo(place.x, true);
 }
 

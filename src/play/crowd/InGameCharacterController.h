@@ -36,6 +36,7 @@ class InGameCharacterController : public Component {
     void LookAt(Vec2 worldPoint);
 
     Routine WalkIn();
+    static void ComeFromTheRight(InGameCharacter& creature);
     // In an endless game each of them stands for a life.
     Routine WalkOntoBridge();
     void StepOntoBridge(int life);

@@ -118,7 +118,8 @@ void LevelLauncher::OnLaunchLevel() {
     AskFeatures(&Feature::join, start);
     StatsManager::ReachLevel(levelIndex + 1);
     view->Launch(start);
-    Start(KeepWinWhilePlaying());
+    Stop(winKeeper);
+    winKeeper = Start(KeepWinWhilePlaying());
 
     AnalyticsProperties report = LevelReport::StartOfGame(currentLevel);
     report.emplace_back("action", "Start");
@@ -153,9 +154,11 @@ void LevelLauncher::KeepWin() {
     QXPrefs::Save();
 }
 
+// Once it is decided, the level still stands behind its closing door.
 Routine LevelLauncher::KeepWinWhilePlaying() {
-    for (; IsPlayingALevel(); co_await Seconds(0.2)) {
-        if (LevelView::Current()->Level()->progress.AreAllObjectivesMet()) KeepWin();
+    const auto isUndecided = [] { return LevelView::CurrentLevel() && !LevelView::CurrentLevel()->ending.Result(); };
+    for (; isUndecided(); co_await Seconds(0.2)) {
+        if (LevelView::CurrentLevel()->progress.AreAllObjectivesMet()) KeepWin();
     }
 }
 

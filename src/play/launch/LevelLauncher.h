@@ -49,4 +49,5 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     int levelIndex = 0;
     LevelTemplate currentLevel;
     std::optional<PlayedLevel> lastPlay;
+    RoutineId winKeeper{};
 };

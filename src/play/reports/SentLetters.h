@@ -19,7 +19,8 @@ class SentLetters : public Component {
     struct Flight {
         Handle<Object> tile;
         Vec2 from;
-        float angle;  // in the arch, clockwise from the top
+        Vec2 to;
+        float rotation;
         float start;
         bool stays;
     };

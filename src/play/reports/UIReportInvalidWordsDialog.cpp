@@ -19,6 +19,7 @@
 #include "ports/SocialPort.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/text/CountedText.h"
+#include "ui/text/LetterArch.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 #include "ui/utils/UIUtils.h"
@@ -79,9 +80,9 @@ void UIReportInvalidWordsDialog::FillWordList() {
         Object* made = Template::Make("play/invalidWord", list->content.Get());
         if (!made) break;
         made->SetPosition({0, -rowHeight * static_cast<float>(invalidWordsElements.size())});
-        made->SetActive(true);
         invalidWordsElements.push_back(made->Get<ElementInvalidWord>());
         invalidWordsElements.back()->Init(word, *this);
+        made->SetActive(true);
     }
     const float needed = rowHeight * static_cast<float>(words.size());
     list->reach = {0, std::max(0.0f, needed - listHeight)};
@@ -149,13 +150,23 @@ void UIReportInvalidWordsDialog::OnClickReportWords() {
         words.push_back(row->GetWord());
         text += row->GetWord() + ",";
     }
+    Stop(askForTicks);
     if (words.empty()) {
-        return NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                        ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.errorSelectItems.title",
-                                                        .textKey = "reportInvalidWordsDialog.errorSelectItems.text"});
+        askForTicks = Start(AskForTicks());
+        return;
     }
     Analytics::Get().SendEvent("Reported Invalid Words", {{"words", text}});
     Start(Report(std::move(words), std::move(text)));
+}
+
+// The empty boxes hop. Whoever doesn't touch one of them is told.
+Routine UIReportInvalidWordsDialog::AskForTicks() {
+    for (const auto& row : invalidWordsElements) row->HopIfEmpty();
+    co_await RealSeconds(1);
+    if (AmountSelected() > 0) co_return;
+    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                             ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.errorSelectItems.title",
+                                             .textKey = "reportInvalidWordsDialog.errorSelectItems.text"});
 }
 
 // Whoever closes the dialog meanwhile takes the cover away with it; the words can be reported again.
@@ -235,23 +246,12 @@ void UIInvalidWordsWarningDialog::Describe(Class<UIInvalidWordsWarningDialog>& c
     c.Field("word", &UIInvalidWordsWarningDialog::word);
 }
 
-// In an arch over the friend's head.
+// Over the friend's head. Those of long words are smaller.
 void UIInvalidWordsWarningDialog::HangUp(std::string_view letters) {
-    constexpr float width = 940, widestStep = 158, spaced = 141, bend = 13, tilt = 6;
-    const Letters& alphabet = Letters::Of(Localization::Language());
-    const float step = std::min(widestStep, width / static_cast<float>(letters.size()));
-    const float middle = static_cast<float>(letters.size() - 1) / 2;
-    for (std::size_t i = 0; i < letters.size(); ++i) {
-        Object* tile = Template::Make("wordfest/Letter", &*word);
-        if (!tile) return;
-        const float place = (static_cast<float>(i) - middle) * Localization::Onwards();
-        const float turn = place * step / widestStep;
-        tile->SetPosition({place * step, -bend * turn * turn});
-        tile->SetRotation(-tilt * turn);
-        tile->SetScale(step / spaced);
-        tile->FindChild("letter")->Get<Label>()->SetText(alphabet.GetCharacterToDisplay(letters[i]));
-        tile->SetActive(true);
-    }
+    constexpr float longest = 940, spaced = 141, largest = 1.12f;
+    const float size = std::min(largest, longest / spaced / static_cast<float>(letters.size()));
+    const LetterArch arch{.radius = {960, 960}, .widestStep = 9.4f, .longest = 56, .lean = 0.64f, .size = size};
+    arch.Spell(*word, Letters::Of(Localization::Language()).GetWordWithProperCharacters(letters));
 }
 
 void UIInvalidWordsWarningDialog::ShowData() {

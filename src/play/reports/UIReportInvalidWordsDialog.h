@@ -55,6 +55,7 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     void DeleteWords();
     int AmountSelected() const;
     void ShowSelection();
+    Routine AskForTicks();
     Routine Report(std::vector<std::string> words, std::string text);
     void OnReported(const std::vector<std::string>& words);
     void SetThanking(bool thanks);
@@ -62,6 +63,7 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     void SendLettersOff();
 
     std::vector<Handle<ElementInvalidWord>> invalidWordsElements;
+    RoutineId askForTicks{};
     bool isThanking = false;
 };
 

@@ -20,15 +20,15 @@ std::chrono::sys_days PlayerDay::Today() {
     using namespace std::chrono;
     const Moment onTheWall = NowOnTheWall();
     const sys_days date = floor<days>(onTheWall);
-    const sys_days last{days(QXPrefs::GetInt(lastDayKey))};
-    if (date == last) return last;
+    const sys_days lastDay{days(QXPrefs::GetInt(lastDayKey))};
+    if (date == lastDay) return lastDay;
 
     const Moment now = PlayerClock().Now();
     const SecureLongValue beginning = LastBeginning();
     const Moment began = ToMoment(beginning);
     const bool wasClockAhead = began > now;  // and the device has been restarted since
     if (wasClockAhead) beginning.SetValue(now.time_since_epoch().count());
-    if (now - began < shortestDay) return last;
+    if (now - began < shortestDay) return lastDay;
 
     const Preferences::Transaction together;
     const Moment midnight = now - (onTheWall - date);

@@ -167,4 +167,25 @@ TEST_F(MyTweenTest, EndsWithItsObject) {
     EXPECT_EQ(values.size(), 1u);
 }
 
+TEST_F(MyTweenTest, WhatAlwaysArrivesDoesSoWhereItsObjectIsHiddenOnTheWay) {
+    for (const float delay : {0.0f, 0.3f}) {
+        values.clear();
+        Count(0.5f, {.delay = delay, .alwaysArrives = true});
+        Frames(1);
+        object.SetActive(false);
+        EXPECT_EQ(values.back(), 10);
+        object.SetActive(true);
+        Frames(8);
+        EXPECT_EQ(values.back(), 10);
+    }
+    MyTween::StopAnimation(mover, Count(0.5f, {.alwaysArrives = true}));
+    Frames(3);
+    EXPECT_LT(values.back(), 10);
+    Count(0.5f, {.alwaysArrives = true});
+    const std::size_t before = values.size();
+    object.Destroy();
+    EXPECT_EQ(values.size(), before);
+    EXPECT_EQ(completions, 0);
+}
+
 }  // namespace

@@ -194,6 +194,19 @@ TEST_F(DailyGifts, TheCalendarComesByItselfAndHandsOverTheGift) {
     EXPECT_EQ(Shown(), "GUI_DailyRewardDialog");
 }
 
+// A message may come in the moment in which the gift is stamped.
+TEST_F(DailyGifts, AGiftIsHandedOverAlsoWhereAnotherScreenCameBetween) {
+    OpenGameNextDay();
+    Frames(60);
+    GUIManager::ShowGUI<DailyRewardDialog>(GUI_DailyRewardDialog)->OnCollectClickedMsg();
+    UIScreenBase* message = GUIManager::ShowGUI(GUI_ModalDialog);
+    Frames(20);
+    EXPECT_EQ(Shown(), "GUI_ModalDialog");
+    message->CloseScreen();
+    Frames(20);
+    EXPECT_EQ(Shown(), "GUI_RewardInfoDialog");
+}
+
 TEST_F(DailyGifts, DaysAreCountedByTheCalendar) {
     const auto diff = DailyMessagesManager::GetDaysDiff;
     EXPECT_EQ(diff("2024-2-28", "2024-3-1"), 2);
@@ -207,10 +220,11 @@ TEST_F(DailyGifts, TheHolidayGiftIsThereOnItsDayAndPaidOnce) {
     EXPECT_FALSE(HolidayGift::IsForToday());
     MoveWallClock(24h);
     EXPECT_TRUE(HolidayGift::IsForToday());
-    HolidayGift::Collect();
-    HolidayGift::Collect();
-    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::coins), 25);
+    MoveWallClock(15h);
     EXPECT_FALSE(HolidayGift::IsForToday());
+    HolidayGift::Collect();
+    HolidayGift::Collect();
+    EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::coins), 25) << "it was on the screen before midnight";
     SetDate(2025y / 2 / 26);
     EXPECT_FALSE(HolidayGift::IsForToday());
 }

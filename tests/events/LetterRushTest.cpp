@@ -6,12 +6,16 @@
 #include <random>
 
 #include "core/settings/RemoteValues.h"
+#include "events/letterrush/LetterRushLeaderboard.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/PlayedLevel.h"
 #include "tests/PowerCut.h"
 #include "tests/social/OnlineTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 
+using namespace SRResources::CanvasScreens;
 using namespace std::chrono_literals;
 using enum LetterRushLeague;
 
@@ -122,6 +126,27 @@ TEST_F(LetterRush, TwentyLettersWinASeatAmongThirtyPlayers) {
     ASSERT_TRUE(FramesUntil([&] { return scores.has_value(); }));
     EXPECT_EQ(scores->size(), 30u);
     EXPECT_EQ(std::ranges::count(*scores, User(), &EventLeaderboardScore::userId), 1);
+}
+
+// Who leaves the list and comes back gets two answers, and his row may have been on its way.
+TEST_F(LetterRush, TheListIsWholeHoweverItIsVisited) {
+    WinLevel(twentyLetters);
+    ASSERT_TRUE(IsSeated());
+    QXPrefs::SetInt(LetterRushManager::previousPositionKey, 15);
+    GUIManager::ShowGUI(GUI_LetterRushLeaderboardDialog);
+    Object& list = World::FindFirst<LetterRushLeaderboard>()->Host();
+    const auto visitAgain = [&list] {
+        list.SetActive(false);
+        list.SetActive(true);
+    };
+    const TouchArea& window = *list.GetInChildren<ScrollView>()->Host().Get<TouchArea>();
+    ASSERT_TRUE(FramesUntil([&] { return !window.IsEnabled(); })) << "the row travels";
+    visitAgain();
+    visitAgain();
+    const auto rows = [&list] { return list.GetAllInChildren<LetterRushLeaderboardItem>().size(); };
+    EXPECT_TRUE(FramesUntil([&] { return rows() == 31; })) << "thirty, and the player's own below them";
+    EXPECT_TRUE(window.IsEnabled()) << "it can be scrolled";
+    GUIManager::DisableGUI(GUI_LetterRushLeaderboardDialog);
 }
 
 TEST_F(LetterRush, WhoHasNoLeagueYetHearsWhy) {

@@ -8,8 +8,11 @@
 #include "events/wordfest/WordFestManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "tests/player/PlayerTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
+using namespace SRResources::CanvasScreens;
 using namespace std::chrono_literals;
 using enum VorlandexInventoryItem;
 using testing::ElementsAre;
@@ -108,6 +111,32 @@ TEST_F(WordFest, PrizesWaitBeyondTheEndAndTheNextFairBeginsAnew) {
     EXPECT_EQ(fest->Score(), 0);
     EXPECT_THAT(fest->ActiveWords(), ElementsAre(Word{"boat", 0}, Word{"wave", 0}));
     EXPECT_EQ(fest->CheckForRewards(), (Prizes{{joker, 2}}));
+}
+
+// The player takes his time, and messages come.
+TEST_F(WordFest, ACelebrationThatAnotherScreenCoveredHoldsNobodyBack) {
+    Find({"boat", "wave"});
+    const Object& fair = GUIManager::ShowGUI(GUI_WordfestDialog)->Host();
+    Frames(40);
+    EXPECT_TRUE(fair.FindDeep("celebration")->IsActive());
+    UIScreenBase* message = GUIManager::ShowGUI(GUI_ModalDialog);
+    Frames(20);
+    message->CloseScreen();
+    Frames(20);
+    EXPECT_TRUE(fair.IsActive());
+    EXPECT_FALSE(fair.FindDeep("celebration")->IsActive()) << "it would wait for an answer that nobody hears";
+    GUIManager::DisableGUI(GUI_WordfestDialog);
+}
+
+TEST_F(WordFest, TheNextWordsComeBeforeThePlayersEyes) {
+    const Object& fair = GUIManager::ShowGUI(GUI_WordfestDialog)->Host();
+    Frames(40);
+    MoveWallClock(84h);
+    Frames(40);
+    std::vector<std::string> words;
+    for (const Label* label : fair.GetAllInChildren<Label>()) words.push_back(label->text);
+    EXPECT_THAT(words, testing::IsSupersetOf({"BOAT", "ROSE"}));
+    GUIManager::DisableGUI(GUI_WordfestDialog);
 }
 
 TEST_F(WordFest, PrizesOfAnEarlierVersionWaitToo) {

@@ -131,6 +131,24 @@ TEST_F(Chests, ClosedUnopenedItIsPaidAllTheSame) {
     EXPECT_EQ(Count(coins), 5);
 }
 
+// A message may come while the lid opens.
+TEST_F(Chests, BelowAnotherScreenItOpensToItsEnd) {
+    RewardChestManager::Win("a", {.chest = {{{coins, 5}}}});
+    chests->ProcessQueuedRewards();
+    Frames(5);
+    Dialog()->OnClickOpenChest();
+    Dialog()->OnClickPlayOpenAnimation();
+    Frames(1);
+    UIScreenBase* message = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_ModalDialog);
+    Frames(20);
+    message->CloseScreen();
+    Frames(20);
+    EXPECT_EQ(Count(coins), 5);
+    const Object& collect = *Dialog()->Host().FindDeep("collect");
+    EXPECT_TRUE(collect.IsActive());
+    EXPECT_EQ(collect.Scale(), (Vec2{1, 1})) << "it can be seen and touched";
+}
+
 TEST_F(Chests, WhatIsOwedWithoutAChestIsPaidAtTheStart) {
     Owed::Add({.id = "purchase 1", .reason = "coins_1", .reward = {.chest = {{{coins, 10}}}}});
     StartGame();

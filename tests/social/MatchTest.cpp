@@ -120,6 +120,21 @@ TEST_F(MatchTest, IsForWhoKnowsTheGame) {
     }
 }
 
+TEST_F(MatchTest, TheLineComesBackAfterAPauseForWhoNeedsIt) {
+    const auto pause = [this] {
+        match->OnApplicationPause(true);
+        match->OnApplicationPause(false);
+    };
+    match->LookForChallenges();
+    rooms->LetConnect();
+    pause();
+    EXPECT_EQ(rooms->state, ScriptedRooms::State::Connecting) << "who looks for a challenge is found";
+    match->Forfeit();
+    Pass(1);
+    pause();
+    EXPECT_EQ(rooms->state, ScriptedRooms::State::Disconnected);
+}
+
 TEST_F(MatchTest, EndsWhateverHappens) {
     struct Case {
         const char* what;

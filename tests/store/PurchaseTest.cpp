@@ -1,3 +1,6 @@
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
+#include "publisher_sdk/fronts/Purchasing.h"
 #include "store/catalogue/IAPBundlesData.h"
 #include "tests/FullDisk.h"
 #include "tests/store/StoreTest.h"
@@ -99,6 +102,21 @@ TEST_F(PurchaseTest, WhoeverAskedMayHaveGone) {
     EXPECT_EQ(Coins(), 120);
     EXPECT_THAT(messages, ElementsAre("purchasingCoinsSuccessful.title", "purchaseLate.title",
                                       "purchasingCoinsSuccessful.title"));
+}
+
+TEST_F(PurchaseTest, ALateNoWaitsForTheEndOfTheLevel) {
+    struct Flow : ScreenFlowPort {
+        Flow() { Port<ScreenFlowPort>::Register(this); }
+        ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
+        MenuState CurrentState() const override { return state; }
+        MenuState state = MenuState::Playing;
+    } flow;
+    Quorvane::QuorvaneSDK::Shop().OnProductPurchaseFailed.Raise("coins_3", "declined");
+    Frames(5);
+    EXPECT_THAT(messages, ElementsAre());
+    flow.state = MenuState::ViewingMap;
+    Frames(1);
+    EXPECT_THAT(messages, ElementsAre("purchaseFailed.title"));
 }
 
 TEST_F(PurchaseTest, AFullDiskKeepsTheShopWaitingAndLosesNothing) {

@@ -23,6 +23,13 @@ struct Page : UIScreenBase {
     void ShowData() override { ++shown; }
 };
 
+struct LeavingPage : Page {
+    void ComeBack() override {
+        Page::ComeBack();
+        ClosedByPlayerMsg();
+    }
+};
+
 class ScreenProtocol : public testing::Test {
   protected:
     void SetUp() override { Clock::DriveByHand(); }
@@ -31,11 +38,12 @@ class ScreenProtocol : public testing::Test {
         ScreenStack::Newer().Reset();
         ScreenStack::Older().Reset();
     }
-    static Page& MakePage(const char* name) {
+    template <class Screen = Page>
+    static Screen& MakePage(const char* name) {
         Object& object = Object::CreateInactive(name);
         UITransitions& panel = Object::Create("panel", &object).Add<UITransitions>();
         panel.hiddenPosition = {0, 1600};
-        return object.Add<Page>();
+        return object.Add<Screen>();
     }
     static Dialog& MakeDialog(const char* name) {
         Object& object = Object::CreateInactive(name);
@@ -88,6 +96,21 @@ TEST_F(ScreenProtocol, AScreenThatReturnsWhileItsOwnHideRunsStaysInTheProtocol) 
     next.ClosedByPlayerMsg();
     Wait(1.2);
     EXPECT_TRUE(below.IsOpen()) << "and still comes back";
+}
+
+TEST_F(ScreenProtocol, AScreenThatWasAboutToLeaveLeavesAsItComesBack) {
+    Page& below = MakePage("below");
+    LeavingPage& leaving = MakePage<LeavingPage>("leaving");
+    Page& above = MakePage("above");
+    for (Page* page : {&below, static_cast<Page*>(&leaving), &above}) {
+        page->Open();
+        Wait(1.2);
+    }
+    above.ClosedByPlayerMsg();
+    Wait(1.2);
+    EXPECT_FALSE(leaving.IsOpen() || above.IsOpen());
+    EXPECT_TRUE(below.IsOpen());
+    EXPECT_EQ(UIScreenBase::NumOfDialogs(), 1);
 }
 
 TEST_F(ScreenProtocol, AScreenThatThePlayerClosesWhileItMakesRoomDoesNotComeBack) {

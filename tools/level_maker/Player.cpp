@@ -147,7 +147,6 @@ class Player {
     }
 
     static constexpr double gainOfObjective = 10;
-    static constexpr double gainOfHelp = 3;  // to a caged creature
     static constexpr double gainOfDueWord = 6;
 
     const Vocabulary& vocabulary;

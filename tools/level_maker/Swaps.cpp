@@ -138,7 +138,6 @@ class SwapFinder {
     }
 
     static constexpr int none = -1;
-    static constexpr double gainOfHelp = 3;  // to a caged creature
 
     const WrittenGame& written;
     const TilePuzzleController& game = written.level;

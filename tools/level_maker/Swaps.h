@@ -13,6 +13,8 @@ struct SwapChoice {
     double gain = 0;
 };
 
+inline constexpr double gainOfHelp = 3;  // to a caged creature
+
 // All that make a match or a special effect.
 std::vector<SwapChoice> FindSwaps(const WrittenGame& written);
 

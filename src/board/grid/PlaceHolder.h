@@ -18,13 +18,12 @@ struct PlaceHolder {
     bool isChained = false;
     bool isOccupied = false;
 
-    // A cell made as a blocker stays one when its tiers are gone, though it then holds tiles.
+    // A cell made as a blocker stays one when its tiers are gone, though it then holds tiles. Jelly below ends it.
     bool isBlockerPlaceHolder = false;
     int tiersLeft = 0;
     bool alreadyMatchedThisTurn = false;
 
     int jellyTiers = 0;  // each tile removed here takes one; a blocker on it is ice
-
 
     int pathSearchOffset = 0;  // of a gap: rows down to its end
 

@@ -45,9 +45,24 @@ class StepClock {
     double lastRealTime;
 };
 
+// Sets the last value where a routine ends before its time, and its component lives on.
+template <class Motion>
+struct Arrival {
+    Handle<Component> owner;
+    Motion& motion;
+    bool isDue;
+
+    ~Arrival() {
+        if (!isDue || !owner) return;
+        motion.Begin();
+        motion.Set(1);
+    }
+};
+
 // A motion takes its start value when the delay is over and sets the value for each fraction of the way.
 template <class Motion>
-Routine Play(int id, Motion motion, float time, ValueOptions options) {
+Routine Play(Component& mb, int id, Motion motion, float time, ValueOptions options) {
+    Arrival<Motion> arrival{mb, motion, options.alwaysArrives};
     if (options.delay > 0 && options.useRealTime) co_await RealSeconds(options.delay);
     if (options.delay > 0 && !options.useRealTime) co_await Seconds(options.delay);
 
@@ -58,15 +73,18 @@ Routine Play(int id, Motion motion, float time, ValueOptions options) {
     while (playhead.IsPlaying()) {
         motion.Set(curve(playhead.Advance(clock.Delta())));
         co_await NextFrame();
-        if (ShouldStop(id)) co_return;
+        if (!ShouldStop(id)) continue;
+        arrival.isDue = false;
+        co_return;
     }
+    arrival.isDue = false;
     if (options.OnComplete) options.OnComplete();
 }
 
 template <class Motion>
 int Start(Component& mb, Motion motion, float time, ValueOptions options) {
     const int id = ++lastAnimationId;
-    mb.Start(Play(id, std::move(motion), time, std::move(options)));
+    mb.Start(Play(mb, id, std::move(motion), time, std::move(options)));
     return id;
 }
 
@@ -74,7 +92,7 @@ template <class Motion>
 int Start(Component& mb, Motion motion, float time, TweenOptions& options) {
     return Start(mb, std::move(motion), time,
                  ValueOptions{options.delay, options.ease, std::move(options.OnComplete), options.loop,
-                              options.numOfLoops, options.useRealTime});
+                              options.numOfLoops, options.useRealTime, options.alwaysArrives});
 }
 
 struct Position {

@@ -3,8 +3,8 @@
 //     MyTween::ScaleTo(*this, {1, 1}, 0.3f, {.ease = Ease::easeOutBack, .OnComplete = [this] { Shine(); }});
 //
 // A tween belongs to the component that starts it and animates that component's object. It ends with the
-// component, or when its object becomes inactive; then OnComplete is not called. The first value is set
-// inside the call; OnComplete runs one frame after the last.
+// component, or when its object becomes inactive; then OnComplete is not called, and the value stays unless the
+// tween always arrives. The first value is set inside the call; OnComplete runs one frame after the last.
 #pragma once
 
 #include <functional>
@@ -26,6 +26,7 @@ struct TweenOptions {
     int numOfLoops = std::numeric_limits<int>::max();              // passes, or swings forth and back
     bool useRealTime = false;                                      // goes on while the game is paused
     CoordinateSystem coordinateSystem = CoordinateSystem::Global;  // of positions and angles
+    bool alwaysArrives = false;                                    // also where its screen is covered on the way
 };
 
 // Numbers move evenly, and pingPong swings without end, unless told otherwise.
@@ -36,6 +37,7 @@ struct ValueOptions {
     Loop loop = Loop::none;
     int numOfLoops = 0;
     bool useRealTime = false;
+    bool alwaysArrives = false;
 };
 
 // Each call returns the tween's id, which StopAnimation takes.

@@ -273,7 +273,6 @@ Routine Script::ExpectText(Words words) {
     co_return;
 }
 
-// Of a server, say.
 // Whoever waits may say for how long.
 float Script::SecondsIn(Words words) {
     float seconds = patient;
@@ -281,6 +280,7 @@ float Script::SecondsIn(Words words) {
     return seconds;
 }
 
+// Of a server, say.
 Routine Script::WaitForText(Words words) {
     const Patience patience(SecondsIn(words));
     while (!IsSaid(shape(words[0])) && !patience.IsOver()) co_await NextFrame();

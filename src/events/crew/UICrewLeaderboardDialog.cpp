@@ -38,11 +38,12 @@ void UICrewLeaderboardDialog::ShowData() {
                      [this](float height) {
                          ship->SetPosition({0, height});
                      },
-                     {.ease = Ease::easeOutBack, .useRealTime = true});
+                     {.ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
     float delay = 0.2f;
     for (const auto& element : leaderboardElements) {
         element->Host().SetScale(0);
-        MyTween::ScaleTo(*element, {1, 1}, 0.4f, {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true});
+        MyTween::ScaleTo(*element, {1, 1}, 0.4f,
+                         {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
         delay += 0.08f;
     }
 }

@@ -34,14 +34,24 @@ void DailyRewardDialog::ShowData() {
 void DailyRewardDialog::OnCollectClickedMsg() {
     if (std::exchange(isCollected, true)) return;
     const int day = DailyReward::CurrentRewardIndex();
-    Start(LeaveWith(DailyReward::Collect()));
+    gift = DailyReward::Collect();
+    Start(LeaveSoon());
     SoundManager::Play(SoundEvent::PanelIn);
     const auto slot = slots[static_cast<std::size_t>(day)];
     slot->Start(slot->Stamp());
 }
 
-Routine DailyRewardDialog::LeaveWith(std::string gift) {
+Routine DailyRewardDialog::LeaveSoon() {
     co_await RealSeconds(0.5);
-    onDialogClosed = [gift] { DailyReward::Show(gift); };
+    Leave();
+}
+
+void DailyRewardDialog::Leave() {
+    onDialogClosed = [shown = gift] { DailyReward::Show(shown); };
     CloseScreen();
+}
+
+void DailyRewardDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    if (isCollected) Leave();
 }

@@ -12,13 +12,16 @@ class DailyRewardDialog : public UIScreenBase {
     void OnCollectClickedMsg();
 
     void ShowData() override;
+    void ComeBack() override;
     static void Describe(Class<DailyRewardDialog>& c);
 
   private:
-    Routine LeaveWith(std::string gift);
+    Routine LeaveSoon();
+    void Leave();
 
     std::vector<Handle<DailyRewardSlot>> slots;
     Handle<Object> collectButton;
     Handle<Object> closeButton;
     bool isCollected = false;
+    std::string gift;  // that was collected
 };

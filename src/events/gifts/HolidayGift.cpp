@@ -22,6 +22,7 @@ constexpr const char* group = "Holiday Gift";
 
 std::string Id() { return RemoteValues::Get<std::string>(group, "giveDate"); }
 std::string TakenKey() { return Text("HasAlreadySeenHolidayGiftDialog", Id()); }
+bool IsTaken() { return QXPrefs::GetInt(TakenKey()) == 1; }
 
 bool ShowHolidayGift() {
     return HolidayGift::IsForToday() && GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_HolidayGiftDialog);
@@ -50,12 +51,13 @@ int HolidayGift::Amount() { return Items::GiftOf(RemoteValues::Get<int>(group, "
 
 bool HolidayGift::IsForToday() {
     const Moment day = ServerTime::ParseTime(Id()).value_or(NowUtc());
-    return DaysBetween(day, NowOnTheWall()) == 0 && Amount() > 0 && QXPrefs::GetInt(TakenKey()) == 0;
+    return DaysBetween(day, NowOnTheWall()) == 0 && Amount() > 0 && !IsTaken();
 }
 
+// The parcel may have been on the screen since before midnight.
 void HolidayGift::Collect() {
-    if (!IsForToday()) return;
     const int coins = Amount();
+    if (coins <= 0 || IsTaken()) return;
     InventoryManager::Instance()->Exchange("holiday_gift", {{VorlandexInventoryItem::coins, coins}},
                                            [] { QXPrefs::SetInt(TakenKey(), 1); });
     Analytics::Get().TrackEconomyChange("holiday_gift", coins);

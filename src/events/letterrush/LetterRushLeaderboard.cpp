@@ -132,7 +132,7 @@ void LetterRushLeaderboard::BuildLeaderboard() {
 void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
     if (!scores) return ShowNotice("letterRush.leaderboard.failed");
     throbbler->SetActive(false);
-    DestroyOldItems();
+    BeginAnew();
     count = static_cast<int>(scores->size());
     scrollView->reach = {0, std::max(0.0f, 3 * firstRow + rowHeight * static_cast<float>(count - 1) - height)};
 
@@ -142,11 +142,19 @@ void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
     QXPrefs::SetInt(LetterRushManager::previousPositionKey, to);
 
     scrollView->SetProgress(ShareOf(std::max(1, from)));
-    Start(FillList(*scores, from, to));
+    filling = Start(FillList(*scores, from, to));
     if (to == 0) return;
     localPlayerStuckItem->Host().SetActive(true);
     localPlayerStuckItem->SetData((*scores)[static_cast<std::size_t>(to - 1)], to, Item::Look::Pinned);
     if (!IsAfterLevel()) LetterRushManager::Instance()->LeaderboardShowing();
+}
+
+// Whoever has left the list and come back gets two answers, and the row may have been on its way.
+void LetterRushLeaderboard::BeginAnew() {
+    Stop(filling);
+    Stop(travelling);
+    DestroyOldItems();
+    scrollView->Host().Get<TouchArea>()->SetEnabled(true);
 }
 
 // A few rows a frame, those around the player first. All stand as they stood before: whom the player has passed since
@@ -176,7 +184,7 @@ Routine LetterRushLeaderboard::FillList(std::vector<EventLeaderboardScore> score
         if (++made % rowsAFrame == 0) co_await NextFrame();
     }
     ownItem = own;
-    if (own && from != to) Start(MovePlayer(own, std::move(passed), from, to));
+    if (own && from != to) travelling = Start(MovePlayer(own, std::move(passed), from, to));
 }
 
 // One after the other, from above.

@@ -33,6 +33,7 @@ class LetterRushLeaderboard : public Component {
     Routine FillList(std::vector<EventLeaderboardScore> scores, int from, int to);
     void PopIn(Item& item);
     Item* AddItem(const EventLeaderboardScore& score, int position, bool isOwn);
+    void BeginAnew();
     void DestroyOldItems();
 
     float ShareOf(int position) const;  // of the way through the list
@@ -59,6 +60,8 @@ class LetterRushLeaderboard : public Component {
     Vec2 arrangedFor;
     float height = 0;  // of what can be seen
     int count = 0;
+    RoutineId filling;
+    RoutineId travelling;
     double timeOpened = 0;
 };
 

@@ -35,7 +35,6 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
     bool IsInEngagementPhase() const;
     int EngagementPhaseProgress() const;
     void TakeLetters(int letters);  // of a won level
-    bool MayShowPostLevelLeaderboard() const { return showLeaderboard; }
 
     // Calls back once with whether a new result has come.
     void CheckForRewards(std::function<void(bool)> then = {});

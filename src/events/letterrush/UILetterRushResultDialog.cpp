@@ -40,6 +40,11 @@ void UILetterRushResultDialog::ShowData() {
     Start(ChangeLeague(from, to, to > from || hasWonAll));
 }
 
+void UILetterRushResultDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    ShowData();
+}
+
 Routine UILetterRushResultDialog::ChangeLeague(LetterRushLeague from, LetterRushLeague to, bool isFeast) {
     constexpr float timeToLeave = 0.25f, timeToLand = 0.45f;
     const auto show = [this](LetterRushLeague league) {

@@ -14,6 +14,7 @@ class Character;
 class UILetterRushResultDialog : public UIScreenBase {
   public:
     void ShowData() override;
+    void ComeBack() override;
     static void Describe(Class<UILetterRushResultDialog>& c);
 
   private:

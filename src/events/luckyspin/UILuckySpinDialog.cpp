@@ -44,6 +44,12 @@ void UILuckySpinDialog::ShowData() {
     Start(KeepButtonsUpToDate());
 }
 
+void UILuckySpinDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    said = {};
+    Start(KeepButtonsUpToDate());
+}
+
 void UILuckySpinDialog::CloseScreen() {
     if (!spinWheelComp->IsSpinning()) UIScreenBase::CloseScreen();
 }
@@ -108,7 +114,7 @@ void UILuckySpinDialog::ShowRewardZone(const ChestPrizeData& prize) {
     RewardAmountText->SetText(Items::AmountOf(prize));
     RewardPanel->SetActive(true);
     MyTween::ValueTo(*this, 0.2f, 1, 0.5f, [this](float size) { RewardPanel->SetScale(size); },
-                     {.ease = Ease::easeOutBack, .useRealTime = true});
+                     {.ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
     dancer->Hop();
     ShowButtons();
 }

@@ -11,6 +11,7 @@ class Character;
 class UILuckySpinDialog : public UIScreenBase {
   public:
     void ShowData() override;
+    void ComeBack() override;
     void CloseScreen() override;  // not while the wheel turns
     void BuySpinMsg();
     void OnSpinButtonClickedMsg();

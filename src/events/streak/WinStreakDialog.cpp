@@ -33,7 +33,7 @@ void WinStreakDialog::ShowFlame(int tier) {
     }
     if (tier == 0) return;
     MyTween::ValueTo(*this, 0.2f, sizes[tier], 0.5f, [this](float size) { flame->SetScale(size); },
-                     {.delay = 0.2f, .ease = Ease::easeOutBack, .useRealTime = true});
+                     {.delay = 0.2f, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
 }
 
 // The first one stands where reading begins.

@@ -88,6 +88,12 @@ void UIWordfestDialog::ShowData() {
     ShowWhetherOn();
 }
 
+// Its prizes are the player's already: a celebration that was interrupted has no end.
+void UIWordfestDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    ShowData();
+}
+
 void UIWordfestDialog::OnDisable() {
     pause.reset();
     UIScreenBase::OnDisable();
@@ -122,12 +128,26 @@ void UIWordfestDialog::Juggle(const std::string& word) {
 
 void UIWordfestDialog::CountDown() {
     const auto untilEnd = [] { return WordFestManager::Instance()->Data().SecondsLeft(NowOnTheWall()); };
-    const auto untilNextWords = [untilEnd] {
-        return untilEnd() > 0 ? WordFestManager::Instance()->Data().getTierSecondsLeft(NowOnTheWall()) : 0;
+    const auto tier = [] { return WordFestManager::Instance()->Data().getTimeTier(NowOnTheWall()); };
+    const auto untilNextWords = [untilEnd, tier, shown = tier()] {
+        const bool isTheSame = untilEnd() > 0 && tier() == shown;
+        return isTheSame ? WordFestManager::Instance()->Data().getTierSecondsLeft(NowOnTheWall()) : 0;
     };
     timer->Show(untilEnd, [this] { ShowWhetherOn(); });
-    nextWords->SetActive(untilNextWords() > 0);
-    timerNextWords->Show(untilNextWords, [this] { nextWords->SetActive(false); });
+    const bool areMoreToCome = untilNextWords() > 0;
+    nextWords->SetActive(areMoreToCome);
+    if (areMoreToCome) timerNextWords->Show(untilNextWords, [this] { ShowNextWords(); });
+}
+
+// They come while the player looks at the old ones.
+void UIWordfestDialog::ShowNextWords() {
+    WordFestManager& fest = *WordFestManager::Instance();
+    if (!fest.is_visible()) return ShowWhetherOn();
+    const std::string name = fest.getBannerTitle();
+    banner->SetActive(!name.empty());
+    Start(wordTransition(theme, StringExtension::ArabicFix(name)));
+    showActiveWords(fest.Look().words);
+    CountDown();
 }
 
 // The fair may end while the player looks at it.

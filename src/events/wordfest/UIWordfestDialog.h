@@ -17,6 +17,7 @@
 class UIWordfestDialog : public UIScreenBase {
   public:
     void ShowData() override;
+    void ComeBack() override;
     void ContinueButton() { rewardcontinue = true; }
 
     void OnDisable() override;
@@ -30,6 +31,7 @@ class UIWordfestDialog : public UIScreenBase {
     void Juggle(const std::string& word);
     void CountDown();
     void ShowWhetherOn();
+    void ShowNextWords();
     Routine Fireworks();
     void Burst(Object& firework);
 

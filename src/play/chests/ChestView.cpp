@@ -120,7 +120,8 @@ void ChestView::Land() {
                     {.ease = Ease::easeInQuad,
                      .OnComplete = land,
                      .useRealTime = true,
-                     .coordinateSystem = CoordinateSystem::Local});
+                     .coordinateSystem = CoordinateSystem::Local,
+                     .alwaysArrives = true});
 }
 
 // Flat and wide, then back with a swing.

@@ -120,10 +120,12 @@ void UIChestRewardDialog::Init(const Debt& newChest) {
     view->Land();
 }
 
-// Another screen may have lain on top: what moved has stopped.
-void UIChestRewardDialog::OnEnable() {
-    UIScreenBase::OnEnable();
+void UIChestRewardDialog::ComeBack() {
+    UIScreenBase::ComeBack();
     if (step == Step::Waiting) waiting = view->Start(view->AskToBeOpened());
+    if (step == Step::Summary) {
+        for (const Handle<Object>& button : {watchAdButton, collectButton}) button->SetScale(1);
+    }
     if (step == Step::Opening) {
         Pay();
         ShowSummary();

@@ -22,7 +22,7 @@ class UIChestRewardDialog : public UIScreenBase {
     void OnClickCloseScreen();
 
     void ShowData() override {}
-    void OnEnable() override;
+    void ComeBack() override;
     void CloseScreen() override;
     static void Describe(Class<UIChestRewardDialog>& c);
 

@@ -70,7 +70,8 @@ void GoalCards::Arrange(float rowHeight) {
 void GoalCards::PopUp(float delay) {
     for (const Handle<GoalCard>& card : cards) {
         card->Host().SetScale(0);
-        MyTween::ScaleTo(*card, {1, 1}, 0.3f, {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true});
+        MyTween::ScaleTo(*card, {1, 1}, 0.3f,
+                         {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
         delay += 0.05f;
     }
 }

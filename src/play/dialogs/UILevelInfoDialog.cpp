@@ -152,20 +152,21 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     goals->ShowReport(play.level, remaining, true);
     SoundManager::Play(isWon ? SoundEvent::GameOver_ObjectiveReached : SoundEvent::GameOver_ObjectiveNotReached, 0.45f);
     reportWords->SetActive(UIReportInvalidWordsDialog::IsOffered());
-    float secondsOfShow = betweenStars;
-    if (isWon) {
-        const auto stars = static_cast<std::size_t>(play.level.GetStarTypeFromScore(result.score));
-        secondsOfShow *= static_cast<float>(std::max<std::size_t>(stars, 1));
-        winners->Celebrate(stars, betweenStars);
-        CountUp(result.score, secondsOfShow);
-    } else {
-        ShowResult(play.level, result.score);
-    }
-    Start(PlayMenuMusic(secondsOfShow));
+    if (!isWon) ShowResult(play.level, result.score);
+    Start(PlayMenuMusic(isWon ? Celebrate(play, betweenStars) : betweenStars));
     if (isWon) collectables->Show(play);  // a loss keeps nothing
     PB_Next = !play.banked.empty();
     Arrange();
     if (result.won && play.levelIndex == 0) explanation->ShowEndGameTutorial(*wonButtons);
+}
+
+// Who looked at something else while stars were falling finds them all.
+void UILevelInfoDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    constexpr float betweenStars = 0.15f;
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    if (status != GameStatusScreen::GAME_OVER || !launcher || !launcher->LastPlay()) return;
+    Start(PlayMenuMusic(isWon ? Celebrate(*launcher->LastPlay(), betweenStars) : 0));
 }
 
 // ---- its parts
@@ -270,6 +271,14 @@ void UILevelInfoDialog::ShowResult(const LevelTemplate& level, int reachedScore)
     score->SetText(GroupedDigits(reachedScore));
     const auto reached = static_cast<std::size_t>(level.GetStarTypeFromScore(reachedScore));
     for (std::size_t i = 0; i < sunsAchieved.size(); ++i) sunsAchieved[i]->SetActive(i < reached);
+}
+
+float UILevelInfoDialog::Celebrate(const PlayedLevel& play, float betweenStars) {
+    const auto stars = static_cast<std::size_t>(play.level.GetStarTypeFromScore(play.result.score));
+    const float seconds = betweenStars * static_cast<float>(std::max<std::size_t>(stars, 1));
+    winners->Celebrate(stars, betweenStars);
+    CountUp(play.result.score, seconds);
+    return seconds;
 }
 
 void UILevelInfoDialog::CountUp(int reachedScore, float seconds) {

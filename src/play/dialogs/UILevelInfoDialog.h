@@ -67,6 +67,7 @@ class UILevelInfoDialog : public UIScreenBase {
     void OnClickReportInvalidWords();
 
     void ShowData() override {}
+    void ComeBack() override;
     void OnDestroy() override;
     static void Describe(Class<UILevelInfoDialog>& c);
 
@@ -78,6 +79,7 @@ class UILevelInfoDialog : public UIScreenBase {
     void ShowFriends();
     void OnLoggedIn();
     void ShowResult(const LevelTemplate& level, int reachedScore);
+    float Celebrate(const PlayedLevel& play, float betweenStars);  // for so many seconds
     void CountUp(int reachedScore, float seconds);
     Routine PlayMenuMusic(float delay);
     void Arrange();

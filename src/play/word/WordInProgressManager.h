@@ -33,7 +33,6 @@ class WordInProgressManager : public Component {
     void OnWordUpdate();
     void OnWordAccepted();
     void OnWordDoesNotExist(const Notification& note);
-    static void WarnOnce();
     void OnWordCancelled() { Clear(0); }
     void OnShakeOffTiles();
     void OnGameStart();

@@ -44,23 +44,21 @@ void UIRateGameDialog::AnimationIn() {
 Routine UIRateGameDialog::ShootStars() {
     constexpr float between = 0.12f;
     constexpr float notes[] = {1, 1.122f, 1.26f, 1.335f, 1.498f};
-    std::vector<Vec2> places;
+    float delay = 0;
     for (const Handle<Object>& star : stars) {
-        places.push_back(star->Position());
-        star->SetActive(false);
-    }
-    for (std::size_t i = 0; i < stars.size(); ++i) {
-        co_await RealSeconds(between);
-        const Handle<Object> star = stars[i];
-        const Vec2 place = places[i], full = star->Scale();
-        star->SetActive(true);
-        SoundManager::PlayWithPitch(SoundEvent::GotStarDuringGame, notes[i % std::size(notes)]);
+        const Vec2 place = star->Position(), full = star->Scale();
+        star->SetScale(0);
+        delay += between;
         MyTween::ValueTo(*this, 0, 1, 0.45f,
                          [star, place, full](float way) {
                              star->SetPosition(Lerp(Vec2{0, 250}, place, way));
                              star->SetScale(full * way);
                          },
-                         {.ease = Ease::easeOutBack, .useRealTime = true});
+                         {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
+    }
+    for (const float note : notes) {
+        co_await RealSeconds(between);
+        SoundManager::PlayWithPitch(SoundEvent::GotStarDuringGame, note);
     }
 }
 

@@ -18,6 +18,8 @@ REGISTER(JourneysDialog);
 
 namespace {
 
+constexpr float secondsToArrive = 1.7f;
+
 // The islands of the levels lie in the evening; a journey goes on in the morning.
 void PutInDaylight(const Object& place) {
     const Object* island = place.FindChild("picture");
@@ -51,6 +53,7 @@ void JourneysDialog::Ask(const Journey& device, const Journey& account, Answer a
     auto* dialog = GUIManager::ShowGUI<JourneysDialog>(SRResources::CanvasScreens::GUI_JourneysDialog);
     if (!dialog) return answer(false);
     dialog->answer = std::move(answer);
+    dialog->choice.reset();
     dialog->Show(0, device);
     dialog->Show(1, account);
 }
@@ -77,11 +80,17 @@ std::span<Object* const> JourneysDialog::Course(std::size_t card) const {
 }
 
 void JourneysDialog::AnimationIn() {
-    constexpr float seconds = 1.7f;
     UIScreenBase::AnimationIn();
     heights.clear();
     for (const Handle<Object>& card : cards) heights.push_back(card->Position().y);
-    MyTween::ValueTo(*this, 0, seconds, seconds, [this](float now) { Arrive(now); }, {.useRealTime = true});
+    MyTween::ValueTo(*this, 0, secondsToArrive, secondsToArrive, [this](float now) { Arrive(now); },
+                     {.useRealTime = true});
+}
+
+void JourneysDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    Arrive(secondsToArrive);
+    if (choice) Tell();
 }
 
 // The ship sails in, its courses run out dot by dot, and at their ends the cards drop, the longer journey last.
@@ -110,11 +119,13 @@ void JourneysDialog::Sail(std::span<Object* const> course, Vec2 from, float way)
 
 // The first touch counts.
 void JourneysDialog::Choose(bool isAccount) {
-    if (Answer tell = std::exchange(answer, {})) Start(SetSail(isAccount ? 1 : 0, std::move(tell)));
+    if (choice) return;
+    choice = isAccount;
+    Start(SetSail(isAccount ? 1 : 0));
 }
 
 // The ship follows the course of the chosen journey. The other one says goodbye.
-Routine JourneysDialog::SetSail(std::size_t card, Answer tell) {
+Routine JourneysDialog::SetSail(std::size_t card) {
     constexpr float farewell = 0.9f;
     creatures[card]->Hop();
     const Vec2 place = ship->Position();
@@ -126,6 +137,10 @@ Routine JourneysDialog::SetSail(std::size_t card, Answer tell) {
                      },
                      {.useRealTime = true});
     co_await RealSeconds(farewell);
+    Tell();
+}
+
+void JourneysDialog::Tell() {
     CloseScreen();
-    tell(card == 1);
+    if (const Answer tell = std::exchange(answer, {})) tell(*choice);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -23,13 +24,15 @@ class JourneysDialog : public UIScreenBase {
     void OnClickDevice() { Choose(false); }
     void OnClickAccount() { Choose(true); }
     void AnimationIn() override;
+    void ComeBack() override;
     static void Describe(Class<JourneysDialog>& c);
 
   private:
     void Show(std::size_t card, const Journey& journey);
     void Choose(bool isAccount);
     void Arrive(float seconds);
-    Routine SetSail(std::size_t card, Answer tell);
+    Routine SetSail(std::size_t card);
+    void Tell();
     void Sail(std::span<Object* const> course, Vec2 from, float way);
     std::span<Object* const> Course(std::size_t card) const;
 
@@ -45,4 +48,5 @@ class JourneysDialog : public UIScreenBase {
     Handle<Object> ship;
     std::vector<float> heights;  // at which the cards rest
     Answer answer;
+    std::optional<bool> choice;  // the account's?
 };

@@ -32,9 +32,11 @@ void SelectableFriendsRowDialogBase::PopUp(Object& row, int index) {
     constexpr float ITEM_INTRO_ANIM_TIME = 0.25f, ITEM_INTRO_ANIM_DELAY = 0.1f;
     seen = index + 1;
     row.SetScale(0);
-    MyTween::ScaleTo(
-        *row.Get<SelectableFriendItem>(), {1, 1}, ITEM_INTRO_ANIM_TIME,
-        {.delay = ITEM_INTRO_ANIM_DELAY * static_cast<float>(index), .ease = Ease::easeOutBack, .useRealTime = true});
+    MyTween::ScaleTo(*row.Get<SelectableFriendItem>(), {1, 1}, ITEM_INTRO_ANIM_TIME,
+                     {.delay = ITEM_INTRO_ANIM_DELAY * static_cast<float>(index),
+                      .ease = Ease::easeOutBack,
+                      .useRealTime = true,
+                      .alwaysArrives = true});
 }
 
 std::vector<std::string> SelectableFriendsRowDialogBase::TickedIds() const {

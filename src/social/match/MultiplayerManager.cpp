@@ -92,7 +92,7 @@ Routine MultiplayerManager::CheckConnection() {
         if (!checksConnection) continue;
         const RoomNetwork::State state = network->CurrentState();
         const bool isStuck = state == RoomNetwork::State::Connecting || state == RoomNetwork::State::Entering;
-        if (state == RoomNetwork::State::Disconnected && IsPlayingAMultiplayerGame()) Connect();
+        if (state == RoomNetwork::State::Disconnected) Connect();
         if (!isStuck) misfires = 0;
         if (!isStuck || ++misfires < 2) continue;
         misfires = 0;
@@ -104,7 +104,7 @@ Routine MultiplayerManager::CheckConnection() {
 void MultiplayerManager::OnApplicationPause(bool isPaused) {
     if (isPaused) {
         network->Disconnect();
-    } else if (IsPlayingAMultiplayerGame()) {
+    } else if (checksConnection) {
         Connect();
     }
 }

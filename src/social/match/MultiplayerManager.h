@@ -145,7 +145,7 @@ class MultiplayerManager : public SingleInstance<MultiplayerManager>, private Qu
     RoutineId timeOutOperation;
     RoutineId leaving;
     bool isLeaving = false;
-    bool checksConnection = false;
+    bool checksConnection = false;  // in a match, and while the player looks for one
 
     std::string self;      // at the game server
     std::string roomName;  // also to come back to

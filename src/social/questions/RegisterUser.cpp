@@ -7,7 +7,11 @@
 
 namespace {
 
-std::string AsText(const Json& value) { return value.is_string() ? value.get<std::string>() : JsonText(value); }
+// Anything else is no id.
+std::string AsText(const Json& value) {
+    if (value.is_string()) return value.get<std::string>();
+    return value.is_number() ? JsonText(value) : "";
+}
 
 std::optional<RegisteredUser> ReadRegistered(const std::string& body) {
     const Json json = ReadJson(body);

@@ -55,7 +55,8 @@ void OfferCard::Show(const ChestPrizeData& prize, float width) {
 
 void OfferCard::Land(float delay) {
     Host().SetScale(0);
-    MyTween::ScaleTo(*this, {1, 1}, 0.35f, {.delay = 0.15f + delay, .ease = Ease::easeOutBack, .useRealTime = true});
+    MyTween::ScaleTo(*this, {1, 1}, 0.35f,
+                     {.delay = 0.15f + delay, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
 }
 
 void OfferCard::HopOut(float delay) {

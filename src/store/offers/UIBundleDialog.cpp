@@ -71,6 +71,11 @@ void UIBundleDialog::CloseScreen() {
     UIScreenBase::CloseScreen();
 }
 
+void UIBundleDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    if (isBought) CloseScreen();
+}
+
 void UIBundleDialog::FillScreen() {
     const UiFrame* frame = Host().GetInParents<UiFrame>();
     const float height = background->Size().y;
@@ -84,7 +89,7 @@ void UIBundleDialog::StampSeal() {
     constexpr float size = 1.1f;
     seal->SetScale(0);
     MyTween::ValueTo(*this, 2.4f, 1, 0.28f, [this](float t) { seal->SetScale(size * t); },
-                     {.delay = 0.7f, .ease = Ease::easeOutBack, .useRealTime = true});
+                     {.delay = 0.7f, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
 }
 
 // Too few coins are no reason to hide the price: the shop has more of them.
@@ -114,7 +119,7 @@ void UIBundleDialog::OnClickPurchase() {
     isAsking = true;
     Purchase(*this, page.offer, PurchaseLocation::BUNDLE, [this](bool hasPaid) {
         isAsking = false;
-        if (hasPaid) Start(Celebrate());
+        if (hasPaid) Celebrate();
     });
 }
 
@@ -126,7 +131,7 @@ void UIBundleDialog::OnPurchase(const Notification& note) {
 void UIBundleDialog::BuyForCoins() {
     if (isBought) return;
     if (page.buy ? page.buy() : Buy(page.offer)) {
-        Start(Celebrate());
+        Celebrate();
     } else if (!WhyNot(page.offer).empty()) {
         shop.Visit({.originPoint = "BuyingSaleOffer", .cost = page.offer.coins, .triedToBuyItem = "BuyingSaleOffer"});
     }
@@ -139,10 +144,15 @@ void UIBundleDialog::OnClosedCoinPacks() {
     });
 }
 
-// The prizes hop out of their cards, and the offer is over.
-Routine UIBundleDialog::Celebrate() {
+// Also where another screen lies over this one, and nothing can be seen.
+void UIBundleDialog::Celebrate() {
     isBought = true;
     buyButton->isInteractable = false;
+    Start(HandOver());
+}
+
+// The prizes hop out of their cards, and the offer is over.
+Routine UIBundleDialog::HandOver() {
     float delay = 0;
     for (const Handle<OfferCard>& card : dealt) {
         if (card) card->HopOut(delay);

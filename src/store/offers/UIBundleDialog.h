@@ -36,6 +36,7 @@ class UIBundleDialog : public UIScreenBase {
     void QueueInit(const std::vector<std::any>& values) override { Init(std::any_cast<OfferPage>(values.at(0))); }
     void ShowData() override {}
     void CloseScreen() override;
+    void ComeBack() override;
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -52,7 +53,8 @@ class UIBundleDialog : public UIScreenBase {
     void OnPurchase(const Notification& note);
     void BuyForCoins();
     void OnClosedCoinPacks();
-    Routine Celebrate();
+    void Celebrate();
+    Routine HandOver();
 
     OfferPage page;
     std::vector<Handle<OfferCard>> dealt;

@@ -170,6 +170,11 @@ Routine UINoMoreLivesDialog::Ripen() {
     GoOn();
 }
 
+void UINoMoreLivesDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    if (isRipening) GoOn();
+}
+
 // Whoever wanted to play does so now.
 void UINoMoreLivesDialog::GoOn() {
     CloseScreen();

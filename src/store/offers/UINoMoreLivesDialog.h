@@ -13,6 +13,7 @@
 class UINoMoreLivesDialog : public UIScreenBase {
   public:
     void ShowData() override;
+    void ComeBack() override;
 
     void OnBuyClickedMsg();
     void OnRequestFacebookLivesMsg();

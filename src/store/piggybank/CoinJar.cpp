@@ -145,7 +145,8 @@ void CoinJar::Land() {
                     {.ease = Ease::easeInQuad,
                      .OnComplete = land,
                      .useRealTime = true,
-                     .coordinateSystem = CoordinateSystem::Local});
+                     .coordinateSystem = CoordinateSystem::Local,
+                     .alwaysArrives = true});
 }
 
 // Flat and wide, then back with a swing. The lid jumps and is caught.

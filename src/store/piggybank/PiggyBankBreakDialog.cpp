@@ -38,10 +38,9 @@ void PiggyBankBreakDialog::Init(const Debt& newDebt, bool hasOnlyGold) {
     if (isShaken) Start(ShakeOut());
 }
 
-// Another screen may have lain on top: what moved has stopped.
-void PiggyBankBreakDialog::OnEnable() {
-    UIScreenBase::OnEnable();
-    if (isGold || count >= hitsToBreak) CloseScreen();
+void PiggyBankBreakDialog::ComeBack() {
+    UIScreenBase::ComeBack();
+    if (isGold || isShaken || count >= hitsToBreak) CloseScreen();
 }
 
 void PiggyBankBreakDialog::OnClick() {

@@ -14,7 +14,7 @@ class PiggyBankBreakDialog : public UIScreenBase {
     void OnClick();  // a hit, or the way out once the gold lies there
 
     void ShowData() override {}
-    void OnEnable() override;
+    void ComeBack() override;
     void CloseScreen() override;
     static void Describe(Class<PiggyBankBreakDialog>& c);
 

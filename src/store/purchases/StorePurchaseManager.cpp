@@ -164,7 +164,7 @@ void StorePurchaseManager::OnPaid(const ShopPurchase& purchase) {
     if (!Owed::IsKnown(id)) {
         delivered = Deliver(id, purchase);
         if (!delivered) return;
-        if (!Answer(purchase.product, true)) Start(ThankOutsideOfLevels(delivered->contents));
+        if (!Answer(purchase.product, true)) ThankOutsideOfLevels(delivered->contents);
     } else {
         Owed::Pay(id);
     }
@@ -174,8 +174,11 @@ void StorePurchaseManager::OnPaid(const ShopPurchase& purchase) {
 void StorePurchaseManager::OnRefused(const std::string& product) {
     Wishes::Take(product);
     NotificationCenter::Post(NotificationType::PurchaseFailed, product);
-    Answer(product, false);
-    TellOfFailure();
+    if (Answer(product, false)) {
+        TellOfFailure();
+    } else {
+        Start(OutsideOfLevels([] { TellOfFailure(); }));
+    }
 }
 
 // As the player saw it when he asked for it; otherwise as it is sold today. Those who count purchases hear of it before
@@ -210,9 +213,14 @@ Routine StorePurchaseManager::Confirm(ShopPurchase purchase, std::optional<Offer
     }
 }
 
-Routine StorePurchaseManager::ThankOutsideOfLevels(std::vector<ChestPrizeData> contents) {
+void StorePurchaseManager::ThankOutsideOfLevels(const std::vector<ChestPrizeData>& contents) {
+    Start(OutsideOfLevels([contents] { ThankForPurchase(contents); }));
+}
+
+// The shop's answer came late: nobody waits for it in the middle of a level.
+Routine StorePurchaseManager::OutsideOfLevels(std::function<void()> say) {
     if (IsInLevel()) co_await Until([] { return !IsInLevel(); });
-    ThankForPurchase(contents);
+    say();
 }
 
 void StorePurchaseManager::RemindShop() {
@@ -244,7 +252,7 @@ void StorePurchaseManager::DeliverHeldPurchases() {
         Preferences::Transaction together;
         const std::optional<Offer> delivered =
             Deliver(Owed::NewId("held purchase"), {.product = held[i], .transaction = ""});
-        if (delivered) Start(ThankOutsideOfLevels(delivered->contents));
+        if (delivered) ThankOutsideOfLevels(delivered->contents);
         if (!delivered) left += (left.empty() ? "" : ",") + held[i];
         std::string rest = left;
         for (std::size_t j = i + 1; j < held.size(); ++j) rest += (rest.empty() ? "" : ",") + held[j];

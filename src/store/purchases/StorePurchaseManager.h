@@ -33,7 +33,8 @@ class StorePurchaseManager : public SingleInstance<StorePurchaseManager> {
     void OnRefused(const std::string& product);
     std::optional<Offer> Deliver(const std::string& id, const ShopPurchase& purchase);
     Routine Confirm(ShopPurchase purchase, std::optional<Offer> delivered);
-    Routine ThankOutsideOfLevels(std::vector<ChestPrizeData> contents);
+    void ThankOutsideOfLevels(const std::vector<ChestPrizeData>& contents);
+    Routine OutsideOfLevels(std::function<void()> say);
 
     void RemindShop();
     Routine AskForLostAnswers();

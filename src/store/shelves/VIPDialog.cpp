@@ -106,7 +106,7 @@ void VIPDialog::Arrive() {
                      [this](float y) {
                          balloon->SetPosition({0, y});
                      },
-                     {.ease = Ease::easeOutBack, .useRealTime = true});
+                     {.ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
     float delay = 0.45f;
     for (const Handle<Object>& passenger : passengers) {
         const Vec2 place = passenger->Position();
@@ -114,14 +114,14 @@ void VIPDialog::Arrive() {
                          [passenger, place](float y) {
                              passenger->SetPosition(place + Vec2{0, y});
                          },
-                         {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true});
+                         {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
         delay += 0.12f;
     }
     delay = 0.2f;
     for (Object* card : cards->Children()) {
         card->SetScale(0);
         MyTween::ValueTo(*this, 0, 1, 0.3f, [card = Handle<Object>(card)](float size) { card->SetScale(size); },
-                         {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true});
+                         {.delay = delay, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
         delay += 0.06f;
     }
 }
@@ -130,7 +130,7 @@ void VIPDialog::Laugh() {
     SoundManager::Play(SoundEvent::ChestOpenAndCoins);
     const float size = heart->Scale().x;
     MyTween::ValueTo(*this, 1.25f, 1, 0.9f, [this, size](float share) { heart->SetScale(size * share); },
-                     {.ease = Ease::easeOutElastic, .useRealTime = true});
+                     {.ease = Ease::easeOutElastic, .useRealTime = true, .alwaysArrives = true});
 }
 
 // ---- the shop

@@ -107,5 +107,5 @@ void DialogProtocol::OnOtherDialogOpened(const Notification& note) {
 void DialogProtocol::OnOtherDialogClosed(const Notification& note) {
     if (!screen || note.Get<Component*>() == &identity || stack.Top() != screen.Get()) return;
     LeaveStack();
-    screen->Show();
+    screen->ComeBack();
 }

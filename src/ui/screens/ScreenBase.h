@@ -17,6 +17,9 @@ class ScreenBase : public Component {
 
     void Show();
     virtual void Hide(bool destroyImmediately);
+    // Another screen lay over this one and has gone. What this one was in the middle of has stopped: it ends or begins
+    // anew here.
+    virtual void ComeBack() { Show(); }
     bool IsShowing() const { return isShowing; }
     bool IsHiding() const { return isHiding; }
 

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/PlayerDay.h"
 #include "engine/base/Text.h"
+#include "engine/time/Clock.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/Feature.h"
 
@@ -40,7 +42,9 @@ void DailyMessagesManager::OnBegin() {
 
 // Midnight, or the return from a long time in the background.
 void DailyMessagesManager::OnUpdate() {
-    if (greetedDay == std::chrono::sys_days() || greetedDay == PlayerDay::Today()) return;
+    const long long now = Clock::UtcSeconds();
+    if (greetedDay == std::chrono::sys_days() || std::exchange(lastLook, now) == now) return;
+    if (greetedDay == PlayerDay::Today()) return;
     CheckForDailyMessages();
     if (WindowsManager* windows = WindowsManager::Find()) windows->OnNewDay();
 }

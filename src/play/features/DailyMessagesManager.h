@@ -25,4 +25,5 @@ class DailyMessagesManager : public SingleInstance<DailyMessagesManager> {
 
   private:
     std::chrono::sys_days greetedDay = {};  // none before the settings have come
+    long long lastLook = 0;                 // at the calendar: once a second is enough
 };

@@ -17,6 +17,7 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/SocialPort.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/text/CountedText.h"
 #include "ui/text/LetterArch.h"
@@ -164,9 +165,7 @@ Routine UIReportInvalidWordsDialog::AskForTicks() {
     for (const auto& row : invalidWordsElements) row->HopIfEmpty();
     co_await RealSeconds(1);
     if (AmountSelected() > 0) co_return;
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "reportInvalidWordsDialog.errorSelectItems.title",
-                                             .textKey = "reportInvalidWordsDialog.errorSelectItems.text"});
+    ModalDialogsManager::Say("reportInvalidWordsDialog.errorSelectItems");
 }
 
 // Whoever closes the dialog meanwhile takes the cover away with it; the words can be reported again.
@@ -213,7 +212,7 @@ void UIReportInvalidWordsDialog::Thank(const std::vector<std::string>& words) {
         if (isThanking) paper->SetHeight(height);
     };
     MyTween::ValueTo(*this, paper->top->Position().y * 2, heightOfThanks, 0.4f, fold,
-                     {.ease = Ease::easeInOutCubic, .useRealTime = true});
+                     {.ease = Ease::easeInOutCubic, .useRealTime = true, .alwaysArrives = true});
 }
 
 void UIReportInvalidWordsDialog::SendLettersOff() {
@@ -230,12 +229,6 @@ void UIReportInvalidWordsDialog::SendLettersOff() {
 
 void UIReportInvalidWordsDialog::OnClickContinue() {
     InvalidWordsManager::Instance().GetNumOfInvalidWords() > 0 ? FillWordList() : CloseScreen();
-}
-
-// Another dialog may have come while the paper folded.
-void UIReportInvalidWordsDialog::OnEnable() {
-    UIScreenBase::OnEnable();
-    if (isThanking) paper->SetHeight(heightOfThanks);
 }
 
 // ---- the first refused word

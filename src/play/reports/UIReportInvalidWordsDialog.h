@@ -48,7 +48,6 @@ class UIReportInvalidWordsDialog : public UIScreenBase {
     void OnClickReportWords();
     void OnClickContinue();  // back to the words that are left
     bool IsThanking() const { return isThanking; }
-    void OnEnable() override;
     static void Describe(Class<UIReportInvalidWordsDialog>& c);
 
   private:

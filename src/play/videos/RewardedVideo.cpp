@@ -10,6 +10,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/RewardedVideoPort.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/WaitingCover.h"
 
 namespace {
@@ -35,10 +36,7 @@ Routine Watch(std::string placement, Offer offer, std::function<void(bool)> then
     if (then) then(hasPaid->value_or(false));
 }
 
-void TellThatNoneComes() {
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "adFailed.title", .textKey = "adFailed.text"});
-}
+void TellThatNoneComes() { ModalDialogsManager::Say("adFailed"); }
 
 }  // namespace
 

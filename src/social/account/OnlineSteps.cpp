@@ -26,6 +26,7 @@
 #include "social/questions/RegisterUser.h"
 #include "social/questions/Scores.h"
 #include "social/questions/UpdateUser.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
 #include "ui/utils/UIUtils.h"
 
@@ -170,8 +171,7 @@ void FacebookHelper::FailToRegister(const std::string& person) {
     windows->AddStepAfterLevel(
         [self = Handle<FacebookHelper>(*this)] {
             if (!self || !self->failed.contains(OnlineStep::Register)) return false;
-            NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                                     ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
+            ModalDialogsManager::Say("serverError");
             return true;
         },
         Urgency::News);

@@ -11,6 +11,7 @@
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -56,9 +57,7 @@ void Take(const Quorvane::SocialAnswer& answer, const std::vector<std::string>& 
     Remember(invited);
     AppRequests::IncrementInviteRequestsSentToday();
     Analytics::Get().SendAttributionEvent("fbInvite", {{"friends", Join(invited)}});
-    NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
-        ModalDialogInfo{.titleKey = "inviteFriendsSuccessful.title", .textKey = "inviteFriendsSuccessful.text"});
+    ModalDialogsManager::Say("inviteFriendsSuccessful");
 }
 
 }  // namespace

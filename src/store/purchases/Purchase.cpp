@@ -11,6 +11,7 @@
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/purchases/StorePurchaseManager.h"
 #include "store/purchases/Subscription.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 #include "ui/text/StringExtension.h"
@@ -33,10 +34,7 @@ void Purchase(Component& asks, const Offer& offer, PurchaseLocation origin, std:
     StorePurchaseManager::Instance()->StartPurchase(asks, {offer, origin}, std::move(then));
 }
 
-void TellOfLatePurchase() {
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "purchaseLate.title", .textKey = "purchaseLate.text"});
-}
+void TellOfLatePurchase() { ModalDialogsManager::Say("purchaseLate"); }
 
 void RestorePurchases() {
     if (!ConnectivityPollManager::HasInternetWithErrorDisplay()) return;

@@ -18,6 +18,7 @@
 #include "store/purchases/Purchase.h"
 #include "store/shelves/BundlePages.h"
 #include "store/shelves/ElementStorePiggyBank.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
 
 REGISTER(GameStoreView);
@@ -88,11 +89,7 @@ void GameStoreView::OnPurchase() { Start(Restock()); }
 void GameStoreView::OnDisable() { NotificationCenter::RemoveReceiver(this); }
 
 // Whoever pays with the phone's bill on the web waits for it.
-void GameStoreView::TellOfBegunPayment() {
-    NotificationCenter::Post(
-        NotificationType::UI_ShowModalDialog,
-        ModalDialogInfo{.titleKey = "facebookPaymentInitiated.title", .textKey = "facebookPaymentInitiated.text"});
-}
+void GameStoreView::TellOfBegunPayment() { ModalDialogsManager::Say("facebookPaymentInitiated"); }
 
 // Prices come from the shop of the phone, and may take a while.
 Routine GameStoreView::Fill() {

@@ -5,6 +5,7 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -17,8 +18,7 @@ constexpr float dimmed = 0.5f;
 
 void UIUtils::ShowServerError(std::string_view error) {
     Port<AnalyticsPort>::Get().SendEvent("Server error", {{"error", std::string(error)}});
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
+    ModalDialogsManager::Say("serverError");
 }
 
 void UIUtils::MultiplayerNotPlayableYet() {

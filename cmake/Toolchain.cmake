@@ -5,16 +5,8 @@ add_compile_options(-Wall -Wextra -Werror)
 if(NOT CMAKE_UNITY_BUILD)
   add_compile_options(-Wshadow)  # files that are compiled as one see names of each other
 endif()
-if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-  # Version 12 sees overflows in correct string concatenations once they are inlined.
-  add_compile_options(-Wno-restrict -Wno-stringop-overflow -Wno-stringop-overread -Wno-array-bounds)
-endif()
 
 if(SANITIZE)
-  if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-    # What the sanitizers add confuses this warning; release builds keep it.
-    add_compile_options(-Wno-maybe-uninitialized)
-  endif()
   add_compile_options(-O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=address,undefined)
   # At a fixed place a program starts at once: else it first corrects millions of the sanitizers' pointers.
@@ -25,12 +17,8 @@ endif()
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime ${CCACHE})
-  if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-    add_compile_options(-fpch-preprocess)
-  else()
-    # A precompiled header without its time is the same one after each build, so what was built with it is found again.
-    add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
-  endif()
+  # A precompiled header without its time is the same one after each build, so what was built with it is found again.
+  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
 
 find_program(MOLD mold)

@@ -3,11 +3,9 @@
 #include <memory>
 #include <optional>
 
-#include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "play/launch/GamePause.h"
 #include "player/inventory/InventoryManager.h"
-#include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/RewardedVideoPort.h"
 #include "ui/dialogs/ModalDialogsManager.h"

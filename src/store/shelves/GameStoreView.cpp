@@ -10,7 +10,6 @@
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
 #include "play/hud/InfoBar.h"
-#include "ports/ModalDialogInfo.h"
 #include "services/ads/AdsManager.h"
 #include "social/account/SocialManager.h"
 #include "store/catalogue/Assortment.h"

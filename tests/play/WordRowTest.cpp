@@ -6,6 +6,7 @@
 #include "board/TilePuzzleController.h"
 #include "board/WordJudge.h"
 #include "core/messages/NotificationCenter.h"
+#include "engine/input/TouchArea.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/word/LetterRushFeedback.h"
@@ -64,6 +65,14 @@ TEST_F(WordRowTest, ATapTakesALetterBackAndTheOthersMoveUp) {
         EXPECT_NEAR(letter.Host().Position().x, WordInProgressManager::PlaceOf(i, 3, Localization::ReadsFromTheRight()),
                     0.1f);
     }
+}
+
+TEST_F(WordRowTest, AnEmptyOneLetsTouchesThrough) {
+    const auto* area = row->Host().Get<TouchArea>();
+    Frames(1);
+    EXPECT_FALSE(area->IsRunning());
+    Select(1);
+    EXPECT_TRUE(area->IsRunning());
 }
 
 TEST_F(WordRowTest, ALongWordFitsBetweenItsButtonsAndStaysReadable) {

@@ -9,6 +9,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/pool/Pool.h"
 #include "core/tween/MyTween.h"
+#include "engine/input/TouchArea.h"
 #include "engine/time/Clock.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
@@ -48,6 +49,9 @@ void WordInProgressManager::OnCreate() {
     };
     for (const auto& [listener, type] : listeners) NotificationCenter::AddListener(listener, type);
 }
+
+// What flies behind an empty row can be touched.
+void WordInProgressManager::OnUpdate() { Host().Get<TouchArea>()->SetEnabled(!letters.empty()); }
 
 void WordInProgressManager::OnClick() {
     if (TilePuzzleController* level = isOpen ? LevelView::CurrentLevel() : nullptr) level->word.Submit();

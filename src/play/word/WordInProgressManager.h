@@ -27,6 +27,7 @@ class WordInProgressManager : public Component {
     void OnClick();  // beside the letters: submits
 
     void OnCreate() override;
+    void OnUpdate() override;
     static void Describe(Class<WordInProgressManager>& c);
 
   private:

@@ -7,13 +7,6 @@
 #include "player/inventory/InventoryManager.h"
 
 REGISTER(WatchAdForInGamePowerUpButton);
-REGISTER(WatchAdForLifeButton);
-
-namespace {
-
-bool HasNone(VorlandexInventoryItem item) { return InventoryManager::Instance()->GetItemCount(item) == 0; }
-
-}  // namespace
 
 void WatchAdButtonBase::Describe(Class<WatchAdButtonBase>& c) { c.Field("graphics", &WatchAdButtonBase::graphics); }
 
@@ -25,20 +18,10 @@ void WatchAdForInGamePowerUpButton::SetPowerUp(VorlandexInventoryItem item) {
 }
 
 bool WatchAdForInGamePowerUpButton::IsOptInEnabled() {
-    return HasOptInVideoEnabledForPowerup(_item) && HasNone(_item) && CanWatchVideo() &&
-           IsVideoOfferOn(VideoOffer::PowerUps) && DrawVideoOffer(VideoOffer::PowerUps);
+    return HasOptInVideoEnabledForPowerup(_item) && InventoryManager::Instance()->GetItemCount(_item) == 0 &&
+           CanWatchVideo() && IsVideoOfferOn(VideoOffer::PowerUps) && DrawVideoOffer(VideoOffer::PowerUps);
 }
 
 void WatchAdForInGamePowerUpButton::Watch(std::function<void(bool)> then) {
     WatchVideo("InGamePowerUp", {.reason = "power-up for a video", .contents = {{_item, 1}}}, std::move(then));
-}
-
-bool WatchAdForLifeButton::IsOptInEnabled() {
-    return HasNone(VorlandexInventoryItem::lives) && CanWatchVideo() && IsVideoOfferOn(VideoOffer::Life) &&
-           DrawVideoOffer(VideoOffer::Life);
-}
-
-void WatchAdForLifeButton::Watch(std::function<void(bool)> then) {
-    WatchVideo("Life", {.reason = "life for a video", .contents = {{VorlandexInventoryItem::lives, 1}}},
-               std::move(then));
 }

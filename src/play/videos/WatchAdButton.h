@@ -33,13 +33,3 @@ class WatchAdForInGamePowerUpButton : public WatchAdButtonBase {
   private:
     VorlandexInventoryItem _item = VorlandexInventoryItem::coins;  // until it is known
 };
-
-// Where the player has no life left.
-class WatchAdForLifeButton : public WatchAdButtonBase {
-  public:
-    static void Watch(std::function<void(bool hasPaid)> then);
-    static void Describe(Class<WatchAdForLifeButton>& c) { c.Include<WatchAdButtonBase>(); }
-
-  protected:
-    bool IsOptInEnabled() override;
-};

@@ -13,9 +13,12 @@
 #include "store/offers/StarterPackManager.h"
 #include "store/purchases/ApplyCoinMultiplier.h"
 #include "tests/store/StoreTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 
 namespace {
 
+using SRResources::CanvasScreens::GUI_BundleDialog;
 using std::chrono::hours;
 using testing::ElementsAre;
 
@@ -130,6 +133,20 @@ TEST_F(OffersTest, TheSaleIsBoughtOnceForExactlyItsPrice) {
     EXPECT_FALSE(sale.BuyOffer());
     EXPECT_EQ(Coins(), 9);
     EXPECT_EQ(Count(Item::joker), jokers + 2);
+}
+
+TEST_F(OffersTest, AnOpenOfferClosesWithItsTime) {
+    auto* dialog = GUIManager::ShowGUI<UIBundleDialog>(GUI_BundleDialog);
+    int refusals = 0;
+    dialog->Init({.offer = {.reason = "a sale", .contents = {{Item::joker, 1}}, .coins = 5},
+                  .until = NowUtc() + hours(1),
+                  .declined = [&refusals] { ++refusals; }});
+    Frames(30);
+    EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_BundleDialog));
+    MoveWallClock(hours(1));
+    Frames(30);
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_BundleDialog));
+    EXPECT_EQ(refusals, 0);
 }
 
 TEST_F(OffersTest, ASaleThatMakesNoSenseIsNone) {

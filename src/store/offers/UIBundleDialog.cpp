@@ -60,14 +60,19 @@ void UIBundleDialog::Init(const OfferPage& newPage) {
     ShowPrice();
 }
 
+// Whoever is paying may do so to the end.
+bool UIBundleDialog::IsOver() const {
+    return hasComeLate || (page.until && NowUtc() >= *page.until && !isBought && !isAsking);
+}
+
 void UIBundleDialog::OnUpdate() {
-    if (hasComeLate) return CloseScreen();
+    if (IsOver()) return CloseScreen();
     FillScreen();
     if (!isBought) ShowPrice();
 }
 
 void UIBundleDialog::CloseScreen() {
-    if (!isBought && !hasComeLate && !IsHiding() && page.declined) page.declined();
+    if (!isBought && !IsOver() && !IsHiding() && page.declined) page.declined();
     UIScreenBase::CloseScreen();
 }
 
@@ -138,7 +143,7 @@ void UIBundleDialog::BuyForCoins() {
 }
 
 void UIBundleDialog::OnClosedCoinPacks() {
-    if (!shop.IsVisited()) return;
+    if (!shop.IsVisited() || IsOver()) return;
     shop.OfferAgain(Items::Counted(page.offer.contents), page.offer.coins, [self = Handle<UIBundleDialog>(this)] {
         if (self) self->BuyForCoins();
     });

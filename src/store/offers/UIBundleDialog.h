@@ -45,6 +45,7 @@ class UIBundleDialog : public UIScreenBase {
 
   private:
     bool IsForCoins() const { return page.offer.product.empty(); }
+    bool IsOver() const;
     void FillScreen();
     void StampSeal();
     void ShowPrice();

@@ -89,6 +89,20 @@ TEST_F(ShelvesTest, ATapBuysOnceAndThanks) {
     EXPECT_THAT(messages, testing::ElementsAre("purchasingCoinsSuccessful.title"));
 }
 
+TEST_F(ShelvesTest, OnlyWhatIsSoldOnceWaitsForALateAnswer) {
+    const Log::Capture withoutPictures;
+    answer = Answer::LosesAnswer;
+    for (const char* product : {"coins_3", "bundle_sailor"}) {
+        Purchase(*inventory, *FindOffer(product), PurchaseLocation::STORE);
+        Frames(150);
+        Object* made = Template::Make("store/Bundle");
+        made->SetActive(true);
+        auto* card = made->Get<StoreOfferCard>();
+        card->Init(*IAPBundlesData::Get().GetProductByID(product));
+        EXPECT_EQ(card->IsOnItsWay(), product == std::string_view("bundle_sailor"));
+    }
+}
+
 TEST(CurrencySymbols, StandBeforeTheAmountAndLongOnesApart) {
     EXPECT_EQ(PriceText("BRL", 19.9), "R$19.90");
     EXPECT_EQ(PriceText("BRL", 19.9 / 30), "R$0.66");

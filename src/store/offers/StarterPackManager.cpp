@@ -86,6 +86,7 @@ void StarterPackManager::JoinBundles(std::vector<BundleData>& shelf) {
     card.ProductID = currentProductID;
     card.Items = Pack().contents;
     card.Discount = SavingPercent(Pack());
+    card.PurchaseLimit = 1;
     card.SpriteName = "starterBag";
     card.bulkBundleType = BundleData::BulkBundleType::EXCLUSIVE;
     card.globalTime = {.StartDate = NowOnTheWall() - std::chrono::seconds(1),

@@ -29,7 +29,7 @@ void StoreOfferCard::Init(const BundleData& shown) {
     valuable->SetActive(bundle.adType == BundleData::AdType::MOST_VALUABLE);
 }
 
-bool StoreOfferCard::IsOnItsWay() const { return Wishes::IsOnItsWay(bundle.ProductID); }
+bool StoreOfferCard::IsOnItsWay() const { return bundle.PurchaseLimit > 0 && Wishes::IsOnItsWay(bundle.ProductID); }
 
 void StoreOfferCard::OnClickPurchase() {
     if (auto* view = Host().GetInParents<GameStoreView>()) view->Sell(*this);

@@ -13,7 +13,7 @@ class StoreOfferCard : public Component {
     virtual void Init(const BundleData& shown);
     const BundleData& Bundle() const { return bundle; }
 
-    virtual bool IsOnItsWay() const;  // paid for, perhaps: the shop still has to say so
+    virtual bool IsOnItsWay() const;  // sold once, and perhaps paid for: the shop still has to say so
 
     void OnClickPurchase();
     // Calls back with whether something has come that the player hasn't seen yet.

@@ -1,3 +1,4 @@
+#include "core/net/Servers.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "publisher_sdk/fronts/Purchasing.h"
@@ -148,6 +149,15 @@ TEST_F(PurchaseTest, AKillAtAnyStepLeavesAnExactBalance) {
     }
     EXPECT_GT(killed, 5);
     EXPECT_LT(killed, 12);
+}
+
+TEST_F(PurchaseTest, TheWebSellsCoinsInAnyNumber) {
+    Servers::Set(Servers::canvas, "http://127.0.0.1/");
+    Begin();
+    Servers::Reload();
+    Quorvane::QuorvaneSDK::Shop().OnProductPurchaseSuccess.Raise(
+        {.product = "coins", .transaction = "a phone's bill", .quantity = 26});
+    EXPECT_EQ(Coins(), 26);
 }
 
 TEST_F(PurchaseTest, AShopThatKnowsMoreThanTheGameIsServedFromTheCatalogue) {

@@ -1,6 +1,7 @@
 #include "store/purchases/StoreManager.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "core/net/Servers.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "ports/Port.h"
@@ -8,6 +9,7 @@
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/catalogue/IAPBundlesData.h"
 #include "store/catalogue/IAPOffersData.h"
+#include "store/purchases/FacebookStoreManager.h"
 #include "store/purchases/Purchase.h"
 #include "store/purchases/Sellers.h"
 #include "store/purchases/Subscription.h"
@@ -41,6 +43,14 @@ Seller Sale() {
             }};
 }
 
+// On the web also in any number, for the phone's bill.
+Seller SingleCoins() {
+    return {.products = [] { return std::vector<std::string>{FacebookStoreManager::coins}; },
+            .contents = [](std::string_view) -> std::vector<ChestPrizeData> {
+                return {{VorlandexInventoryItem::coins, 1}};
+            }};
+}
+
 constexpr double betweenLooks = 2;  // whether a subscription has run out
 
 }  // namespace
@@ -52,6 +62,7 @@ void StoreManager::OnBegin() {
     AddSeller(Shelves());
     AddSeller(Sale());
     AddSeller(Subscription::AsSeller());
+    if (!Servers::Url(Servers::canvas, "").empty()) AddSeller(SingleCoins());
     Start(WatchSubscription());
     RemoteValues::AddReader(SettingsTurn::StoreBundles, *this, [this] {
         IAPBundlesData::InitDynamicData();

@@ -98,6 +98,20 @@ TEST_F(OffersTest, ABundleWaitsFromItsLevelOnUntilItIsBoughtOrOver) {
     EXPECT_EQ(Active(BundleFamily::Milestone), "") << "it never comes back";
 }
 
+TEST_F(OffersTest, BundlesOfTheCalendarBeginTogether) {
+    RemoteValues::Replace("Live Ops Bundles", {{"Live Ops Bundle 1", Bundle("harbour", "offer_harbour", 10)},
+                                               {"Live Ops Bundle 2", Bundle("market", "milestone_30", 10)}});
+    Restart();
+    ViewMapAtLevel(50);
+    ASSERT_EQ(Active(BundleFamily::LiveOps), "harbour");
+    MoveWallClock(hours(20));
+    BuyNow(BundlesHandler::Instance()->ActiveBundle(BundleFamily::LiveOps)->ToOffer());
+    ViewMapAtLevel(50);
+    ASSERT_EQ(Active(BundleFamily::LiveOps), "market");
+    MoveWallClock(hours(5));
+    EXPECT_EQ(Active(BundleFamily::LiveOps), "");
+}
+
 TEST_F(OffersTest, ABundleOfTheCalendarIsConsumedAlsoWhenItIsPaidForAfterARestart) {
     RemoteValues::Replace("Live Ops Bundles", {{"Live Ops Bundle 1", Bundle("harbour", "offer_harbour", 10)}});
     Restart();

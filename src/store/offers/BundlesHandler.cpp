@@ -133,7 +133,8 @@ void BundlesHandler::OnViewingMap() {
     }
 }
 
-// One that waits keeps its place until it is bought or its time is over. Entries without any picture are drafts.
+// One that waits keeps its place until it is bought or its time is over. Entries without any picture are drafts. The
+// time of the calendar's bundles begins together, whichever is shown.
 void BundlesHandler::CheckBundles(BundleFamily family) {
     if (ActiveBundle(family)) return;
     active[family].reset();
@@ -145,12 +146,13 @@ void BundlesHandler::CheckBundles(BundleFamily family) {
             bundle.EndOfOffer().Set(NowUtc() + bundle.duration);
             Report("activated", bundle);
         }
+        if (active[family]) continue;
         active[family] = bundle;
         const std::string kind = family == BundleFamily::Milestone ? "Milestone" : "LiveOps";
         CrmAssetDownloader::FetchPicture(bundle.mapIcon, kind + "MapIcon.png");
         CrmAssetDownloader::FetchPicture(bundle.background, kind + "PopupBg.png");
         CrmAssetDownloader::FetchPicture(bundle.button, kind + "Button.png");
-        return;
+        if (family == BundleFamily::Milestone) return;
     }
 }
 

@@ -98,6 +98,22 @@ TEST_F(OffersTest, ABundleWaitsFromItsLevelOnUntilItIsBoughtOrOver) {
     EXPECT_EQ(Active(BundleFamily::Milestone), "") << "it never comes back";
 }
 
+TEST_F(OffersTest, BundlesOfOneProductAreNotTakenForEachOther) {
+    RemoteValues::Replace("Milestone Bundles", {{"Milestone Bundle 1", Bundle("over", "milestone_12", 10)},
+                                                {"Milestone Bundle 2", Bundle("waits", "milestone_12", 12)}});
+    for (const bool isByLink : {false, true}) {
+        QXPrefs::DeleteAll();
+        Restart();
+        ViewMapAtLevel(10);
+        MoveWallClock(hours(25));
+        ViewMapAtLevel(12);
+        ASSERT_EQ(Active(BundleFamily::Milestone), "waits");
+        BuyNow(isByLink ? *FindOffer("milestone_12")
+                        : BundlesHandler::Instance()->ActiveBundle(BundleFamily::Milestone)->ToOffer());
+        EXPECT_EQ(Active(BundleFamily::Milestone), "");
+    }
+}
+
 TEST_F(OffersTest, BundlesOfTheCalendarBeginTogether) {
     RemoteValues::Replace("Live Ops Bundles", {{"Live Ops Bundle 1", Bundle("harbour", "offer_harbour", 10)},
                                                {"Live Ops Bundle 2", Bundle("market", "milestone_30", 10)}});

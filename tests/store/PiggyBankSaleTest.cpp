@@ -117,6 +117,21 @@ TEST_F(PiggyBankSale, WhoPaysTwiceSinceTheAnswerWasLostGetsItTwice) {
     EXPECT_EQ(Coins(), 140);
 }
 
+TEST_F(PiggyBankSale, LeftAtThePaymentItCountsForNoLaterOne) {
+    PiggyBankData::Fill(70);
+    answer = {};
+    Break();
+    Begin();
+    answer = Answer::Pays;
+    Break();
+    Begin();
+    EXPECT_EQ(Coins(), 70);
+    PiggyBankData::Fill(52);
+    Break();
+    Begin();
+    EXPECT_EQ(Coins(), 70 + 52);
+}
+
 TEST_F(PiggyBankSale, OtherPurchasesAndRefusalsLeaveItWhole) {
     PiggyBankData::Fill(70);
     Purchase(*inventory, {.reason = "a pack", .contents = {{Item::coins, 60}}, .product = "coins_3"},

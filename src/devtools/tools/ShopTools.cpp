@@ -70,7 +70,8 @@ void EmptyBank() {
 
 // As if it had been paid for.
 void BreakBank() {
-    PiggyBankManager::AsSeller().alsoStore(PiggyBankData::Sku());
+    Offer jar = PiggyBankManager::BreakOffer(PiggyBankData::State());
+    PiggyBankManager::AsSeller().alsoStore(jar);
     PiggyBankManager::OpenBreakAnimation();
 }
 

@@ -70,7 +70,7 @@ void BundlesHandler::OnBegin() {
     const Handle<BundlesHandler> self = *this;
     AddSeller({.products = [self] { return self->Products(); },
                .contents = [self](std::string_view product) { return self->FindBundle(product)->items; },
-               .alsoStore = [self](std::string_view product) { self->OnConsumed(product); }});
+               .alsoStore = [self](const Offer& bought) { self->OnConsumed(bought); }});
 }
 
 void BundlesHandler::ReadSettings() {
@@ -87,7 +87,12 @@ std::vector<std::string> BundlesHandler::Products() const {
     return products;
 }
 
+// Several may be sold as one product: the one that waits goes first.
 const BundleInfoData* BundlesHandler::FindBundle(std::string_view product) const {
+    for (const BundleFamily family : families) {
+        const BundleInfoData* waiting = ActiveBundle(family);
+        if (waiting && waiting->sku == product) return waiting;
+    }
     for (const auto& [family, all] : bundles) {
         const auto found = std::ranges::find(all, product, &BundleInfoData::sku);
         if (found != all.end()) return &*found;
@@ -165,14 +170,15 @@ void BundlesHandler::Queue(BundleFamily family) const {
                              }});
 }
 
-// Also one whose time is over, and before the first map: it may have been paid for late.
-void BundlesHandler::OnConsumed(std::string_view product) {
-    for (const BundleFamily family : families) {
-        for (const BundleInfoData& bundle : bundles[family]) {
-            if (bundle.sku != product || !bundle.EndOfOffer().At() || bundle.IsConsumed()) continue;
-            bundle.Consume();
-            Report("purchased", bundle);
-            return;
-        }
+// Also one whose time is over, and before the first map: it may have been paid for late. The offer names it, unless it
+// was bought by its product alone.
+void BundlesHandler::OnConsumed(const Offer& bought) {
+    const BundleInfoData* bundle = bought.reason == bought.product ? FindBundle(bought.product) : nullptr;
+    for (const auto& [family, all] : bundles) {
+        const auto named = std::ranges::find(all, bought.reason, &BundleInfoData::id);
+        if (named != all.end()) bundle = &*named;
     }
+    if (!bundle || !bundle->EndOfOffer().At() || bundle->IsConsumed()) return;
+    bundle->Consume();
+    Report("purchased", *bundle);
 }

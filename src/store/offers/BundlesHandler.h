@@ -27,7 +27,7 @@ class BundlesHandler : public SingleInstance<BundlesHandler> {
     void Queue(BundleFamily family) const;
     std::vector<std::string> Products() const;
     const BundleInfoData* FindBundle(std::string_view product) const;
-    void OnConsumed(std::string_view product);
+    void OnConsumed(const Offer& bought);
     OfferPage PageOf(const BundleInfoData& bundle) const;
 
     std::map<BundleFamily, std::vector<BundleInfoData>> bundles;

@@ -52,7 +52,7 @@ Feature StarterPackManager::AsFeature() {
 void StarterPackManager::OnBegin() {
     AddSeller({.products = [] { return std::vector<std::string>{currentProductID}; },
                .contents = [](std::string_view) { return Pack().contents; },
-               .alsoStore = [](std::string_view) { Store(claimsKey, 1); }});
+               .alsoStore = [](const Offer&) { Store(claimsKey, 1); }});
     NotificationCenter::AddListener({this, &StarterPackManager::OnViewingMap}, NotificationType::ViewingMap);
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "play/features/WindowsManager.h"
@@ -22,10 +21,6 @@ namespace {
 using enum PiggyBankState;
 
 constexpr std::string_view broken = "piggy bank broken", shaken = "piggy bank shaken";
-constexpr const char* soldKey = "piggybank_sold";  // what was in it when the player paid, at most
-
-// Where the shop's answer was lost, it may have been paid for twice.
-bool IsMorePaidFor() { return Wishes::AreOpen(PiggyBankData::Sku()) || Wishes::AreOpen(PiggyBankData::DiscountSku()); }
 
 bool IsBreakable() { return PiggyBankData::IsUnlocked() && PiggyBankData::State() > UNBREAKABLE; }
 
@@ -67,10 +62,11 @@ void Owe(std::string_view reason, int coins) {
     Owed::Add({.id = Owed::NewId(reason), .reason = std::string(reason), .reward = {.chest = {Coins(coins)}}});
 }
 
-// Whoever has paid gets what he saw in it, also when the shop took its time and the bank was shaken meanwhile.
-void Break(std::string_view) {
-    Owe(broken, std::max({PiggyBankData::Empty(), QXPrefs::GetInt(soldKey), PiggyBankData::MinValue()}));
-    if (!IsMorePaidFor()) QXPrefs::DeleteKey(soldKey);
+// Whoever has paid gets what he saw in it, also when the shop took its time and the bank was shaken meanwhile. The
+// burst hands it over.
+void Break(Offer& bought) {
+    const auto seen = std::exchange(bought.contents, {});
+    Owe(broken, std::max({PiggyBankData::Empty(), seen.empty() ? 0 : seen[0].count, PiggyBankData::MinValue()}));
     if (WindowsManager* windows = WindowsManager::Find()) {
         windows->AddStepAfterLevel(PiggyBankManager::OpenBreakAnimation, Urgency::Asked);
     }
@@ -105,9 +101,9 @@ bool PiggyBankManager::IsOnItsWay() {
     return Wishes::IsOnItsWay(PiggyBankData::Sku()) || Wishes::IsOnItsWay(PiggyBankData::DiscountSku());
 }
 
-void PiggyBankManager::BreakPiggyBank(Component& asks, const Offer& offer, PurchaseLocation origin,
+void PiggyBankManager::BreakPiggyBank(Component& asks, Offer offer, PurchaseLocation origin,
                                       std::function<void(bool)> then) {
-    QXPrefs::SetInt(soldKey, std::max(PiggyBankData::Bank(), IsMorePaidFor() ? QXPrefs::GetInt(soldKey) : 0));
+    offer.contents = Coins(PiggyBankData::Bank());
     Purchase(asks, offer, origin, [then = std::move(then)](bool hasPaid) {
         then(hasPaid);
         if (hasPaid) OpenBreakAnimation();

@@ -18,7 +18,7 @@ bool isPiggyBankHaveToBeShowedInTheStore();
 // For money: at the price of its state, or at the regular one in the shop. `then` makes room, and it bursts.
 Offer BreakOffer(PiggyBankState state);
 bool IsOnItsWay();  // paid for, and not confirmed yet
-void BreakPiggyBank(Component& asks, const Offer& offer, PurchaseLocation origin, std::function<void(bool)> then);
+void BreakPiggyBank(Component& asks, Offer offer, PurchaseLocation origin, std::function<void(bool)> then);
 // For a video: a few coins fall out, the others are lost.
 void ShakePiggyBank(std::function<void(bool)> then);
 

@@ -45,6 +45,7 @@ struct Seller {
     // For a purchase that nobody wrote down: bought by link, or known to the shop alone after a new installation.
     // Absent where `alsoStore` gives what was bought.
     std::function<std::vector<ChestPrizeData>(std::string_view product)> contents = {};
-    std::function<void(std::string_view product)> alsoStore = {};  // in the same transaction as the contents
+    // In the same transaction as the contents, of which it takes out what it hands over itself.
+    std::function<void(Offer& bought)> alsoStore = {};
 };
 void AddSeller(Seller seller);

@@ -29,9 +29,9 @@ std::vector<std::string> AllProducts() {
     return all;
 }
 
-void StoreWithPurchase(std::string_view product) {
+void StoreWithPurchase(Offer& bought) {
     for (const Seller& seller : Sellers()) {
-        if (seller.alsoStore && Sells(seller, product)) seller.alsoStore(product);
+        if (seller.alsoStore && Sells(seller, bought.product)) seller.alsoStore(bought);
     }
 }
 

@@ -5,5 +5,5 @@
 
 std::vector<std::string> AllProducts();  // each once
 // What each of those who sell it has to remember.
-void StoreWithPurchase(std::string_view product);
+void StoreWithPurchase(Offer& bought);
 void ForgetSellers();

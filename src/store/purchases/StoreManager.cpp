@@ -26,7 +26,7 @@ Seller Shelves() {
     return {
         .products = [] { return IAPBundlesData::Get().Products(); },
         .contents = [](std::string_view product) { return IAPBundlesData::Get().GetProductByID(product)->Items; },
-        .alsoStore = [](std::string_view product) { IAPBundlesData::Get().GetProductByID(product)->AddPurchase(); }};
+        .alsoStore = [](const Offer& bought) { IAPBundlesData::Get().GetProductByID(bought.product)->AddPurchase(); }};
 }
 
 // The same packs under the names that they have in a sale.

@@ -193,9 +193,9 @@ std::optional<Offer> StorePurchaseManager::Deliver(const std::string& id, const 
         return {};
     }
     for (ChestPrizeData& prize : offer->contents) prize.count *= std::max(purchase.quantity, 1);
+    StoreWithPurchase(*offer);
     Owed::Add({.id = id, .reason = offer->reason, .reward = {.chest = {offer->contents}}});
     Owed::Pay(id);
-    StoreWithPurchase(product);
     RememberPrice(product);
     NotificationCenter::Post(NotificationType::PurchaseSuccessful, product);
     return offer;

@@ -30,8 +30,8 @@ std::vector<std::string> Products() {
     return products;
 }
 
-void Remember(std::string_view product) {
-    QXPrefs::SetString(typeKey, std::string(product));
+void Remember(const Offer& bought) {
+    QXPrefs::SetString(typeKey, bought.product);
     QXPrefs::SetString(startKey, ServerTime::DateToString(NowUtc()));
     QXPrefs::SetInt(boughtKey, 1);
     Subscription::Refresh();

@@ -54,8 +54,6 @@ void Wishes::WriteDown(const Wish& wish) {
     Store(wish.offer.product, wishes);
 }
 
-bool Wishes::AreOpen(const std::string& product) { return !ReadAll(product).empty(); }
-
 void Wishes::MarkLate(const std::string& product) {
     Json wishes = ReadAll(product);
     if (wishes.empty()) return;

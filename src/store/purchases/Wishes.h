@@ -19,7 +19,6 @@ namespace Wishes {
 void WriteDown(const Wish& wish);
 // The newest one for this product, which is struck out: where the shop was silent, there may be several.
 std::optional<Wish> Take(const std::string& product);
-bool AreOpen(const std::string& product);
 
 // The shop's page has closed without an answer. Until that comes, what is sold once says that it is on its way; when it
 // has come, `PurchaseSuccessful` tells.

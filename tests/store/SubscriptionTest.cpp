@@ -1,9 +1,16 @@
 // A subscription from its first month to its end, and what it brings.
+#include "play/features/WindowsManager.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "store/catalogue/Assortment.h"
 #include "store/catalogue/IAPOffersData.h"
 #include "store/purchases/Subscription.h"
 #include "store/shelves/VIPDialog.h"
 #include "tests/store/StoreTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
+
+using SRResources::CanvasScreens::GUI_VIPDialog;
 
 namespace {
 
@@ -68,12 +75,21 @@ TEST_F(SubscriptionTest, LastsAsLongAsTheShopSays) {
     EXPECT_TRUE(Subscription::IsActive());
 }
 
-TEST_F(SubscriptionTest, BeginsWhenALatePaymentComes) {
+TEST_F(SubscriptionTest, ItsPageComesWithALatePayment) {
+    const Log::Capture withoutPictures;
+    struct OnMap : ScreenFlowPort {
+        OnMap() { Port<ScreenFlowPort>::Register(this); }
+        ~OnMap() override { Port<ScreenFlowPort>::Register(nullptr); }
+        MenuState CurrentState() const override { return MenuState::ViewingMap; }
+    } flow;
+    Object::Create("windows").Add<WindowsManager>();
     answer = Answer::PaysLater;
     Subscribe();
     EXPECT_FALSE(Subscription::IsActive());
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_VIPDialog));
     Frames(200);
     EXPECT_TRUE(Subscription::IsActive());
+    EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_VIPDialog));
 }
 
 TEST_F(SubscriptionTest, IsThereBeforeTheShopHasOpened) {

@@ -7,12 +7,16 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
+#include "play/features/WindowsManager.h"
 #include "player/stats/PlaySessions.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/purchases/Purchase.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 
 using Quorvane::QuorvaneSDK;
+using SRResources::CanvasScreens::GUI_VIPDialog;
 
 namespace {
 
@@ -30,11 +34,15 @@ std::vector<std::string> Products() {
     return products;
 }
 
+// An open page sees it come. Where the shop took its time, the page comes with it.
 void Remember(const Offer& bought) {
     QXPrefs::SetString(typeKey, bought.product);
     QXPrefs::SetString(startKey, ServerTime::DateToString(NowUtc()));
     QXPrefs::SetInt(boughtKey, 1);
     Subscription::Refresh();
+    WindowsManager* windows = WindowsManager::Find();
+    if (!windows || GUIManager::IsScreenOpen(GUI_VIPDialog)) return;
+    windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(GUI_VIPDialog) != nullptr; }, Urgency::Asked);
 }
 
 }  // namespace

@@ -206,6 +206,13 @@ TEST_F(LevelViewTest, TheBoardWaitsWhileAPowerUpIsInHand) {
     EXPECT_FALSE(Level().player.IsAwaited());
 }
 
+TEST_F(LevelViewTest, TouchesBesideTheCellsAreForWhatFliesByThere) {
+    Launch(6);
+    for (const PlaceHolder& cell : Level().grid.Board()) {
+        EXPECT_EQ(Input::TopAt(PixelOf(cell.gridCoord)) != nullptr, cell.HoldsTiles());
+    }
+}
+
 TEST_F(LevelViewTest, ALetterThatTurnsToWoodIsNoLongerThere) {
     LaunchWithLetters();
     ASSERT_TRUE(WaitForPlayer());

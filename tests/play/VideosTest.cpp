@@ -35,7 +35,7 @@ class Videos : public PlayerTest {
         managers.Add<LevelMapManager>();
         managers.Add<WindowsManager>();
         Template::Make("play/Level")->SetActive(true);
-        balloons = &Object::Create("balloons").Add<InGameAdPlacementManager>();
+        balloons = World::FindFirst<InGameAdPlacementManager>();
         NotificationCenter::AddListener({this, &Videos::OnModal}, UI_ShowModalDialog);
         NotificationCenter::AddListener({this, &Videos::OnPlay}, PlayLevelButtonClicked);
         NotificationCenter::AddListener({this, &Videos::OnBalloonReward}, BalloonADRewarded);

@@ -127,7 +127,7 @@ bool Covers(const DrawList::Item& item, TouchArea& area, Vec2 position) {
     if (item.panel && item.panel->FindClip(clip) && !clip.Contains(world)) return false;
     const Affine& place = area.Host().WorldTransform();
     const bool isFlat = place.a * place.d == place.b * place.c;
-    return !isFlat && area.Bounds().Contains(place.Inverse() * world);
+    return !isFlat && area.Feels(place.Inverse() * world);
 }
 
 }  // namespace

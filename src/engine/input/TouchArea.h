@@ -24,6 +24,7 @@ class TouchArea : public Drawable {
     virtual void EndDrag();
     virtual void Click();
 
+    virtual bool Feels(Vec2 place) { return Bounds().Contains(place); }
     void Draw(Batcher&) override {}
     Rect Bounds() override;
     bool TakesTouches() const override { return true; }

@@ -58,6 +58,11 @@ std::optional<GridVector> BoardTouch::TouchedCell() const {
     return BoardLayout::CellAt(Host().ToLocal(Camera::MainToScreen().Inverse() * Input::Position()));
 }
 
+bool BoardTouch::Feels(Vec2 place) {
+    const auto cell = BoardLayout::CellAt(place);
+    return level && cell && level->grid.GetPlaceHolder(*cell).HoldsTiles();
+}
+
 void BoardTouch::OnPress(bool isDown) {
     isPressingTile = isEarly = false;
     if (!isDown || !level || !isOpen || EndlessModeManager::HasPlayerToWait()) return;

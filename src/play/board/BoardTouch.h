@@ -23,6 +23,7 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
     bool isWaitingForSwipeForPowerUp = false;  // it also wants a direction
 
     void OnCreate() override;
+    bool Feels(Vec2 place) override;  // beside its cells things may fly by
     void OnPress(bool isDown) override;
     void OnDrag(Vec2 pixels) override;
     static void Describe(Class<BoardTouch>& c);

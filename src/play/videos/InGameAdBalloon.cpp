@@ -16,8 +16,7 @@ REGISTER(InGameAdBalloon);
 namespace {
 
 constexpr float height = 400;
-constexpr float behindTheBoard = -350 + height / 2;  // in the frame's units
-constexpr float secondsInSight = 12;
+constexpr float secondsToCross = 20;
 
 }  // namespace
 
@@ -34,9 +33,9 @@ void InGameAdBalloon::Rise(VorlandexInventoryItem powerUp, std::function<void()>
     powerupIcon->image = powerupRewardImage->image = Items::GetSpriteName(powerUp);
     const UiFrame* frame = World::FindFirst<UiFrame>();
     const Vec2 screen = frame ? frame->Size() : Vec2{1080, 1920};
-    const float start = -(screen.y + height) / 2;
-    Host().SetPosition({screen.x * Random::Between(-0.35f, 0.35f), start});
-    speedY = (behindTheBoard - start) / secondsInSight;
+    highest = (screen.y + height) / 2;
+    Host().SetPosition({screen.x * Random::Between(-0.35f, 0.35f), -highest});
+    speedY = 2 * highest / secondsToCross;
     moving = true;
 }
 
@@ -44,7 +43,7 @@ void InGameAdBalloon::OnUpdate() {
     if (!moving) return;
     const Vec2 place = Host().Position() + Vec2{0, speedY * (isCanceled ? 7 : 1) * Clock::Delta()};
     Host().SetPosition(place);
-    if (place.y > behindTheBoard) Host().Destroy();
+    if (place.y > highest) Host().Destroy();
 }
 
 void InGameAdBalloon::OnClickBalloon() {

@@ -1,4 +1,4 @@
-// Carries a power-up up from the beach, and vanishes behind the board: it never hides a tile.
+// Carries a power-up up from the beach and behind the board into the sky: it never hides a tile.
 #pragma once
 
 #include <functional>
@@ -28,6 +28,7 @@ class InGameAdBalloon : public Component {
     Handle<ParticleSystem> shreds;
 
     std::function<void()> tapped;
+    float highest = 0;
     float speedY = 0;
     bool moving = false;
     bool isCanceled = false;

@@ -12,6 +12,7 @@
 #include "play/endless/EndlessBridge.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/lessons/TutorialManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/MessagePayloads.h"
 
@@ -72,8 +73,16 @@ std::vector<int> InGameCharacterController::ChooseCards() const {
     return cards;
 }
 
+// Low screens have no room for them below what a lesson says.
+bool InGameCharacterController::IsHiddenByLesson() const {
+    constexpr float lowerEdgeOfBubble = -805, height = 190;
+    return Host().Position().y + height > lowerEdgeOfBubble && TutorialManager::IsLevelWithTutorial();
+}
+
 Routine InGameCharacterController::WalkIn() {
-    co_await NextFrame();
+    do {
+        co_await NextFrame();
+    } while (IsHiddenByLesson());
     const std::vector<int> cards = ChooseCards();
     std::vector<float> places;
     for (std::size_t i = 0; i < cards.size(); ++i) {

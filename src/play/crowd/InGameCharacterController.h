@@ -35,6 +35,7 @@ class InGameCharacterController : public Component {
     void OnLetterSelected(const Notification& note);
     void LookAt(Vec2 worldPoint);
 
+    bool IsHiddenByLesson() const;
     Routine WalkIn();
     static void ComeFromTheRight(InGameCharacter& creature);
     // In an endless game each of them stands for a life.

@@ -19,7 +19,7 @@ REGISTER(GameUINotificationManager);
 
 namespace {
 
-constexpr float heightOfWords = 130;  // from their middle to that of a number beside them
+constexpr float heightOfWords = 90;  // from their middle to that of a number beside them
 
 constexpr AwesomenessNotification allPraise[] = {{"encouragementText.oohLaLa", SoundEvent::OohLaLa},
                                                  {"encouragementText.voila", SoundEvent::Voila},
@@ -66,17 +66,14 @@ Vec2 GameUINotificationManager::FindRoom(Vec2 place) const {
     return place;
 }
 
-// In the middle of the board, or as near as no number is covered.
-Vec2 GameUINotificationManager::FindRoomForWords() const {
-    for (const float height : {0.0f, 1.5f, -1.5f, 2.5f, -2.5f}) {
-        const Vec2 place{0, height * heightOfWords};
-        const auto covers = [place](const Object* other) {
-            return other->IsActive() && other->Get<ScoreNotification>() &&
-                   std::abs(other->Position().y - place.y) < heightOfWords;
-        };
-        if (std::ranges::none_of(Host().Children(), covers)) return place;
-    }
-    return {};
+// Below the lowest cells: new letters stay in sight.
+Vec2 GameUINotificationManager::PlaceOfWords() {
+    constexpr float below = 34;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    const float lift = level ? BoardLayout::LiftOf(level->grid) +
+                                   BoardLayout::cellSize * static_cast<float>(BoardLayout::RowsOf(level->grid).lowest)
+                             : 0;
+    return {0, lift - BoardLayout::halfBoard - below};
 }
 
 void GameUINotificationManager::OnMultiplier(const Notification& note) {
@@ -97,8 +94,10 @@ void GameUINotificationManager::OnWordMatched(const Notification& note) {
     SoundManager::Play(next.soundEvent);
 }
 
+// What has to be read stays longer than praise.
 void GameUINotificationManager::OnEncouragePlayer(const Notification& note) {
-    Encourage(note, "play/hudEncouragement");
+    const bool isPraise = note.Get<std::string_view>().starts_with("encouragementText.");
+    Encourage(note, isPraise ? "play/hudPraise" : "play/hudEncouragement");
 }
 void GameUINotificationManager::OnEncourageFromLeft(const Notification& note) {
     Encourage(note, "play/hudEncouragementFromLeft");
@@ -108,10 +107,6 @@ void GameUINotificationManager::OnEncourageFromLeft(const Notification& note) {
 void GameUINotificationManager::Encourage(const Notification& note, std::string_view templateName) {
     Pool* pool = Host().IsActive() ? Pool::Get(templateName) : nullptr;
     for (auto* shown : Host().GetAllInChildren<EncouragementAnimation>()) shown->MakeRoom();
-    const auto said = note.Get<std::string_view>();
-    const std::string text = Localization::Get(said, true);
-    // Whoever is about to begin studies the board.
-    constexpr Vec2 lowerEdge{0, -BoardLayout::halfBoard};
-    const Vec2 place = said == "encouragementText.go" ? lowerEdge : FindRoomForWords();
-    if (pool) pool->Spawn<EncouragementAnimation>().Show(StringExtension::ToUpper(text), Host(), place);
+    const std::string text = Localization::Get(note.Get<std::string_view>(), true);
+    if (pool) pool->Spawn<EncouragementAnimation>().Show(StringExtension::ToUpper(text), Host(), PlaceOfWords());
 }

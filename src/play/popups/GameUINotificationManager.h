@@ -26,7 +26,7 @@ class GameUINotificationManager : public Component {
     void OnEncourageFromLeft(const Notification& note);
     void Encourage(const Notification& note, std::string_view templateName);
     Vec2 FindRoom(Vec2 place) const;
-    Vec2 FindRoomForWords() const;
+    static Vec2 PlaceOfWords();
     void ShowNumber(const Notification& note, std::string_view templateName);
 
     ShuffleBag<AwesomenessNotification> praise;

@@ -24,19 +24,31 @@ void AvatarRepresentation::SetFacebookId(const std::string& userId) {
     });
 }
 
+// How far the picture there stays clear of the nearest other level; below 0 it hides some of it.
+static float RoomAround(Vec2 picture, Vec2 place, const std::vector<Vec2>& levels) {
+    constexpr Vec2 needed{108, 118};
+    float room = 0;
+    for (const Vec2 level : levels) {
+        const Vec2 way = level - picture;
+        if (level != place) room = std::min(room, std::max(std::abs(way.x) - needed.x, std::abs(way.y) - needed.y));
+    }
+    return room;
+}
+
 Vec2 AvatarRepresentation::CheckForFlippingAvatarPosition(Vec2 place) {
+    constexpr Vec2 asides[] = {{0, 136}, {60, 100}, {-60, 100}};
     constexpr float edge = 860;
     constexpr float step = 15;
     constexpr int frontDepth = 99;
     const float side = place.x > edge ? -1 : 1;
-    for (Sprite* part : {frame.Get(), texture.Get()}) {
-        const Vec2 aside = part->Host().Position();
-        part->Host().SetPosition({side * std::abs(aside.x), aside.y});
-    }
+    const MapAvatars* others = Host().GetInParents<MapAvatars>();
+    const Vec2 aside = *std::ranges::max_element(
+        asides, {}, [&](Vec2 one) { return others ? RoomAround(place + one, place, others->levels) : 0; });
+    texture->Host().SetPosition(texture->Host().Position() - frame->Host().Position() + aside);
+    frame->Host().SetPosition(aside);
     frame->depth = frontDepth;
     texture->depth = frontDepth + 1;
 
-    const MapAvatars* others = Host().GetInParents<MapAvatars>();
     const auto isTaken = [&](const Handle<AvatarRepresentation>& other) {
         return other && other.Get() != this && other->Host().IsActive() && other->Host().Position() == place;
     };

@@ -10,7 +10,7 @@ class MapAvatars;
 
 class AvatarRepresentation : public Component {
   public:
-    // From the template. Both stand aside; the sign of their place says on which side.
+    // From the template. They hide no level: neither their own nor one beside it.
     Handle<Sprite> texture;
     Handle<Sprite> frame;
 
@@ -20,7 +20,7 @@ class AvatarRepresentation : public Component {
 
     void MoveTo(Vec2 place, float delay, Ease ease = Ease::easeOutCubic, const std::function<void()>& onComplete = {});
     void SetLocalPositionAndCheckForFlipping(Vec2 place);
-    // On the other side of the level near the map's right edge, and behind those who stand there already.
+    // Above the level or at one of its sides, and behind those who stand there already.
     Vec2 CheckForFlippingAvatarPosition(Vec2 place);
 
     static void Describe(Class<AvatarRepresentation>& c);

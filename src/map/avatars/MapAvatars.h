@@ -10,6 +10,8 @@
 
 class MapAvatars : public Component {
   public:
+    std::vector<Vec2> levels;  // all places on this map
+
     AvatarRepresentation& Player();
     const std::vector<Handle<AvatarRepresentation>>& Avatars() const { return avatars; }
 

@@ -26,11 +26,21 @@ void IslandName::OnEnable() {
     Refresh();
 }
 
-// From far away it stays large enough to be read.
+// From far away it stays large enough to be read. At the edge of the screen it moves inwards along its shore, past the
+// round buttons in the lower corners.
 void IslandName::OnUpdate() {
-    constexpr float leastZoom = 0.68f;
-    const float scale = camera ? std::max(1.0f, leastZoom / camera->Zoom()) : 1;
+    constexpr float leastZoom = 0.68f, air = 24, button = 180, heightOfButtons = 560;
+    if (!camera) return;
+    const float scale = std::max(1.0f, leastZoom / camera->Zoom());
     if (Host().Scale().x != scale) Host().SetScale(scale);
+
+    const Rect seen = camera->Seen();
+    const bool isLow = land.min.y < seen.min.y + heightOfButtons / camera->Zoom();
+    const float half = width * scale / 2 + (isLow ? button : air) / camera->Zoom();
+    const float middle = land.Center().x, shore = 0.4f * land.Size().x;
+    const float inwards = std::max(seen.min.x + half - middle, std::min(seen.max.x - half - middle, 0.0f));
+    const Vec2 place{std::clamp(inwards, -shore, shore), Host().Position().y};
+    if (Host().Position() != place) Host().SetPosition(place);
 }
 
 void IslandName::OnDisable() {
@@ -45,7 +55,7 @@ void IslandName::Refresh() {
     singleLineBanner->SetEnabled(!isDouble);
     doubleLineBanner->SetEnabled(isDouble);
     Sprite& banner = isDouble ? *doubleLineBanner : *singleLineBanner;
-    banner.size.x = std::floor(printed.x + sizeOffset);
+    banner.size.x = width = std::floor(printed.x + sizeOffset);
 }
 
 void IslandStarsInfo::Describe(Class<IslandStarsInfo>& c) { c.Field("label", &IslandStarsInfo::label); }

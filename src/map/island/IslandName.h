@@ -12,6 +12,7 @@ class IslandName : public Component {
     Handle<Label> label;
     float sizeOffset = 90;  // beside the text
     int islandNumber = 0;
+    Rect land;  // in units of the map
 
     void Refresh();
 
@@ -22,6 +23,7 @@ class IslandName : public Component {
 
   private:
     Handle<PinchPan> camera;
+    float width = 0;
 };
 
 class IslandStarsInfo : public Component {

@@ -157,6 +157,7 @@ void IslandSelector::MakeName() {
     if (!banner) return;
     banner->SetPosition({0, plan.size.y * -0.5f - belowShore});
     banner->Get<IslandName>()->islandNumber = IslandNumber();
+    banner->Get<IslandName>()->land = Land();
     starsInfo = banner->GetInChildren<IslandStarsInfo>(Search::All);
     banner->SetActive(true);
 }

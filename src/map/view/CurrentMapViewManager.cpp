@@ -101,6 +101,10 @@ void CurrentMapViewManager::MakeIslands() {
                                      isLast ? nullptr : &plans[static_cast<std::size_t>(i) + 1],
                                      isGateBehind ? std::optional(layout->gate) : std::nullopt);
     }
+    avatars->levels.clear();
+    for (const IslandPlan& plan : plans) {
+        for (const Vec2 node : plan.nodes) avatars->levels.push_back(plan.position + node);
+    }
     PlaceEndOfMap();
 }
 

@@ -7,6 +7,7 @@
 #include "play/board/LevelView.h"
 #include "play/hints/HintDialogsManager.h"
 #include "play/launch/GamePause.h"
+#include "ui/text/Localization.h"
 
 REGISTER(ShowLetterTileHelp);
 
@@ -23,6 +24,7 @@ bool HasFrozenLetter() {
 
 void ShowLetterTileHelp::Describe(Class<ShowLetterTileHelp>& c) {
     c.Field("letterTileHelpDialog", &ShowLetterTileHelp::letterTileHelpDialog);
+    c.Field("text", &ShowLetterTileHelp::text);
     c.Field("ticking", &ShowLetterTileHelp::ticking);
     c.Field("frozen", &ShowLetterTileHelp::frozen);
     c.Handler("OnClickClose", &ShowLetterTileHelp::OnClickClose);
@@ -46,6 +48,7 @@ Routine ShowLetterTileHelp::ShowSoon() {
     const bool isFrozen = HasFrozenLetter();
     frozen->SetActive(isFrozen);
     ticking->SetActive(!isFrozen);
+    text->SetText(Localization::Get(isFrozen ? "levelHint.frozenLetters" : "levelHint.letterTime", true));
     letterTileHelpDialog->Show();
 }
 

@@ -3,11 +3,13 @@
 
 #include "engine/object/ClassInfo.h"
 #include "engine/object/Object.h"
+#include "engine/text/Label.h"
 #include "ui/screens/ScreenBase.h"
 
 class ShowLetterTileHelp : public Component {
   public:
     Handle<ScreenBase> letterTileHelpDialog;
+    Handle<Label> text;
     Handle<Object> ticking;
     Handle<Object> frozen;  // in its place where the player has stopped the clocks already
 

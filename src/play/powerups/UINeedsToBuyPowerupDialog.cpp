@@ -26,7 +26,7 @@ constexpr std::string_view purchasePause = "buying a power-up";
 void UINeedsToBuyPowerupDialog::Describe(Class<UINeedsToBuyPowerupDialog>& c) {
     c.Include<ItemDialog>();
     c.Field("priceText", &UINeedsToBuyPowerupDialog::priceText);
-    c.Field("stackText", &UINeedsToBuyPowerupDialog::stackText);
+    c.Field("examples", &UINeedsToBuyPowerupDialog::examples);
     c.Field("timerGO", &UINeedsToBuyPowerupDialog::timerGO);
     c.Field("timerText", &UINeedsToBuyPowerupDialog::timerText);
     c.Field("video", &UINeedsToBuyPowerupDialog::video);
@@ -46,12 +46,12 @@ void UINeedsToBuyPowerupDialog::Offer(VorlandexInventoryItem item) {
 }
 
 void UINeedsToBuyPowerupDialog::Init(VorlandexInventoryItem item) {
-    ShowItem(item);
     const int size = RemoteValues::Get<int>("General Settings", "powerUpStackSize", 3);
+    ShowItem(item, Localization::Get(Items::NameKey(item)), Localization::Get(Items::DescriptionKey(item)), size);
+    for (Object* example : examples->Children()) example->SetActive(example->Name() == NameOf(item));
     const int price = size * GameplaySettings::Instance()->GetPowerUpSetting(item)->cost;
     stack = {.reason = "buying power-ups", .contents = {{item, size}}, .coins = price};
     priceText->SetText(GroupedDigits(price));
-    stackText->SetText(Text("x", size));
     video->SetPowerUp(item);
     Analytics::Get().SendEvent("Attempted to Purchase Power Up", {{"power_up", std::string(NameOf(item))}});
     timerText->Show([item] { return InventoryManager::Instance()->GetSecondsToReplenish(item); });

@@ -11,8 +11,8 @@
 class UINeedsToBuyPowerupDialog : public ItemDialog {
   public:
     Handle<Label> priceText;
-    Handle<Label> stackText;
-    Handle<Object> timerGO;  // how long until time gives one back
+    Handle<Object> examples;  // of what each power-up does, by its name
+    Handle<Object> timerGO;   // how long until time gives one back
     Handle<Countdown> timerText;
     Handle<WatchAdForInGamePowerUpButton> video;
 

@@ -49,13 +49,13 @@ class CrewEvent : public PlayerTest {
         RemoteValues::Replace("Crew Event", settings);
         Begin();
     }
-    static void Win(int letters, bool isNewest = true) {
+    void Win(int letters, bool isNewest = true) {
+        crew->SetInvited();
+        launcher->SelectLevel(isNewest ? 20 : 7);
         PlayedLevel play;
-        play.levelIndex = 20;
-        play.starsBefore = isNewest ? 0 : 3;
-        play.result.won = true;
         play.result.statistics.crewEventLettersEarned = letters;
-        CrewEventManager::AsFeature().settle(play);
+        const Feature feature = CrewEventManager::AsFeature();
+        feature.earn(feature.gain(play));
     }
     static void LookAtMap() { NotificationCenter::Post(NotificationType::ViewingMap); }
     void WaitOnMap(std::chrono::seconds time) {

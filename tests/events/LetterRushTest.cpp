@@ -76,10 +76,9 @@ class LetterRush : public OnlineTest {
     void WinLevel(std::string_view word) {
         NotificationCenter::Post(NotificationType::GameStart);
         NotificationCenter::Post(NotificationType::WordMatched, word);
-        PlayedLevel play;
-        play.result.won = true;
+        const Feature feature = LetterRushManager::AsFeature();
         const Preferences::Transaction together;
-        LetterRushManager::AsFeature().settle(play);
+        feature.earn(feature.gain({}));
     }
     std::string User() const { return LetterRushManager::UserId(); }
     bool IsSeated() {

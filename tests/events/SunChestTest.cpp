@@ -28,7 +28,8 @@ class SunChest : public PlayerTest {
         play.starsBefore = starsBefore;
         play.result.won = stars != StarType::None;
         play.result.stars = stars;
-        SunChestManager::AsFeature().settle(play);
+        const Feature chest = SunChestManager::AsFeature();
+        chest.earn(chest.gain(play));
     }
     static std::string Shown() { return SunChestManager::AsFeature().sign()->text; }
 

@@ -8,6 +8,7 @@
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "tests/player/PlayerTest.h"
 
@@ -38,6 +39,7 @@ class TreasureHunt : public PlayerTest {
         Object& managers = Object::Create("map");
         managers.Add<StatsManager>();
         managers.Add<RewardChestManager>();
+        launcher = &managers.Add<LevelLauncher>();
         map = &managers.Add<MapViewManager>();
         hunt = &managers.Add<TreasureHuntData>();
         RemoteValues::LetAllRead();
@@ -47,14 +49,13 @@ class TreasureHunt : public PlayerTest {
         NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, completedLevels);
         NotificationCenter::Post(NotificationType::RefreshMapNodes);
     }
-    static void Win(bool isNewest = true) {
-        PlayedLevel play;
-        play.levelIndex = 20;
-        play.starsBefore = isNewest ? 0 : 3;
-        play.result.won = true;
-        TreasureHuntData::AsFeature().settle(play);
+    void Win(bool isNewest = true) {
+        launcher->SelectLevel(isNewest ? StatsManager::NumOfLevelsCompleted() : 1);
+        const Feature feature = TreasureHuntData::AsFeature();
+        feature.earn(feature.gain({}));
     }
 
+    LevelLauncher* launcher = nullptr;
     MapViewManager* map = nullptr;
     TreasureHuntData* hunt = nullptr;
 };

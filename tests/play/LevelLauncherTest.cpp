@@ -12,7 +12,8 @@ using enum NotificationType;
 
 class Launcher : public PlayerTest {
   protected:
-    Launcher() {
+    Launcher() { Begin(); }
+    void Begin() {
         stats = &Object::Create("stats").Add<StatsManager>();
         launcher = &Object::Create("launcher").Add<LevelLauncher>();
         Object* board = Template::Make("play/Level");
@@ -94,5 +95,30 @@ TEST_F(Launcher, FeaturesJoinALevelAndSettleItOnce) {
     view->Level()->ending.Decide(true);
     NotificationCenter::Post(GameWon);
     EXPECT_EQ(settled, std::vector{7});
+    Features().clear();
+}
+
+TEST_F(Launcher, AGameThatEndsAfterTheLastGoalKeepsAllThatTheLevelBrings) {
+    int stars = 0, letters = 0;
+    Features() = {{.name = "stars",
+                   .gain = [](const PlayedLevel& play) { return play.NewStars(); },
+                   .earn = [&](int more) { stars += more; }},
+                  {.name = "letters",
+                   .gain = [](const PlayedLevel&) { return StatsManager::NumOfLevelsCompleted() == 0 ? 12 : 0; },
+                   .earn = [&](int more) { letters += more; }}};
+    Launch(0);
+    LevelProgress& progress = view->Level()->progress;
+    for (int i = 0; i < 3; ++i) progress.objectives.CountWord("dog");
+    while (!progress.AreAllObjectivesMet()) progress.AddToScore(StatType::Match3, 3, {});
+    Frames(30);
+    EXPECT_EQ(letters, 0);
+    StartGame();
+    Begin();
+    launcher->FinishInterruptedWin();
+    EXPECT_EQ(stats->NumOfLevelsCompleted(), 1) << "at once";
+    EXPECT_EQ(letters, 0);
+    for (int i = 0; i < 2; ++i) LevelLauncher::SettleInterruptedWin();
+    EXPECT_EQ(stars, 1) << "once the settings are there";
+    EXPECT_EQ(letters, 12);
     Features().clear();
 }

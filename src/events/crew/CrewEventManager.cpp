@@ -52,7 +52,12 @@ Feature CrewEventManager::AsFeature() {
     return {.name = "crew",
             .join = IfThere(&CrewEventManager::Join),
             .describe = IfThere(&CrewEventManager::DescribePlay),
-            .settle = IfThere(&CrewEventManager::Settle),
+            .gain = IfThere(&CrewEventManager::Gain),
+            .earn = IfThere(&CrewEventManager::Earn),
+            .settle =
+                [](const PlayedLevel& play) {
+                    if (DidLevelCount(play)) QXPrefs::DeleteKey(hasBonusKey);
+                },
             .stake = IfThere(&CrewEventManager::Stake),
             .sign = IfThere(&CrewEventManager::Sign),
             .open = IfThere(&CrewEventManager::Open),
@@ -164,10 +169,11 @@ int CrewEventManager::TakeLastCount() {
     return before;
 }
 
-void CrewEventManager::Settle(const PlayedLevel& play) {
-    if (!DidLevelCount(play)) return;
-    QXPrefs::DeleteKey(hasBonusKey);
-    const int letters = play.result.won ? play.result.statistics.crewEventLettersEarned : 0;
+int CrewEventManager::Gain(const PlayedLevel& play) const {
+    return DoesLevelCount() ? play.result.statistics.crewEventLettersEarned : 0;
+}
+
+void CrewEventManager::Earn(int letters) {
     if (letters > 0 && Is_active()) AddTiles(letters);
 }
 

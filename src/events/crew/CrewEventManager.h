@@ -50,7 +50,8 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
   private:
     void Join(LevelStart& start) const;
     void DescribePlay(PlayedLevel& play) const;
-    void Settle(const PlayedLevel& play);
+    int Gain(const PlayedLevel& play) const;
+    void Earn(int letters);
     std::vector<Collected> Stake() const;
     std::optional<MapSign> Sign();
     std::vector<Reminder> Remind() const;

@@ -72,7 +72,8 @@ Feature LetterRushManager::AsFeature() {
     return {.name = "letterRush",
             .join = IfThere(&LetterRushManager::Join),
             .describe = IfThere(&LetterRushManager::DescribePlay),
-            .settle = IfThere(&LetterRushManager::Settle),
+            .gain = IfThere(&LetterRushManager::Gain),
+            .earn = IfThere(&LetterRushManager::TakeLetters),
             .stake = IfThere(&LetterRushManager::Stake),
             .open = IfThere(&LetterRushManager::ShowInterstitial),
             .greet =
@@ -148,11 +149,8 @@ std::vector<Collected> LetterRushManager::Stake() const {
     return doesLevelCount && lettersInProgress > 0 ? std::vector{Letters()} : std::vector<Collected>{};
 }
 
-void LetterRushManager::Settle(const PlayedLevel& play) {
-    if (IsEnabled() && play.result.won) TakeLetters(lettersInProgress);
-}
-
 void LetterRushManager::TakeLetters(int letters) {
+    if (!IsEnabled()) return;
     if (!IsInEngagementPhase()) {
         QXPrefs::SetInt(lettersKey, QXPrefs::GetInt(lettersKey) + letters);
         CountPostLevelLeaderboard();

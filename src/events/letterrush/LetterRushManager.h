@@ -61,7 +61,7 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
     void Join(LevelStart& start) const;
     void DescribePlay(PlayedLevel& play) const;
     std::vector<Collected> Stake() const;
-    void Settle(const PlayedLevel& play);
+    int Gain(const PlayedLevel&) const { return lettersInProgress; }
     std::vector<Reminder> Remind() const;
     std::optional<RunningEvent> Running() const;
     bool LeadToLeague();

@@ -32,7 +32,8 @@ Feature WinStreakManager::AsFeature() {
     return {.name = "winstreak",
             .join = IfThere(&WinStreakManager::Join),
             .describe = IfThere(&WinStreakManager::DescribePlay),
-            .settle = IfThere(&WinStreakManager::Settle),
+            .gain = IfThere(&WinStreakManager::Gain),
+            .earn = IfThere(&WinStreakManager::Earn),
             .stake = IfThere(&WinStreakManager::Stake),
             .sign = IfThere(&WinStreakManager::Sign),
             .open = [] { GUIManager::ShowGUI(GUI_WinStreakDialog); },
@@ -73,7 +74,6 @@ void WinStreakManager::Report(AnalyticsProperties& player) const {
 void WinStreakManager::OnBegin() {
     RemoteValues::AddReader(SettingsTurn::WinStreak, *this, [this] { data = WinStreakData::ParseFromDynamicData(); });
     NotificationCenter::AddListener({this, &WinStreakManager::OnGameStart}, NotificationType::GameStart);
-    NotificationCenter::AddListener({this, &WinStreakManager::OnObjectivesMet}, NotificationType::ObjectivesMet);
     NotificationCenter::AddListener({this, &WinStreakManager::OnGameLost}, NotificationType::GameLost);
 }
 
@@ -120,24 +120,22 @@ void WinStreakManager::OnGameStart() {
     setWinGames(0);
 }
 
-// The level can't be lost any more, also where the game ends amid the bonuses.
-void WinStreakManager::OnObjectivesMet() {
-    const int held = StatsManager::Instance()->winStreakTier;
-    if (held > 0 && Is_active() && DoesChosenLevelCount()) setWinGames(held);
-}
-
 void WinStreakManager::OnGameLost() {
     if (!Is_active() || !DoesChosenLevelCount()) return;
     StatsManager::Instance()->winStreakTier = 0;
     setWinGames(0);
 }
 
-// A won level is no longer the newest.
-void WinStreakManager::Settle(const PlayedLevel& play) {
-    if (!play.result.won || !DidLevelCount(play) || !Is_active()) return;
-    const int held = std::exchange(StatsManager::Instance()->winStreakTier, 0);
-    setWinGames((held > 0 ? held : winGames.Read(Period())) + 1);
-    hasGrown = hasGrown || held < WinStreakData::tiers;
+// The wins in a row, with this one.
+int WinStreakManager::Gain(const PlayedLevel&) const {
+    return Is_active() && DoesChosenLevelCount() ? getTier() + 1 : 0;
+}
+
+void WinStreakManager::Earn(int wins) {
+    if (wins == 0 || !Is_active()) return;
+    StatsManager::Instance()->winStreakTier = 0;
+    setWinGames(wins);
+    hasGrown = hasGrown || wins <= WinStreakData::tiers;
     if (!HasDialogBeenSeen()) Invite();
 }
 

@@ -1,7 +1,7 @@
 // Wins in a row on the newest level. Each makes the flame grow, up to three steps, and a step brings presents onto the
 // next board. Whoever loses that level, or leaves it, begins anew.
 //
-// While such a level runs, the streak is only in memory: it comes back when the goals are met.
+// While such a level runs, the streak is only in memory: it comes back with the win.
 #pragma once
 
 #include "core/SingleInstance.h"
@@ -28,7 +28,8 @@ class WinStreakManager : public SingleInstance<WinStreakManager> {
   private:
     void Join(LevelStart& start) const { start.winStreakBoosts = getStartPowerUps(); }
     void DescribePlay(PlayedLevel& play) const;
-    void Settle(const PlayedLevel& play);
+    int Gain(const PlayedLevel& play) const;
+    void Earn(int wins);
     std::vector<Collected> Stake() const;
     std::optional<MapSign> Sign();
     static void Invite();
@@ -39,7 +40,6 @@ class WinStreakManager : public SingleInstance<WinStreakManager> {
     TimeWindow Window() const;
     std::string Period() const;
     void OnGameStart();
-    void OnObjectivesMet();
     void OnGameLost();
 
     WinStreakData data;

@@ -34,7 +34,8 @@ void BeginAnew() {
 
 Feature SunChestManager::AsFeature() {
     return {.name = "sunchest",
-            .settle = [](const PlayedLevel& play) { IncrementSunChestBy(play.NewStars()); },
+            .gain = [](const PlayedLevel& play) { return play.NewStars(); },
+            .earn = IncrementSunChestBy,
             .sign = Sign,
             .open = Open};
 }

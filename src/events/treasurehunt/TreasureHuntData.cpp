@@ -32,7 +32,8 @@ constexpr PeriodKey isOver("{P}");  // the gold chest is won
 
 Feature TreasureHuntData::AsFeature() {
     return {.name = "treasurehunt",
-            .settle = IfThere(&TreasureHuntData::Settle),
+            .gain = IfThere(&TreasureHuntData::Gain),
+            .earn = IfThere(&TreasureHuntData::Earn),
             .sign = IfThere(&TreasureHuntData::Sign),
             .open = [] { GUIManager::ShowGUI(GUI_TreasureHuntProgressDialog); },
             .running = IfThere(&TreasureHuntData::Running)};
@@ -92,11 +93,14 @@ void TreasureHuntData::Announce() const {
 int TreasureHuntData::Progress() const { return steps.Read(Id); }
 
 // The dice lead on, even after the end.
-void TreasureHuntData::Settle(const PlayedLevel& play) {
-    if (!play.result.won) return;
+int TreasureHuntData::Gain(const PlayedLevel&) const {
     const MapViewManager* map = MapViewManager::Find();
     const bool isOfDice = map && map->isPlayingRandomLevel;
-    if (isOfDice || (IsRunning() && DidLevelCount(play))) IncrementProgress();
+    return isOfDice || (IsRunning() && DoesChosenLevelCount()) ? 1 : 0;
+}
+
+void TreasureHuntData::Earn(int steps) {
+    if (steps > 0) IncrementProgress();
 }
 
 void TreasureHuntData::IncrementProgress() {

@@ -31,7 +31,8 @@ class TreasureHuntData : public SingleInstance<TreasureHuntData> {
 
   private:
     PersonalEnd End() const { return {Id + "LocalEndDate"}; }
-    void Settle(const PlayedLevel& play);
+    int Gain(const PlayedLevel& play) const;
+    void Earn(int steps);
     std::optional<MapSign> Sign() const;
     std::optional<RunningEvent> Running() const;
     void ParseFromDynamicData();

@@ -2,7 +2,7 @@
 // lists them in the order in which they are asked.
 //
 //     Feature SunChest() {
-//         return {.name = "sunchest", .settle = [](const PlayedLevel& play) { Fill(play.NewStars()); }};
+//         return {.name = "sunchest", .gain = [](const PlayedLevel& play) { return play.NewStars(); }, .earn = Fill};
 //     }
 #pragma once
 
@@ -53,7 +53,9 @@ struct Feature {
     std::string_view name;                                  // also the word of its link
     std::function<void(LevelStart&)> join = {};             // fills in its part, nothing else: dialogs ask as well
     std::function<void(PlayedLevel&)> describe = {};        // what it collected, for counters, results and reports
-    std::function<void(const PlayedLevel&)> settle = {};    // won or lost: stored together with the result
+    std::function<int(const PlayedLevel&)> gain = {};       // what a win brings it; kept from the last goal on
+    std::function<void(int gain)> earn = {};                // takes that: stored together with the result
+    std::function<void(const PlayedLevel&)> settle = {};    // won or lost: likewise
     std::function<std::vector<Collected>()> stake = {};     // what leaving now costs besides a life
     std::function<std::optional<MapSign>()> sign = {};      // its button; none while it is off
     std::function<void()> open = {};                        // a tap on the button, or its link

@@ -1,7 +1,6 @@
 #include "play/launch/LevelLauncher.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
@@ -28,7 +27,7 @@
 
 REGISTER(LevelLauncher);
 
-// A level won by an earlier run: node, score, letters for the crew; and once it is recorded, the stars before it.
+// A level won by an earlier run: node, score, the stars before it, then the names of features with what it brings them.
 static constexpr const char* metLevelKey = "LevelWithMetObjectives";
 static constexpr const char* unsettledWinKey = "WonLevelForFeatures";
 
@@ -142,13 +141,23 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     return play;
 }
 
-// Once its goals are met, a level can't be lost any more: its score is kept while the board settles and the bonuses
-// raise it.
+// Before the win is recorded: afterwards the level is no longer the newest.
+static void CountGains(PlayedLevel& play) {
+    for (const Feature& feature : Features()) {
+        if (feature.gain) play.gains[std::string(feature.name)] = feature.gain(play);
+    }
+}
+
+// Once its goals are met, a level can't be lost any more: all that it brings is kept while the board settles and the
+// bonuses raise it.
 void LevelLauncher::KeepWin() {
     if (levelIndex < 0 || !IsPlayingALevel() || LevelView::Current()->Level()->ending.Result()) return;
-    const LevelProgress& progress = LevelView::Current()->Level()->progress;
-    const int node = MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex);
-    const std::string met = Text(node, ",", progress.Score(), ",", progress.statistics.crewEventLettersEarned);
+    PlayedLevel play = *SummarizeRunningLevel();
+    play.result.won = true;
+    CountGains(play);
+    std::string met =
+        Text(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex), ",", play.result.score, ",", play.starsBefore);
+    for (const auto& [feature, gain] : play.gains) met += Text(",", feature, ",", gain);
     if (QXPrefs::GetString(metLevelKey) == met) return;
     QXPrefs::SetString(metLevelKey, met);
     QXPrefs::Save();
@@ -175,8 +184,8 @@ std::optional<PlayedLevel> LevelLauncher::ReadWin(const std::string& stored) {
     play.result.won = true;
     play.result.score = play.result.scoreBeforeBonus = number(1);
     play.result.stars = play.level.GetStarTypeFromScore(play.result.score);
-    play.result.statistics.crewEventLettersEarned = number(2);
-    play.starsBefore = number(3);
+    play.starsBefore = number(2);
+    for (std::size_t i = 3; i < parts.size(); i += 2) play.gains[parts[i]] = number(i + 1);
     return play;
 }
 
@@ -185,12 +194,10 @@ void LevelLauncher::FinishInterruptedWin() {
     lastPlay = ReadWin(met);
     if (!lastPlay) return;
     SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(lastPlay->levelIndex));
-    const StatsManager& stats = *StatsManager::Instance();
-    lastPlay->starsBefore = stats.GetCachedStarsForLevel(levelIndex);
-    lastPlay->lossesBefore = stats.GetNumLostForLevel(levelIndex);
+    lastPlay->lossesBefore = StatsManager::Instance()->GetNumLostForLevel(levelIndex);
     {
         const Preferences::Transaction together;
-        QXPrefs::SetString(unsettledWinKey, Text(met, ",", lastPlay->starsBefore));
+        QXPrefs::SetString(unsettledWinKey, met);
         QXPrefs::DeleteKey(metLevelKey);
         RecordWin(*lastPlay);
         NotificationCenter::Post(NotificationType::GameWon);
@@ -202,7 +209,7 @@ void LevelLauncher::SettleInterruptedWin() {
     const std::optional<PlayedLevel> play = ReadWin(QXPrefs::GetString(unsettledWinKey));
     if (!play) return;
     const Preferences::Transaction together;
-    AskFeatures(&Feature::settle, *play);
+    SettleFeatures(*play);
     QXPrefs::DeleteKey(unsettledWinKey);
 }
 
@@ -213,14 +220,23 @@ void LevelLauncher::OnGameEnded() {
     if (lastPlay || (IsPlayingALevel() && LevelView::Current()->Level()->start.isEndless)) return;
     lastPlay = SummarizeRunningLevel();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
+    if (lastPlay->result.won) CountGains(*lastPlay);
     Settle(*lastPlay);
 }
 
 void LevelLauncher::Settle(PlayedLevel& play) {
     const Preferences::Transaction together;
     play.result.won ? RecordWin(play) : RecordLoss(play);
-    AskFeatures(&Feature::settle, std::as_const(play));
+    SettleFeatures(play);
     QXPrefs::DeleteKey(metLevelKey);
+}
+
+void LevelLauncher::SettleFeatures(const PlayedLevel& play) {
+    for (const Feature& feature : Features()) {
+        const auto gain = play.gains.find(feature.name);
+        if (feature.earn && play.result.won) feature.earn(gain != play.gains.end() ? gain->second : 0);
+        if (feature.settle) feature.settle(play);
+    }
 }
 
 void LevelLauncher::RecordWin(PlayedLevel& play) {

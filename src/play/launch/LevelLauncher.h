@@ -41,6 +41,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     void OnKillLevel();
     static std::optional<PlayedLevel> ReadWin(const std::string& stored);
     static void Settle(PlayedLevel& play);
+    static void SettleFeatures(const PlayedLevel& play);
     static void Advance(int wonLevel);
     static void RecordWin(PlayedLevel& play);
     static void RecordLoss(const PlayedLevel& play);

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
+#include <string>
 
 #include "board/LevelListener.h"
 #include "engine/draw/Image.h"
@@ -33,8 +35,9 @@ struct PlayedLevel {
     bool isCloseLoss = false;
     std::vector<BankedCoins> banked = {};
     int bankBefore = 0;
-    std::vector<Collected> collected = {};  // by features that counted it
-    AnalyticsProperties reports = {};       // what they tell of it
+    std::vector<Collected> collected = {};               // by features that counted it
+    AnalyticsProperties reports = {};                    // what they tell of it
+    std::map<std::string, int, std::less<>> gains = {};  // what the win brings to each, by its name
 
     int NewStars() const { return result.won ? std::max(0, static_cast<int>(result.stars) - starsBefore) : 0; }
 };

@@ -109,6 +109,17 @@ TEST_F(CrewEvent, AMonthOfCrewsPaysEachChestOnceAndBeginsEachAnew) {
     EXPECT_EQ(chests.size(), 6U * 3) << "too few medals for the fourth";
 }
 
+TEST_F(CrewEvent, ChestsThatWereReachedOutlastTheCrew) {
+    const auto greet = CrewEventManager::AsFeature().greet;
+    greet(0);
+    Win(260);
+    greet(1);
+    EXPECT_TRUE(Owed::Open().empty()) << "they wait on the ship";
+    MoveWallClock(crew->Window().end - NowOnTheWall() + 1s);
+    for (int day = 0; day < 2; ++day) greet(1);
+    EXPECT_EQ(Owed::Open().size(), 2U);
+}
+
 TEST_F(CrewEvent, CrewMatesFollowThePlayerAndNeverFallBack) {
     LookAtMap();
     const std::vector<CrewEventBot> first = crew->CurrentBots();

@@ -35,7 +35,8 @@ constexpr PeriodKey tilesWin("CrewEventTiles_{P}");
 constexpr PeriodKey badgesWin("CrewEventBadgets_{P}");
 constexpr PeriodKey lastCountValue("CrewEventSliderLastValue_{P}");
 constexpr PeriodKey wasInvited("CrewEventFirstTimeEvent_{P}");
-constexpr const char* hasMetKey = "HasMetCrews";  // has seen a ship: before, nobody speaks of crews
+constexpr const char* lastCrewKey = "CrewEventLast";  // whose chests are still to be won
+constexpr const char* hasMetKey = "HasMetCrews";      // has seen a ship: before, nobody speaks of crews
 constexpr const char* knowsBonusKey = "KnowsLettersForFirstTry";
 constexpr PeriodKey knowsMedals("CrewEventFirstBadgeTimeEvent_{P}");
 constexpr const char* hasBonusKey = "CrewEventplayingGame";  // until the level is decided, also by a later run
@@ -61,6 +62,7 @@ Feature CrewEventManager::AsFeature() {
             .stake = IfThere(&CrewEventManager::Stake),
             .sign = IfThere(&CrewEventManager::Sign),
             .open = IfThere(&CrewEventManager::Open),
+            .greet = IfThere(&CrewEventManager::SayGoodbye),
             .remind = IfThere(&CrewEventManager::Remind),
             .report = IfThere(&CrewEventManager::ReportState)};
 }
@@ -256,36 +258,55 @@ CrewEventBot CrewEventManager::GiveBadge(int botId) { return bots.GiveBadge(*dat
 // ---- chests
 
 bool CrewEventManager::IsGiven(Chest chest) const { return GivenKey(chest).Read(Period()) == 1; }
+std::optional<CrewEventManager::Chest> CrewEventManager::pending_gift() { return NextChestOf(Period()); }
 
-std::optional<CrewEventManager::Chest> CrewEventManager::pending_gift() {
-    const int letters = getTotalLetterScore();
+std::optional<CrewEventManager::Chest> CrewEventManager::NextChestOf(const std::string& crew) {
+    const auto isClosed = [&crew](Chest chest) { return GivenKey(chest).Read(crew) != 1; };
+    const int letters = tilesWin.Read(crew) + bots.LettersOfAll(*data, crew);
     const std::size_t count = std::min(data->milestones.size(), data->chests.size());
     for (std::size_t i = 0; i < count; ++i) {
         const auto chest = static_cast<Chest>(i);
-        if (!IsGiven(chest) && letters > data->milestones[i]) return chest;
+        if (isClosed(chest) && letters > data->milestones[i]) return chest;
     }
-    if (!IsGiven(Chest::Badges) && TotalBadgesWin() > data->max_badges) return Chest::Badges;
+    if (isClosed(Chest::Badges) && badgesWin.Read(crew) > data->max_badges) return Chest::Badges;
     return {};
 }
 
+// What the player has reached with a crew that has left is his, though he didn't open it in time.
+void CrewEventManager::SayGoodbye(int) {
+    if (!Is_active()) return;
+    const Preferences::Transaction together;
+    const std::string crew = Period(), last = QXPrefs::GetString(lastCrewKey, crew);
+    QXPrefs::SetString(lastCrewKey, crew);
+    if (last == crew || tilesWin.Read(last) == 0) return;
+    while (const auto chest = NextChestOf(last)) {
+        if (WinChest(*chest, last).empty()) break;
+    }
+}
+
 void CrewEventManager::CollectChest(Chest chest) {
+    const std::string id = WinChest(chest, Period());
+    if (RewardChestManager* chests = RewardChestManager::Find()) chests->Show(id);
+}
+
+std::string CrewEventManager::WinChest(Chest chest, const std::string& crew) {
     constexpr ChestType materials[] = {ChestType::bronze, ChestType::silver, ChestType::gold, ChestType::silver};
     const auto number = static_cast<std::size_t>(chest);
     const bool isForBadges = chest == Chest::Badges;
     const std::vector<ChestPrizeData>& prizes = isForBadges ? data->badgeChest : data->chests[number];
     const std::string words = Text("crewEvent.subpopup.", isForBadges ? "badgeschest" : "milestonereward");
-    const std::string id = Text("crew ", Period(), " chest ", number + 1);
+    const std::string id = Text("crew ", crew, " chest ", number + 1);
     const bool isNew = RewardChestManager::Win(id,
                                                {.title = words + ".title",
                                                 .text = words + ".description",
                                                 .chest = {prizes},
                                                 .chestMaterial = materials[number]},
-                                               [&] { GivenKey(chest).Write(Period(), 1); });
-    if (!isNew) return;
+                                               [&] { GivenKey(chest).Write(crew, 1); });
+    if (!isNew) return {};
     AnalyticsProperties about = {{"reward_type", std::string(isForBadges ? "badge" : "milestone")}};
     if (!isForBadges) about.emplace_back("milestone_number", static_cast<int>(number) + 1);
     Report("reward_collected", std::move(about), ToEconomyChange(prizes));
-    if (RewardChestManager* chests = RewardChestManager::Find()) chests->Show(id);
+    return id;
 }
 
 // ---- on the map, and away from it

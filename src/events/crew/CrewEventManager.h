@@ -62,6 +62,9 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     bool IsInvitationDue() const;
     void UpdateBots();
     bool AreMedalsNew() const;
+    void SayGoodbye(int daysUnplayed);
+    std::optional<Chest> NextChestOf(const std::string& crew);
+    std::string WinChest(Chest chest, const std::string& crew);  // its name; empty: it was won before
     void OnPlayerStartedPlaying();
     bool IsFirstTry() const;
     Routine GiveBonus();  // into the running level: it counts if that is won

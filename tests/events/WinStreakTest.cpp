@@ -105,7 +105,6 @@ TEST_F(WinStreak, OnlyTheNewestLevelCountsAndItsLossEndsIt) {
 }
 
 TEST_F(WinStreak, AGameClosedAmidTheBonusesGoesOnWithItsStreak) {
-    Features() = {WinStreakManager::AsFeature()};
     WinNewest();
     WinNewest();
     StartLevel(12);
@@ -153,6 +152,14 @@ TEST_F(WinStreak, NonsenseFromTheServerSwitchesNothingOn) {
     Begin();
     EXPECT_FALSE(streak->Is_active());
     EXPECT_THAT(StartLevel(newest), IsEmpty());
+}
+
+TEST_F(WinStreak, AWarningShowsAllThatIsAtStake) {
+    Features() = {{.name = "many", .stake = [] { return std::vector<Collected>(6); }}};
+    UIScreenBase* warning = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_WinStreakQuitGame);
+    const auto cards = warning->Host().FindChild("panel/top/atStake")->Children();
+    EXPECT_EQ(std::ranges::count_if(cards, &Object::IsActiveSelf), 1 + 6) << "with the life";
+    Features().clear();
 }
 
 TEST_F(WinStreak, BothWarningsCallBackWhatTheyWereGiven) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "engine/object/Template.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
 #include "play/launch/Feature.h"
@@ -20,7 +21,7 @@ namespace {
 using Answer = std::function<void()>;
 
 void ShowCollected(const Object& card, const Collected& stake) {
-    const bool isLetters = stake.colors[0] != Color{};  // they are counted, presents come in so many pieces
+    const bool isLetters = !stake.sign.IsPlain();  // of an event: they are counted, presents come in so many pieces
     Sprite& picture = *card.FindChild("picture")->Get<Sprite>();
     picture.ShowWithin(stake.picture, 130);
     if (isLetters) picture.SetGradient(stake.colors[0], stake.colors[1]);
@@ -39,6 +40,7 @@ void WhatIsAtStake::Show() {
     constexpr float distance = 204;
     const std::vector<Collected> stakes = AllThatIsAtStake();
     const LiveManager* lives = LiveManager::Find();
+    while (cards.size() <= stakes.size()) cards.emplace_back(Template::Make("streak/Stake", &Host()));
     std::vector<Object*> shown;
     for (std::size_t i = 0; i < cards.size(); ++i) {
         const bool isAtStake = i == 0 ? !lives || !lives->IsPlayingFree() : i <= stakes.size();

@@ -16,6 +16,8 @@
 #include "play/chests/RewardChestManager.h"
 #include "player/stats/StatsManager.h"
 #include "tests/player/PlayerTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
 using namespace std::chrono_literals;
@@ -171,6 +173,18 @@ TEST_F(Challenges, GoldenLettersOfAWeekWinOneChest) {
     Clock::SetUtc(Clock::Utc() + std::chrono::days(7));
     EXPECT_EQ(gold(), 'c');
     EXPECT_EQ(weekly->NumOfGoldenTilesUsed(), 0);
+}
+
+TEST_F(Challenges, TheOpenBoardFollowsTheWeek) {
+    BeginWeeks();
+    QXPrefs::SetInt("session_id", 2);
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 16);
+    const UIScreenBase* board = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_ChallengesDialog);
+    const Label* letter = board->Host().FindChild("board/weekly/tile/letter")->Get<Label>();
+    EXPECT_EQ(letter->text, "B");
+    Clock::SetUtc(Clock::Utc() + std::chrono::days(7));
+    Frames(10);
+    EXPECT_EQ(letter->text, "C");
 }
 
 TEST_F(Challenges, TheWeeklyChestTellsOfItsMostCoinsFirst) {

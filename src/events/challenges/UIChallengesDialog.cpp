@@ -40,7 +40,6 @@ void UIChallengeItem::Describe(Class<UIChallengeItem>& c) {
     c.Field("chestClosed", &UIChallengeItem::chestClosed);
     c.Field("chestOpened", &UIChallengeItem::chestOpened);
     c.Field("prizes", &UIChallengeItem::prizes);
-    c.Field("isDailyChallenge", &UIChallengeItem::isDailyChallenge);
     c.Handler("OnClickChest", &UIChallengeItem::OnClickChest);
 }
 
@@ -49,15 +48,17 @@ void UIChallengeItem::InitAsDaily() {
     const LevelObjective& objective = daily.getDailyObjective();
     Fill(OnTheTile(objective), GetObjectiveText(objective), daily.getDailyChallengeProgress(), objective.targetValue,
          daily.isRewardCollected());
+    timerText->Show([] { return DailyChallengeManager::Instance()->getRemainingSeconds(); });
 }
 
-void UIChallengeItem::InitAsWeekly() {
+void UIChallengeItem::InitAsWeekly(std::function<void()> whenOver) {
     const WeeklyChallengeData& weekly = *WeeklyChallengeData::Instance();
     const int goal = weekly.WordsToForm();
     const std::string sentence =
         Format(CountedText("weeklyChallenge.dialog.goal", goal), {Text(goal), weekly.ShownLetter()});
     Fill(weekly.ShownLetter(), StringExtension::ArabicFix(sentence), std::min(weekly.NumOfGoldenTilesUsed(), goal),
          goal, weekly.HasAlreadyWonWeeklyChallenge());
+    timerText->ShowUntil(NowUtc() + std::chrono::seconds(weekly.SecondsLeft()), std::move(whenOver));
     Analytics::Get().SendEvent("View Weekly Challenge dialog", {{"letter", std::string(1, weekly.Letter())}});
 }
 
@@ -75,13 +76,6 @@ void UIChallengeItem::OnClickChest() {
     if (chestClosed->IsActive()) prizes->Toggle(WeeklyChallengeData::Instance()->Loot());
 }
 
-void UIChallengeItem::OnStart() {
-    timerText->Show([this] {
-        return isDailyChallenge ? DailyChallengeManager::Instance()->getRemainingSeconds()
-                                : WeeklyChallengeData::Instance()->SecondsLeft();
-    });
-}
-
 // ---- the board
 
 void UIChallengesDialog::Describe(Class<UIChallengesDialog>& c) {
@@ -90,24 +84,32 @@ void UIChallengesDialog::Describe(Class<UIChallengesDialog>& c) {
     c.Field("weeklyChallenge", &UIChallengesDialog::weeklyChallenge);
     c.Field("creatureOfTheWeek", &UIChallengesDialog::creatureOfTheWeek);
     c.Field("withoutWeekly", &UIChallengesDialog::withoutWeekly);
+    c.Field("answer", &UIChallengesDialog::answer);
 }
 
 void UIChallengesDialog::ShowData() {
-    const WeeklyChallengeData* weekly = WeeklyChallengeData::Instance();
-    if (!weekly || !DailyChallengeManager::Instance()) return;
+    if (!WeeklyChallengeData::Instance() || !DailyChallengeManager::Instance()) return;
     timeOpened = Clock::Now();
+    ShowChallenges();
+    NotificationCenter::RemoveReceiver(this);
+    NotificationCenter::AddListener({this, &UIChallengesDialog::ShowChallenges},
+                                    NotificationType::DailyChallengeTimeUp);
+}
+
+// Also when a day or a week begins meanwhile.
+void UIChallengesDialog::ShowChallenges() {
+    const WeeklyChallengeData* weekly = WeeklyChallengeData::Instance();
     dailyChallenge->InitAsDaily();
+    answer->key = DailyChallengeManager::Instance()->isRewardCollected() ? "button.continue" : "challenges.accept";
+    answer->OnLocalize();
     const bool hasLetter = weekly->IsWeeklyChallengeStillRunning();
     weeklyChallenge->Host().SetActive(hasLetter);
     creatureOfTheWeek->Host().SetActive(hasLetter);
     withoutWeekly->SetActive(!hasLetter);
     if (hasLetter) {
         creatureOfTheWeek->SetLetter(weekly->ShownLetter());
-        weeklyChallenge->InitAsWeekly();
+        weeklyChallenge->InitAsWeekly([this] { ShowChallenges(); });
     }
-    NotificationCenter::RemoveReceiver(this);
-    NotificationCenter::AddListener({this, &UIChallengesDialog::refreshDailyObjective},
-                                    NotificationType::DailyChallengeTimeUp);
 }
 
 // It came by itself.

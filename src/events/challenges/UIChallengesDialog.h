@@ -1,9 +1,12 @@
 // Two pads on a notice board: the task of the day, and the letter of the week.
 #pragma once
 
+#include <functional>
+
 #include "engine/text/Label.h"
 #include "events/challenges/WeeklyPrizes.h"
 #include "ui/screens/UIScreenBase.h"
+#include "ui/text/UITextLocalizer.h"
 #include "ui/widgets/Countdown.h"
 #include "ui/widgets/ElementProgressSlider.h"
 
@@ -13,11 +16,10 @@ struct LevelObjective;
 class UIChallengeItem : public Component {
   public:
     void InitAsDaily();
-    void InitAsWeekly();
+    void InitAsWeekly(std::function<void()> whenOver);
 
     void OnClickChest();
 
-    void OnStart() override;
     static void Describe(Class<UIChallengeItem>& c);
 
   private:
@@ -31,7 +33,6 @@ class UIChallengeItem : public Component {
     Handle<Object> chestClosed;
     Handle<Object> chestOpened;
     Handle<WeeklyPrizes> prizes;  // none for the day's chest
-    bool isDailyChallenge = true;
 };
 
 class UIChallengesDialog : public UIScreenBase {
@@ -42,11 +43,12 @@ class UIChallengesDialog : public UIScreenBase {
     static void Describe(Class<UIChallengesDialog>& c);
 
   private:
-    void refreshDailyObjective() { dailyChallenge->InitAsDaily(); }
+    void ShowChallenges();
 
     Handle<UIChallengeItem> dailyChallenge;
     Handle<UIChallengeItem> weeklyChallenge;
     Handle<Character> creatureOfTheWeek;
     Handle<Object> withoutWeekly;  // fills the place
+    Handle<UITextLocalizer> answer;
     double timeOpened = 0;
 };

@@ -30,6 +30,7 @@ const ResourceRef bundle{"bundle", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef wordfest{"wordfest", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef piggyBank{"piggyBank", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef letter{"letter", "CanvasScreens/GUI_SettingsDialog"};
+const ResourceRef place{"place", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef missing{"missing", "CanvasScreens/missing"};
 
 struct Flow : ScreenFlowPort {
@@ -290,15 +291,17 @@ TEST_F(FeatureQueue, OneQuestionIsEnoughAndWhatHadNoTurnKeepsIt) {
     }
 }
 
-TEST_F(FeatureQueue, AfterLevelsNewsEventsAndOffersTakeTurnsAlsoInTheNextRun) {
+TEST_F(FeatureQueue, AfterLevelsNewsEventsOffersAndThePlaceTakeTurnsAlsoInTheNextRun) {
     const auto open = [] { return GUIManager::ShowGUI(letter) != nullptr; };
+    const auto openPlace = [] { return GUIManager::ShowGUI(place) != nullptr; };
     std::vector<std::string> seen;
     for (int day = 0; day < 3; ++day) {
         for (int i = 0; i < 4; ++i) windows->AddStepAfterLevel(open, Urgency::News);
         GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
         GUIManager::ShowGUIQueue(bundle, BundleScreen);
+        windows->AddStepAfterLevel(openPlace, Urgency::Standing);
         for (int level = 0; level < 2; ++level) {
-            PlayAndGoOn();
+            LeaveResults(true);
             seen.push_back(Shown());
             Close();
             Close();
@@ -307,7 +310,7 @@ TEST_F(FeatureQueue, AfterLevelsNewsEventsAndOffersTakeTurnsAlsoInTheNextRun) {
         Frames(1);
         windows = &Object::Create("windows").Add<WindowsManager>();
     }
-    EXPECT_THAT(seen, testing::ElementsAre("letter", "wordfest", "bundle", "letter", "wordfest", "bundle"));
+    EXPECT_THAT(seen, testing::ElementsAre("letter", "wordfest", "bundle", "place", "letter", "wordfest"));
 }
 
 TEST_F(FeatureQueue, ANewDayGreetsWhoeverLooksAtTheMap) {

@@ -33,9 +33,11 @@ bool IsMapFree() {
 }
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 
-// After a level there is room for one. So news, events, and what we would like to have take turns, also over later
-// runs: who plays twice a day would hear of nothing but letters.
-int TurnOf(Urgency urgency) { return static_cast<int>(std::min(urgency, Urgency::Question)); }
+bool IsQuestion(Urgency urgency) { return urgency == Urgency::Question || urgency == Urgency::Offer; }
+
+// After a level there is room for one. So news, events, what we would like to have, and how the player does take turns,
+// also over later runs: who plays twice a day would hear of nothing but letters.
+int TurnOf(Urgency urgency) { return static_cast<int>(IsQuestion(urgency) ? Urgency::Question : urgency); }
 bool HadItsTurn(Urgency urgency) {
     return urgency > Urgency::Decision && TurnOf(urgency) <= QXPrefs::GetInt(lastTurnKey);
 }
@@ -97,13 +99,13 @@ bool WindowsManager::HasRoomFor(Urgency urgency, int screens) const {
     if (urgency <= Urgency::Asked || urgency == Urgency::Decision) return true;
     const bool fits = hasPlayed ? urgency == Urgency::Owed || screensLeft > 0 : screens <= screensLeft;
     if (urgency == Urgency::Owed) return fits;
-    return fits && KnowsTheGame() && (urgency < Urgency::Question || !hasAsked);
+    return fits && KnowsTheGame() && !(IsQuestion(urgency) && hasAsked);
 }
 
 void WindowsManager::Count(Urgency urgency, int screens) {
     if (urgency > Urgency::Decision) QXPrefs::SetInt(lastTurnKey, TurnOf(urgency));
     if (!hasPlayed || urgency > Urgency::Decision) screensLeft -= screens;
-    hasAsked = hasAsked || urgency >= Urgency::Question;
+    hasAsked = hasAsked || IsQuestion(urgency);
 }
 
 // Each waits until the screen of the one before is closed.

@@ -4,12 +4,9 @@
 #include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "events/gifts/DailyReward.h"
-#include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/dialogs/UILevelInfoDialog.h"
 #include "play/hints/UILevelHintDialog.h"
-#include "play/launch/LevelLauncher.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
 #include "player/inventory/FreeHeartsData.h"
@@ -40,11 +37,8 @@ DevTool Opening(const char* name, const ResourceRef& screen, const char* picture
 // ---- around a level
 
 void ShowNextLevel() {
-    const int node = MapViewManager::Instance()->Progress().NextLevelNodeIndexToPlay();
-    LevelLauncher::Instance()->SelectLevel(node);
-    if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) {
-        dialog->InitAsLevelInfo(MapArithmetic::GetLevelNumberForMapNodeIndex(node));
-    }
+    MapViewManager& map = *MapViewManager::Instance();
+    map.ChooseLevel(map.Progress().NextLevelNodeIndexToPlay());
 }
 
 void GiveNewPowerUp() {

@@ -21,7 +21,9 @@ void WinStreakDialog::ShowData() {
     streak->SetDialogSeen();
     ShowFlame(streak->getTier());
     ShowCards(streak->getTier());
-    timeLeft->Show([] { return WinStreakManager::Instance()->SecondsLeft(); });
+    // The next period begins with a cold brazier, at once or after some days.
+    timeLeft->ShowUntil(NowUtc() + std::chrono::seconds(streak->SecondsLeft()),
+                        [this] { WinStreakManager::Instance()->Is_active() ? ShowData() : CloseScreen(); });
 }
 
 void WinStreakDialog::ShowFlame(int tier) {

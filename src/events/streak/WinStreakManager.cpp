@@ -36,7 +36,7 @@ Feature WinStreakManager::AsFeature() {
             .earn = IfThere(&WinStreakManager::Earn),
             .stake = IfThere(&WinStreakManager::Stake),
             .sign = IfThere(&WinStreakManager::Sign),
-            .open = [] { GUIManager::ShowGUI(GUI_WinStreakDialog); },
+            .open = IfThere(&WinStreakManager::Open),
             .greet = [](int) { Invite(); },
             .remind = IfThere(&WinStreakManager::Remind),
             .report = IfThere(&WinStreakManager::Report)};
@@ -157,6 +157,10 @@ std::optional<MapSign> WinStreakManager::Sign() {
     return MapSign{.picture = Text("streakSign", getTier()),
                    .until = NowUtc() + std::chrono::seconds(SecondsLeft()),
                    .isToCollect = Clock::RealNow() < glowsUntil};
+}
+
+void WinStreakManager::Open() const {
+    if (Is_active()) GUIManager::ShowGUI(GUI_WinStreakDialog);
 }
 
 // Asked when its turn comes: the settings may not have arrived yet.

@@ -32,6 +32,7 @@ class WinStreakManager : public SingleInstance<WinStreakManager> {
     void Earn(int wins);
     std::vector<Collected> Stake() const;
     std::optional<MapSign> Sign();
+    void Open() const;
     static void Invite();
     bool Show() const;
     std::vector<Reminder> Remind() const;

@@ -29,14 +29,17 @@ void UILetterRushResultDialog::ShowData() {
     const auto result = manager.LastResult();
     if (!result) return;
     const LetterRushLeague from = result->league, to = manager.CurrentLeague();
-    const std::string kind = Text("letterRush.", to > from ? "promotion" : to < from ? "demotion" : "sameLeague");
+    // Above the highest league there is none: who would have risen is celebrated where he is.
+    const bool hasWonAll =
+        from == to && to == LetterRushLeague::diamond && result->rank <= manager.Data().PromotionThreshold;
+    const std::string kind = Text("letterRush.", to > from   ? "promotion"
+                                                 : to < from ? "demotion"
+                                                 : hasWonAll ? "top"
+                                                             : "sameLeague");
     titleText->SetText(Localization::Get(kind + ".title", true));
     descriptionText->SetText(StringExtension::ArabicFix(
         Format(Localization::Get(kind + ".text"), {Text(result->rank), LocalizedString(from), LocalizedString(to)})));
     feast->SetActive(false);
-    // Above the highest league there is none: who would have risen is celebrated where he is.
-    const bool hasWonAll =
-        from == to && to == LetterRushLeague::diamond && result->rank <= manager.Data().PromotionThreshold;
     Start(ChangeLeague(from, to, to > from || hasWonAll));
 }
 

@@ -68,7 +68,7 @@ void ChestContentsBubble::SetChestData(const ChestMultiplePrizeData& chest) {
     LeanTo(x);
     bubbleScaler->SetScale(size.contentScale);
 
-    constexpr float distance = 134;
+    const float distance = size.width / (static_cast<float>(count) + 0.4f) / size.contentScale;
     for (std::size_t i = 0; i < chestPrizes.size(); ++i) {
         Object& place = chestPrizes[i]->Host();
         place.SetActive(i < count);

@@ -175,16 +175,20 @@ TEST_F(Challenges, GoldenLettersOfAWeekWinOneChest) {
     EXPECT_EQ(weekly->NumOfGoldenTilesUsed(), 0);
 }
 
-TEST_F(Challenges, TheOpenBoardFollowsTheWeek) {
+TEST_F(Challenges, TheOpenBoardFollowsDayAndWeek) {
     BeginWeeks();
     QXPrefs::SetInt("session_id", 2);
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 16);
+    for (int word = 0; word < 2; ++word) Write("axe");
     const UIScreenBase* board = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_ChallengesDialog);
-    const Label* letter = board->Host().FindChild("board/weekly/tile/letter")->Get<Label>();
-    EXPECT_EQ(letter->text, "B");
-    Clock::SetUtc(Clock::Utc() + std::chrono::days(7));
-    Frames(10);
-    EXPECT_EQ(letter->text, "C");
+    const auto shows = [board](const char* letter, const char* answer) {
+        Frames(10);
+        EXPECT_EQ(board->Host().FindChild("board/weekly/tile/letter")->Get<Label>()->text, letter);
+        EXPECT_EQ(board->Host().FindChild("board/go/label")->Get<Label>()->text, Localization::Get(answer));
+    };
+    shows("B", "button.continue");
+    Greet(17);
+    shows("C", "challenges.accept");
 }
 
 TEST_F(Challenges, TheWeeklyChestTellsOfItsMostCoinsFirst) {

@@ -38,6 +38,7 @@ void LevelScenery::Describe(Class<LevelScenery>& c) {
     c.Field("clouds", &LevelScenery::clouds);
     c.Field("hills", &LevelScenery::hills);
     c.Field("waves", &LevelScenery::waves);
+    c.Field("swimmer", &LevelScenery::swimmer);
     c.Field("deep", &LevelScenery::deep);
     c.Field("islet", &LevelScenery::islet);
     c.Field("sand", &LevelScenery::sand);
@@ -119,7 +120,7 @@ void LevelScenery::Show(int levelIndex) {
     const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
     const SceneryColors& colors = ColorsOf(island);
     Paint(colors);
-    constexpr float landmarkSide = 246;
+    constexpr float landmarkSide = 230;
     landmark->ShowWithin(LandmarkOf(island), landmarkSide);
     islet->Paint(colors, landmark->image);
     for (const auto& gleam : gleams) {
@@ -145,7 +146,7 @@ void LevelScenery::PlaceLandmark(bool isAfloat) {
     landmark->Host().SetActive(!isAfloat);
     if (isAfloat) return ClearTheView();
     for (const auto& thing : besideLandmark) thing->SetActive(false);
-    constexpr float room = 40;
+    constexpr float room = 95;
     if (auto* crowd = World::FindFirst<InGameCharacterController>()) {
         crowd->takenAtRight = std::max(crowd->takenAtRight, room);
     }
@@ -194,6 +195,7 @@ void LevelScenery::Paint(const SceneryColors& colors) {
         const auto shade = [&](std::size_t place) { return Along(colors.sea, static_cast<float>(place) / count); };
         waves[i]->SetGradient(shade(i), shade(i + 1));
     }
+    swimmer->color = Lerp(colors.sea[1], Color{}, 0.4f);
     deep->color = waves.back()->color * waves.back()->lowerColor * shadeOfWaterBelow;
     for (const auto& part : sand) part->SetGradient(colors.sand[0], colors.sand[1]);
     for (const auto& part : turf) part->SetGradient(colors.turf[0], colors.turf[1]);

@@ -62,6 +62,7 @@ class LevelScenery : public Component {
     std::vector<Handle<Sprite>> clouds;
     std::vector<Handle<Sprite>> hills;
     std::vector<Handle<Sprite>> waves;  // the farthest first
+    Handle<Sprite> swimmer;             // comes by now and then
     Handle<Sprite> deep;                // on tall screens there is more sea
     Handle<LevelIslet> islet;
     std::vector<Handle<Sprite>> sand;  // the last ones lie beside a phone's picture

@@ -1,0 +1,14 @@
+// Makes its object larger on tall screens, where there is room.
+#pragma once
+
+#include "engine/object/ClassInfo.h"
+#include "engine/object/Object.h"
+
+class TallScreenScale : public Component {
+  public:
+    float most = 1.2f;
+
+    void OnEnable() override { OnLateUpdate(); }
+    void OnLateUpdate() override;
+    static void Describe(Class<TallScreenScale>& c) { c.Field("most", &TallScreenScale::most); }
+};

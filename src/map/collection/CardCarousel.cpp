@@ -64,21 +64,22 @@ void CardCarousel::Settle() {
     _isScrollingRight = false;
     for (const Role role : {left, center, right, invisible}) {
         PlaceOf(role) = (static_cast<float>(role) - 1) * _distanceBetweenCards;
-        cards[roles[role]]->Host().SetScale(1);
-        cards[roles[role]]->Host().Get<Panel>()->depth = 0;
     }
     JumpToCard(CenterCard());  // others are its neighbours now where islands were added
     Arrange();
 }
 
-// The farther from the middle, the lower and the more tilted.
+// The farther from the middle, the lower and the more tilted. The neighbours look out from behind the centre card.
 void CardCarousel::Arrange() {
+    constexpr float sizeOfNeighbours = 0.86f;
     const float side = Localization::Onwards();
     for (std::size_t i = 0; i < cards.size(); ++i) {
         const float x = places[i] * side;
         const float share = std::min(1.0f, std::abs(x) / (2 * _distanceBetweenCards));
         cards[i]->Host().SetPosition({x, Eased(Ease::easeInCubic, 0.0f, -maxYDisplacement, share)});
         cards[i]->Host().SetRotation(x > 0 ? -share * maxCardAngle : share * maxCardAngle);
+        cards[i]->Host().SetScale(Lerp(1.0f, sizeOfNeighbours, std::min(1.0f, 2 * share)));
+        cards[i]->Host().Get<Panel>()->depth = share < 0.25f ? 1 : 0;
     }
 }
 
@@ -216,7 +217,7 @@ CharacterCard& CardCarousel::CoverCenter() {
     PlaceOf(invisible) = PlaceOf(center);
     Arrange();
     fresh.SetCardForCharacter(CenterCard(), true);
-    fresh.Host().Get<Panel>()->depth = 1;
+    fresh.Host().Get<Panel>()->depth = 2;
     return fresh;
 }
 

@@ -156,7 +156,7 @@ void LevelInfoTutorial::ShowEndGameTutorial(const Object& button) {
 Routine LevelInfoTutorial::Point(Handle<Object> target, Vec2 offset) {
     constexpr float period = 1;
     constexpr float nearest = 0.3f;  // what it points at stays readable
-    constexpr float tilt = 30;
+    constexpr float tilt = 56;       // clear of the button below
     co_await Seconds(0.6);
     const float side = offset.x < 0 ? -1 : 1;
     Object& picture = hand->Host();

@@ -114,7 +114,7 @@ void InfoBar::ChooseHeight() {
     const bool isInLevel = !isLevelCovered && (state == MenuState::Playing || state == MenuState::Paused);
     const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // the lives stand on the other one
     corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{0.5f + side / 2, 1};
-    corner->offset = isInLevel ? Vec2{0, 84} : Vec2{-192 * side, -84};
+    corner->offset = isInLevel ? Vec2{0, 104} : Vec2{-192 * side, -84};
 }
 
 void InfoBar::OnGameStart() {

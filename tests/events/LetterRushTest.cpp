@@ -161,7 +161,7 @@ TEST_F(LetterRush, WhoHasNoLeagueYetHearsWhy) {
     };
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 8);
     EXPECT_FALSE(leads());
-    EXPECT_NE(ear.heard.find('9'), std::string::npos) << ear.heard;
+    EXPECT_NE(ear.heard.find("10"), std::string::npos) << ear.heard;
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
     EXPECT_FALSE(leads());
     EXPECT_EQ(ear.heard, "") << "a screen of its own tells of the letters";

@@ -403,7 +403,7 @@ bool LetterRushManager::LeadToLeague() {
     };
     if (!NewInfoBar::KnowsLeaderboard()) {
         return say("letterRushEngagementInterstitial.title",
-                   Fixed("letterRushUnlock.text", {Text(NewInfoBar::levelsForLeaderboard)}));
+                   Fixed("letterRushUnlock.text", {Text(NewInfoBar::levelsForLeaderboard + 1)}));
     }
     if (!IsEnabled()) return say("letterRushLeaguesInterstitial.title", "letterRush.noLeague");
     if (IsInEngagementPhase()) {

@@ -1,7 +1,6 @@
 #include "board/TileSelection.h"
 
 #include <cmath>
-#include <cstdlib>
 
 #include "board/TilePuzzleController.h"
 
@@ -12,26 +11,19 @@ constexpr float shortestDrag = 20;  // pixels
 }  // namespace
 
 void TileSelection::Press(GridVector cell, Vec2 touch) {
+    Release();
     const PlaceHolder* holder = level.grid.GetTilePlaceHolder(cell);
-    if (!level.player.IsAwaited() || !holder || !holder->tile || holder->isChained || holder->tile->IsLetter()) return;
-    if (selected == cell) {
-        Clear();
-        return;
-    }
-    if (selected) {
-        const GridVector direction{cell.x - selected->x, cell.y - selected->y};
-        if (std::abs(direction.x) + std::abs(direction.y) == 1) {
-            SwapTowards(direction);
-            return;
-        }
-    }
-    selected = cell;
+    if (!level.player.IsAwaited() || !holder || !holder->tile || holder->isChained) return;
+    if (holder->tile->IsLetter() || !holder->tile->isEnabled) return;
+    if (selected && Swap(*selected, {cell.x - selected->x, cell.y - selected->y})) return;
+    held = cell;
     touchPos = touch;
+    selected = selected == cell ? std::nullopt : held;
 }
 
 void TileSelection::Drag(Vec2 touch) {
-    if (!selected) return;
-    if (const auto direction = DirectionOf(touch - touchPos)) SwapTowards(*direction);
+    if (!held) return;
+    if (const auto direction = DirectionOf(touch - touchPos)) Swap(*held, *direction);
 }
 
 std::optional<GridVector> TileSelection::DirectionOf(Vec2 drag) {
@@ -40,7 +32,9 @@ std::optional<GridVector> TileSelection::DirectionOf(Vec2 drag) {
     return GridVector{0, drag.y < 0 ? -1 : 1};
 }
 
-// A swap that the board refuses leaves the tile chosen.
-void TileSelection::SwapTowards(GridVector direction) {
-    if (level.player.Swap(*selected, direction) != SwapResult::Unknown) Clear();
+// One that the board refuses changes nothing.
+bool TileSelection::Swap(GridVector cell, GridVector direction) {
+    if (level.player.Swap(cell, direction) == SwapResult::Unknown) return false;
+    Clear();
+    return true;
 }

@@ -15,16 +15,18 @@ class TileSelection {
     // Touches are given in pixels of the screen.
     void Press(GridVector cell, Vec2 touch);
     void Drag(Vec2 touch);
-    void Clear() { selected.reset(); }  // whenever the board comes to rest
+    void Release() { held.reset(); }
+    void Clear() { selected = held = {}; }  // whenever the board comes to rest
     std::optional<GridVector> Selected() const { return selected; }
 
     // The way of a drag: along its larger part, a diagonal counts as vertical. None while it is short.
     static std::optional<GridVector> DirectionOf(Vec2 drag);
 
   private:
-    void SwapTowards(GridVector direction);
+    bool Swap(GridVector cell, GridVector direction);
 
     TilePuzzleController& level;
     std::optional<GridVector> selected;
+    std::optional<GridVector> held;  // below the finger: a second tap lets go of a tile, but a drag still moves it
     Vec2 touchPos;
 };

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "board/BuiltInWords.h"
+#include "board/TileSelection.h"
 #include "board/WrittenGame.h"
 #include "core/messages/NotificationType.h"
 #include "levels/Lessons.h"
@@ -47,7 +48,7 @@ void ExpectOutcome(const WrittenGame& game, const TutorialStep& step) {
     }
 }
 
-// What a curious player does before he follows the hand: he taps letters, sends and takes back, and swaps tiles.
+// What a curious player does before he follows the hand: he taps letters, sends and takes back, taps and drags tiles.
 class CuriousPlayer {
   public:
     explicit CuriousPlayer(std::uint32_t seed) : random(seed) {}
@@ -55,18 +56,27 @@ class CuriousPlayer {
     void Fumble(TilePuzzleController& level, const TutorialStep* step) {
         if (++steps > 100) throw std::runtime_error("there is no way on");
         if (!step || step->playsOn) return;
+        TileSelection tiles(level);
         for (int touch = 0; touch < 200; ++touch) {
-            Touch(level);
+            Touch(level, tiles);
             Settle(level);
             if (level.tutorial.CurrentStep() != step) return;
         }
         while (level.word.Remove(0)) continue;
+        if (step->actionType == Action::Swipe) FollowHand(level, tiles, *step);
     }
 
   private:
     int Below(std::size_t count) { return static_cast<int>(random() % count); }
 
-    void Touch(TilePuzzleController& level) {
+    static void FollowHand(const TilePuzzleController& level, TileSelection& tiles, const TutorialStep& step) {
+        const auto way = [](int cells) { return 30 * static_cast<float>(cells); };
+        tiles.Press(step.swipeFrom, {});
+        tiles.Drag({way(step.swipeTo.x - step.swipeFrom.x), way(step.swipeTo.y - step.swipeFrom.y)});
+        if (level.player.IsAwaited()) throw std::runtime_error("the tile stays where it is");
+    }
+
+    void Touch(TilePuzzleController& level, TileSelection& tiles) {
         const GridVector cell{Below(LevelTemplate::columns), Below(LevelTemplate::rows)};
         switch (Below(6)) {
             case 0:
@@ -76,7 +86,8 @@ class CuriousPlayer {
                 level.word.Remove(Below(4));
                 break;
             case 2:
-                level.player.Swap(cell, Below(2) ? GridVector{1, 0} : GridVector{0, 1});
+                tiles.Press(cell, {});
+                if (Below(2)) tiles.Drag(Below(2) ? Vec2{30, 0} : Vec2{0, 30});
                 break;
             default:
                 if (level.player.IsLetterSelectable(cell)) level.word.Add(*level.grid.GetTile(cell));

@@ -44,3 +44,20 @@ TEST(TileSelection, DragsSwapAlongTheirLargerPart) {
     play.Settle();
     EXPECT_EQ(play.level.progress.Moves().movesLeft, 29);
 }
+
+TEST(TileSelection, MovesOnlyWhatLiesBelowTheFinger) {
+    const LevelTemplate level = DrawLevel(board);
+    Play play(StartOf(level, board, &anyWord));
+    TileSelection selection(play.level);
+    play.At(6, 6).isEnabled = false;
+    selection.Press({6, 6}, {});
+    EXPECT_EQ(selection.Selected(), std::nullopt) << "a lesson has closed it";
+    selection.Press({6, 7}, {});
+    selection.Press({6, 6}, {});
+    selection.Drag({-30, 0});
+    EXPECT_EQ(selection.Selected(), GridVector(6, 7));
+    selection.Press({6, 7}, {});
+    selection.Drag({-30, 0});
+    play.Settle();
+    EXPECT_EQ(play.level.progress.Moves().movesLeft, 29) << "chosen before or not";
+}

@@ -27,7 +27,7 @@ void BoardTouch::OnEnableLetterSelection(const Notification& note) { isLetterSel
 
 void BoardTouch::OnPowerUpTaken() {
     isPowerUpInHand = true;
-    isPressingTile = isEarly = false;
+    isEarly = false;
     if (selection) selection->Clear();
 }
 
@@ -64,7 +64,8 @@ bool BoardTouch::Feels(Vec2 place) {
 }
 
 void BoardTouch::OnPress(bool isDown) {
-    isPressingTile = isEarly = false;
+    isEarly = false;
+    if (selection) selection->Release();
     if (!isDown || !level || !isOpen || EndlessModeManager::HasPlayerToWait()) return;
     const Vec2 touch = Input::Position();
     const auto cell = TouchedCell();
@@ -77,13 +78,12 @@ void BoardTouch::OnPress(bool isDown) {
         if (isLetterSelectingEnabled) TouchLetter(*level->grid.GetTile(*cell));
     } else {
         selection->Press(*cell, touch);
-        isPressingTile = true;
         isEarly = !level->player.IsAwaited();
     }
 }
 
 void BoardTouch::OnDrag(Vec2) {
-    if (selection && isPressingTile) selection->Drag(Input::Position());
+    if (selection) selection->Drag(Input::Position());
     if (!swipeStart) return;
     const auto direction = TileSelection::DirectionOf(Input::Position() - *swipeStart);
     if (!direction) return;

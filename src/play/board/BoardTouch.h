@@ -41,7 +41,6 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
     TilePuzzleController* level = nullptr;
     std::optional<TileSelection> selection;
     bool isOpen = false;
-    bool isPressingTile = false;
     bool isEarly = false;  // the finger came down while the board was still busy
     bool isLetterSelectingEnabled = true;
     bool isSelectingTileForPowerUp = false;

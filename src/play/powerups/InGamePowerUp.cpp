@@ -25,6 +25,12 @@
 
 REGISTER(InGamePowerUp);
 
+namespace {
+
+Handle<InGamePowerUp> queuedButton;  // the last that was tapped while the board was busy
+
+}  // namespace
+
 void InGamePowerUp::Describe(Class<InGamePowerUp>& c) {
     c.Field("icon", &InGamePowerUp::icon);
     c.Field("rechargingSprite", &InGamePowerUp::rechargingSprite);
@@ -60,7 +66,8 @@ void InGamePowerUp::OnCreate() {
 void InGamePowerUp::OnGameStart() {
     const auto& offered = LevelView::CurrentLevel()->levelTemplate.inGamePowerUps;
     const auto slot = static_cast<std::size_t>(powerUpIndex);
-    isOpen = isQueued = isWaitingForPlayerToBuyPack = false;
+    isOpen = isWaitingForPlayerToBuyPack = false;
+    queuedButton = {};
     AttractAttention(false);
     Host().SetActive(slot < offered.size() && PowerUpUse::HasUse(offered[slot]));
     if (socket) socket->SetActive(!Host().IsActive() && !LevelView::CurrentLevel()->start.isEndless);
@@ -141,7 +148,7 @@ void InGamePowerUp::OnClick() {
     if (EndlessModeManager::HasPlayerToWait()) return;
     SoundManager::Play(SoundEvent::SelectPowerUp_Start);
     if (level->player.IsAwaited()) return Use();
-    isQueued = true;
+    queuedButton = this;
 }
 
 void InGamePowerUp::OnBoardAtRest() {
@@ -150,7 +157,9 @@ void InGamePowerUp::OnBoardAtRest() {
     if (item == VorlandexInventoryItem::findLongestWord) {
         AttractAttention(LevelView::CurrentLevel()->grid.FindSelectableLetters().size() > manyLetters);
     }
-    if (std::exchange(isQueued, false) && !EndlessModeManager::HasPlayerToWait()) Use();
+    if (queuedButton != this) return;
+    queuedButton = {};
+    if (!EndlessModeManager::HasPlayerToWait()) Use();
 }
 
 void InGamePowerUp::Use() {
@@ -172,7 +181,7 @@ void InGamePowerUp::Use() {
 
 // It stands out from the others, which sink with the rest of the screen.
 void InGamePowerUp::OnUseBegan() {
-    isQueued = false;
+    queuedButton = {};
     if (!Host().IsActive() || !PowerUpUse::Current()->IsUsing(item)) return;
     constexpr int aboveShade = 15;
     Host().Get<Panel>()->depth = aboveShade;

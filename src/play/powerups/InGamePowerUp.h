@@ -57,8 +57,7 @@ class InGamePowerUp : public Component {
     int count = 0;
     int shownSecond = -1;
     char shownLetter = 0;
-    bool isOpen = false;    // as the board is
-    bool isQueued = false;  // tapped while the board was busy
+    bool isOpen = false;  // as the board is
     bool isWaitingForPlayerToBuyPack = false;
     bool isAttracting = false;
     float attractingAge = 0;  // below zero: it still waits

@@ -10,6 +10,7 @@
 #include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
 #include "play/features/CollectedCounters.h"
+#include "play/powerups/PowerUpUse.h"
 
 REGISTER(CrewHeadStart);
 
@@ -44,7 +45,6 @@ void CrewHeadStart::Begin(int letters, const std::string& explanation) {
     auto* start = made->Get<CrewHeadStart>();
     start->gain->SetText(Text("+", letters));
     start->line->SetText(explanation);
-    start->line->Host().Parent()->SetActive(!explanation.empty());
     made->SetActive(true);
 }
 
@@ -55,8 +55,17 @@ void CrewHeadStart::OnStart() {
 
 void CrewHeadStart::Leave() { Host().Destroy(); }
 
+// The line leaves the board to a power-up, and is read afterwards.
+void CrewHeadStart::OnUpdate() {
+    const PowerUpUse* use = PowerUpUse::Current();
+    const bool isInSight = !line->text.empty() && !(use && use->IsRunning());
+    line->Host().Parent()->SetActive(isInSight);
+    if (isInSight) secondsRead += Clock::Delta();
+}
+
 Routine CrewHeadStart::SailIn() {
-    constexpr double counting = 0.5, gainShows = 0.9, timeToRead = 2.6;
+    constexpr double counting = 0.5, gainShows = 0.9;
+    constexpr float timeToRead = 4.5f;
     const auto* counters = World::FindFirst<CollectedCounters>();
     const Vec2 harbour = counters ? Host().ToLocal(counters->Host().WorldPosition()) : Vec2{};
     double delay = 0;
@@ -72,7 +81,7 @@ Routine CrewHeadStart::SailIn() {
     MyTween::ScaleFrom(*gain, {}, 0.25f, {.ease = Ease::easeOutBack});
     co_await Seconds(gainShows);
     gain->Host().SetActive(false);
-    if (!line->text.empty()) co_await Seconds(timeToRead);
+    co_await Until([this] { return line->text.empty() || secondsRead > timeToRead; });
     Host().Destroy();
 }
 

@@ -11,6 +11,7 @@ class CrewHeadStart : public Component {
     static void Begin(int letters, const std::string& explanation = {});
 
     void OnStart() override;
+    void OnUpdate() override;
     static void Describe(Class<CrewHeadStart>& c);
 
   private:
@@ -21,4 +22,5 @@ class CrewHeadStart : public Component {
     std::vector<Handle<Object>> letters;
     Handle<Label> gain;
     Handle<Label> line;
+    float secondsRead = 0;
 };

@@ -109,7 +109,7 @@ class Pupil {
             if (step->powerUp == VorlandexInventoryItem::findLongestWord) {
                 std::printf("wait 3\nwait-for cancel\ntap cancel\nwait 0.5\n");
             } else if (step->EndsOn(FinishedInGamePowerUp)) {
-                TakePresent();
+                isPresentDue = true;
             }
         } else if (step->EndsOn(ContinueTutorial)) {
             std::printf("wait-for continueButton\ntap continueButton\n");
@@ -128,19 +128,21 @@ class Pupil {
         now = game.level.Now();
     }
 
+    // After a lesson: what it has lent brings three more.
+    void TakePresent() {
+        if (std::exchange(isPresentDue, false)) std::printf("wait-for ok\nwait 0.5\ntap ok\nwait 0.5\n");
+    }
+
   private:
-    void Use(const TutorialStep& step) const {
+    void Use(const TutorialStep& step) {
         using enum VorlandexInventoryItem;
         if (step.inHand == remove3RowsOrColumnsPowerUp) {
             finger.Swap(step.swipeFrom, step.swipeTo);
         } else {
             for (const GridVector cell : step.highlightTiles) finger.Tap(cell);
         }
-        if (step.inHand != removeSingleTilePowerUp) TakePresent();
+        if (step.inHand != removeSingleTilePowerUp) isPresentDue = true;
     }
-
-    // The first one was lent, and brings three more.
-    static void TakePresent() { std::printf("wait-for ok\nwait 0.5\ntap ok\nwait 0.5\n"); }
 
     void FinishWord(const WrittenGame& game) const {
         for (const WordLetter& letter : game.MissingLetters()) finger.Tap(letter.tile->currentHolder->gridCoord);
@@ -149,6 +151,7 @@ class Pupil {
 
     const Finger& finger;
     int now = 0;
+    bool isPresentDue = false;
 };
 
 void Win(const LevelStart& start, int levelNumber, Finger& finger) {
@@ -160,6 +163,7 @@ void Win(const LevelStart& start, int levelNumber, Finger& finger) {
     Finger::Wait(0);
     if (game.level.levelTemplate.areLettersTimed) finger.BeginToKeepTime();
     pupil.Rest(game);
+    pupil.TakePresent();
     const LevelTemplate& level = game.level.levelTemplate;
     constexpr int lastLevelWithoutPresent = 11;
     if (level.giveFreePowerUpOnlyOnce && levelNumber > lastLevelWithoutPresent) {
@@ -207,6 +211,7 @@ void Lose(const LevelStart& start, int offersTaken, const Finger& finger) {
     WrittenGame game(start, [&](const WrittenGame& taught, const TutorialStep* step) { pupil.Follow(taught, step); });
     TilePuzzleController& level = game.level;
     pupil.WaitUntilNow(game);
+    pupil.TakePresent();
     bool hasLostMove = false;
     for (int offers = 0; !level.ending.Result();) {
         if (level.ending.IsOfferingToContinue()) {

@@ -6,6 +6,7 @@
 #include "creatures/MenuTimedCharactersAnimationController.h"
 #include "engine/platform/Window.h"
 #include "engine/time/Clock.h"
+#include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/LevelMapManager.h"
@@ -254,7 +255,8 @@ void MenuManager::OnReplayButtonClickedMsg() {
 }
 
 void MenuManager::ReplayLevel() {
-    _mapNodeIndexToLaunchLevelInfo = _lastMapNodeIndex;
+    _mapNodeIndexToLaunchLevelInfo =
+        MapArithmetic::GetLeaderBoardIdForLevelIndex(LevelLauncher::Instance()->CurrentLevelIndex());
     Perform(Replay);
 }
 
@@ -350,7 +352,6 @@ void MenuManager::Listen() {
         {{this, &MenuManager::OnMenuTransition}, NotificationType::MenuTransition},
         {{this, &MenuManager::OnGameEnded}, GameWon},
         {{this, &MenuManager::OnGameEnded}, GameLost},
-        {{this, &MenuManager::OnSelectedMapNode}, UI_SelectedMapNode},
         {{this, &MenuManager::PlayLevel}, PlayLevelButtonClicked},
         {{this, &MenuManager::OnShowNoMoreLivesDialog}, NotificationType::ShowNoMoreLivesDialog},
         {{this, &MenuManager::StartLevel}, StoryBoardFinished},
@@ -369,8 +370,6 @@ void MenuManager::OnGameEnded() {
     SoundManager::Stop(SoundEvent::SelectPowerUp_Loop);
     if (CurrentState() == MenuState::Playing) Perform(GameOver);
 }
-
-void MenuManager::OnSelectedMapNode(const Notification& note) { _lastMapNodeIndex = note.Get<int>(); }
 
 // The level's dialog waits below, with the button that plays.
 void MenuManager::OnShowNoMoreLivesDialog() { ShowNoMoreLivesDialog({}); }

@@ -96,7 +96,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
 
     void OnMenuTransition(const Notification& note);
     void OnGameEnded();
-    void OnSelectedMapNode(const Notification& note);
     void OnShowNoMoreLivesDialog();
     void OnPrePoolingReady() { _isPrePoolingReady = true; }
     void OnDequeueModalDialog(const Notification& note);
@@ -105,7 +104,6 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
 
     std::unique_ptr<Machine> _fsm;
     double _enteredMenuTime = 0;
-    int _lastMapNodeIndex = 0;
     int _mapNodeIndexToLaunchLevelInfo = -1;  // the level dialog to open with the map
     bool _isPrePoolingReady = false;
     Handle<Object> storyBoard;

@@ -13,6 +13,7 @@ struct State {
     std::vector<Component*> updates;  // those that have ended leave a gap until the next pass is over
     std::vector<Component*> lateUpdates;
     std::vector<Component*> fixedUpdates;
+    double unsteppedTime = 0;  // less than a fixed step
     std::vector<Object*> doomedObjects;
     std::vector<Component*> doomedComponents;
 };
@@ -93,11 +94,14 @@ void World::RunStarts() {
     starts.clear();
 }
 
-void World::FixedUpdate() {
-    StepAll(The().fixedUpdates, [](Component& component) {
-        if (!component.isRunning || !component.isStarted || component.isDestroyed) return;
-        Guarded(component, "OnFixedUpdate", [&component] { component.OnFixedUpdate(); });
-    });
+void World::FixedUpdate(double seconds) {
+    double& due = The().unsteppedTime;
+    for (due += seconds; due >= fixedStep; due -= fixedStep) {
+        StepAll(The().fixedUpdates, [](Component& component) {
+            if (!component.isRunning || !component.isStarted || component.isDestroyed) return;
+            Guarded(component, "OnFixedUpdate", [&component] { component.OnFixedUpdate(); });
+        });
+    }
 }
 
 void World::Update() {
@@ -167,4 +171,5 @@ void World::Clear() {
     State& state = The();
     while (!state.roots.empty()) state.roots.back()->DestroyNow();
     state.starts.clear();
+    state.unsteppedTime = 0;
 }

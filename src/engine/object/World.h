@@ -28,7 +28,7 @@ class World {
     static std::vector<Object*> Roots();  // as they are now, for calls that may change them
 
     // The steps of a frame, in the order in which the frame loop calls them.
-    static void FixedUpdate();
+    static void FixedUpdate(double seconds);  // as many fixed steps as have come due
     static void RunStarts();
     static void Update();
     static void LateUpdate();

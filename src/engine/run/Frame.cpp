@@ -17,14 +17,6 @@ void Run(FramePhase phase) {
     for (const auto& step : phases[static_cast<std::size_t>(phase)]) step();
 }
 
-// Game time that has passed without being stepped yet.
-double unsteppedTime = 0;
-
-void RunFixedSteps() {
-    unsteppedTime += Clock::Delta();
-    for (; unsteppedTime >= World::fixedStep; unsteppedTime -= World::fixedStep) World::FixedUpdate();
-}
-
 }  // namespace
 
 void OnFrame(FramePhase phase, std::function<void()> step) {
@@ -39,7 +31,7 @@ void RunFrame(double seconds) {
     World::RunStarts();  // of a scene that has just woken: all of it has started before anybody hears anything
     Run(FramePhase::Input);
     Http::Step();
-    RunFixedSteps();
+    World::FixedUpdate(Clock::Delta());
     World::RunStarts();
     World::Update();
     RoutineRunner::Game().Step();

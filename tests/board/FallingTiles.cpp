@@ -172,6 +172,15 @@ TEST(Jelly, LosesATierToEachTileThatGoesAndScoresWithTheLast) {
     EXPECT_EQ(play.level.progress.Score(), before + 20);
 }
 
+TEST(Jelly, IsGoneWhereFourInARowLeaveStripes) {
+    constexpr std::string_view board = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGRBRR CGYPBRCG";
+    LevelTemplate level = DrawLevel(board);
+    level.cellTemplates = CellTemplates::Jelly;
+    Play play(StartOf(level, board, &anyWord));
+    EXPECT_EQ(play.Swap({5, 0}, up), SwapResult::Succeeded);
+    for (const int x : {4, 5, 6, 7}) EXPECT_EQ(play.level.grid.GetPlaceHolder({x, 1}).jellyTiers, x == 5 ? 0 : 1);
+}
+
 TEST(Jelly, ComesOutOfTheIceWithAllItsTiers) {
     constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CG#PRBCG";
     LevelTemplate level = DrawLevel(board);

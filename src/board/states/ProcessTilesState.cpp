@@ -54,7 +54,11 @@ void ProcessTilesState::ProcessMatches() {
     }
     ProcessPlainMatches();
     level.RemoveTiles();
-    for (const TileCreateInfo& info : created) level.CreateTile(*info.tilePlaceHolder, info.tileType, info.tileMode);
+    for (const TileCreateInfo& info : created) {
+        PlaceHolder& cell = *info.tilePlaceHolder;
+        if (cell.tile && cell.tile->IsLetter()) level.OnRemovedTile(cell);  // a letter already, it leaves again
+        level.CreateTile(cell, info.tileType, info.tileMode);
+    }
 }
 
 void ProcessTilesState::HitNeighbours() {

@@ -23,11 +23,16 @@ void RemoveFrom(TilePuzzleController& level, PlaceHolder& cell) {
 
 bool PowerUpEffects::CanUseOn(VorlandexInventoryItem item, const PlaceHolder& cell) {
     const Tile* tile = cell.tile;
-    if (item == removeSingleTilePowerUp && !tile) return cell.isBlockerPlaceHolder;
+    const bool isHammer = item == removeSingleTilePowerUp;
+    if (isHammer && !tile) return cell.isBlockerPlaceHolder;
     if (!tile || tile->IsCage() || tile->isLetterIndestructable) return false;
+    if (cell.isChained && !isHammer) return false;
     switch (item) {
         case removeSingleTilePowerUp:
+        case switchTilesPowerUp:
             return true;
+        case letterSlotPowerUp:
+            return tile->IsLetter();
         case placeStripedTilePowerUp:
             return !tile->IsLetter() && tile->tileMode != TileMode::Striped && tile->tileMode != TileMode::SuperBomb;
         case placeBombTilePowerUp:
@@ -60,6 +65,11 @@ void PowerUpEffects::ClearThreeLines(TilePuzzleController& level, GridVector sta
     level.SetTransition(TilePuzzleTransition::RemovedTiles);
 }
 
+bool PowerUpEffects::AreAlike(const Tile& a, const Tile& b) {
+    return a.tileColor == b.tileColor && a.tileMode == b.tileMode &&
+           (!a.IsLetter() || (a.letter == b.letter && a.multiplier == b.multiplier));
+}
+
 void PowerUpEffects::SwitchTiles(TilePuzzleController& level, PlaceHolder& a, PlaceHolder& b) {
     Tile& first = *a.tile;
     Tile& second = *b.tile;
@@ -78,5 +88,5 @@ bool PowerUpEffects::HasBlockers(const TilePuzzleController& level) {
 
 bool PowerUpEffects::HasTimedLetters(const TilePuzzleController& level) {
     const auto letters = level.grid.FindAllLetterTiles(false);
-    return std::ranges::any_of(letters, [](const Tile* tile) { return !tile->letterTimeCancelled; });
+    return std::ranges::any_of(letters, &Tile::isTimerRunning);
 }

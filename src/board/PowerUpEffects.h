@@ -6,15 +6,17 @@
 
 class TilePuzzleController;
 struct PlaceHolder;
+struct Tile;
 
 namespace PowerUpEffects {
 
-// Items for a single cell: remove it, or make a special tile of it.
+// Items for single cells. A chain yields to the hammer alone: anything else would be locked in.
 bool CanUseOn(VorlandexInventoryItem item, const PlaceHolder& cell);
 void UseOn(TilePuzzleController& level, VorlandexInventoryItem item, PlaceHolder& cell);
 
 // The cell's row and its neighbours, or its column and those beside it.
 void ClearThreeLines(TilePuzzleController& level, GridVector start, bool isHorizontal);
+bool AreAlike(const Tile& a, const Tile& b);  // so that switching them would change nothing
 void SwitchTiles(TilePuzzleController& level, PlaceHolder& a, PlaceHolder& b);
 
 bool HasBlockers(const TilePuzzleController& level);

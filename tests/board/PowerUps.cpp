@@ -16,16 +16,20 @@ constexpr std::string_view board = "RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPbBCG
 TEST(PowerUps, FitOnlyCertainTiles) {
     struct Case {
         Item item;
-        std::string_view fitting;  // plain, striped, bomb, super bomb, cage, blocker
+        std::string_view fitting;  // plain, striped, bomb, super bomb, cage, blocker, chained, letter
     };
-    const Case cases[] = {{Item::removeSingleTilePowerUp, "yyyyny"},
-                          {Item::placeStripedTilePowerUp, "ynynnn"},
-                          {Item::placeBombTilePowerUp, "yynnnn"},
-                          {Item::placeGemPowerUp, "yyynnn"},
-                          {Item::joker, "nnnnnn"}};
+    const Case cases[] = {{Item::removeSingleTilePowerUp, "yyyynyyy"},
+                          {Item::placeStripedTilePowerUp, "ynynnnnn"},
+                          {Item::placeBombTilePowerUp, "yynnnnnn"},
+                          {Item::placeGemPowerUp, "yyynnnny"},
+                          {Item::switchTilesPowerUp, "yyyynnny"},
+                          {Item::letterSlotPowerUp, "nnnnnnny"},
+                          {Item::joker, "nnnnnnnn"}};
     const LevelTemplate level = DrawLevel(board);
     Play play(StartOf(level, board, &anyWord));
-    const GridVector cells[] = {{0, 7}, {4, 3}, {4, 2}, {4, 1}, {4, 0}, {7, 0}};
+    play.level.grid.GetPlaceHolder({0, 0}).isChained = true;
+    play.level.letters.ConvertToLetter(play.At(1, 0), 'a');
+    const GridVector cells[] = {{0, 7}, {4, 3}, {4, 2}, {4, 1}, {4, 0}, {7, 0}, {0, 0}, {1, 0}};
     for (const Case& expected : cases) {
         std::string fitting;
         for (const GridVector cell : cells) {
@@ -34,6 +38,18 @@ TEST(PowerUps, FitOnlyCertainTiles) {
         }
         EXPECT_EQ(fitting, expected.fitting) << NameOf(expected.item);
     }
+}
+
+TEST(PowerUps, TellTilesApart) {
+    const LevelTemplate level = DrawLevel(board);
+    Play play(StartOf(level, board, &anyWord));
+    const Tile &red = play.At(0, 7), &otherRed = play.At(6, 7), &blue = play.At(1, 7);
+    EXPECT_TRUE(PowerUpEffects::AreAlike(red, otherRed));
+    EXPECT_FALSE(PowerUpEffects::AreAlike(red, blue));
+    Tile &a = play.At(0, 0), &b = play.At(1, 0);
+    play.level.letters.ConvertToLetter(a, 'a');
+    play.level.letters.ConvertToLetter(b, 'b');
+    EXPECT_FALSE(PowerUpEffects::AreAlike(a, b));
 }
 
 TEST(PowerUps, ARemovedTileLeavesNoLetterAndCostsNoMove) {

@@ -98,6 +98,31 @@ TEST_F(PowerUpUseTest, IsSpentOnlyWhenConfirmed) {
     EXPECT_EQ(inventory->GetItemCount(Item::removeSingleTilePowerUp), 1);
 }
 
+TEST_F(PowerUpUseTest, IsKeptWhereThereIsNothingToUseItOn) {
+    for (const Item item :
+         {Item::increaseMultipliersPowerUp, Item::freezeTimedLettersPowerUp, Item::removeAllBlockersPowerUp}) {
+        const int before = inventory->GetItemCount(item) + 1;
+        inventory->AddToItem("test", item, 1);
+        ASSERT_TRUE(PowerUpUse::Current()->Begin(item));
+        confirm();
+        Frames(1);
+        EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
+        EXPECT_EQ(inventory->GetItemCount(item), before) << NameOf(item);
+    }
+}
+
+TEST_F(PowerUpUseTest, OfThoseTappedWhileTilesFallTheLastOpens) {
+    const auto hint = Level().matcher.GetHint();
+    ASSERT_TRUE(hint);
+    Level().player.Swap(hint->holder, hint->direction);
+    ButtonOf(Item::removeSingleTilePowerUp).OnClick();
+    ButtonOf(Item::joker).OnClick();
+    ButtonOf(Item::removeSingleTilePowerUp).OnClick();
+    EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
+    for (int i = 0; i < 300 && !PowerUpUse::Current()->IsRunning(); ++i) Frames(1);
+    EXPECT_TRUE(PowerUpUse::Current()->IsUsing(Item::removeSingleTilePowerUp));
+}
+
 TEST_F(PowerUpUseTest, AKeptLetterWaitsForItsWord) {
     LevelTemplate level = LevelsManager::Instance().GetLevel(6);
     level.tutorial = nullptr;

@@ -30,14 +30,19 @@ void PowerUpUse::PutInLight(std::optional<GridVector> cell) {
     if (hand) hand->HoldOver(LevelView::Current()->ToWorld(*cell));
 }
 
-void PowerUpUse::LightWhatCanBePicked() {
+void PowerUpUse::LightWhatCanBePicked(const PlaceHolder* first) {
     auto* board = World::FindFirst<BoardView>();
     if (!board || isTaught) return;  // the lesson shows what it wants
     std::vector<GridVector> cells;
     for (const PlaceHolder& cell : std::as_const(Level().grid).Board()) {
-        if (PowerUpEffects::CanUseOn(item, cell)) cells.push_back(cell.gridCoord);
+        if (&cell == first || CanPick(cell, first)) cells.push_back(cell.gridCoord);
     }
     board->PutInLight(cells);
+}
+
+// A second tile has to be another than the first.
+bool PowerUpUse::CanPick(const PlaceHolder& cell, const PlaceHolder* first) const {
+    return PowerUpEffects::CanUseOn(item, cell) && !(first && PowerUpEffects::AreAlike(*first->tile, *cell.tile));
 }
 
 // A tile, and whether it shall be that one. Another one may still be picked.
@@ -49,7 +54,7 @@ Routine PowerUpUse::UseOnTile() {
     while (answer == Answer::None) {
         co_await Until([&] { return picked || answer != Answer::None; });
         PlaceHolder* cell = std::exchange(picked, nullptr);
-        if (!cell || !PowerUpEffects::CanUseOn(item, *cell)) continue;
+        if (!cell || !CanPick(*cell)) continue;
         chosen = cell;
         PutInLight(cell->gridCoord);
         Ask("powerUpHelp.useHere", true);
@@ -72,16 +77,21 @@ Routine PowerUpUse::UseOnBoard() {
     End();
 }
 
-// False where there is nothing to use it on.
+// False where there is nothing to use it on, and the player hears so.
 bool PowerUpUse::UseOnWholeBoard(TilePuzzleController& level) {
+    const auto refuse = [](std::string_view why) {
+        NotificationCenter::Post(EncouragePlayer, why);
+        return false;
+    };
     if (item == Item::increaseMultipliersPowerUp) {
+        if (level.grid.GetNumOfLettersOnBoard() == 0) return refuse("feedback.noLetters");
         level.letters.IncreaseMultipliers();
     } else if (item == Item::freezeTimedLettersPowerUp) {
-        if (!PowerUpEffects::HasTimedLetters(level)) return false;
+        if (!PowerUpEffects::HasTimedLetters(level)) return refuse("feedback.noClocks");
         level.letters.CancelTimers();
     } else {
         const bool hasAny = PowerUpEffects::HasBlockers(level);
-        level.routines.Start(level.player.RemoveAllBlockers());  // says so where there are none
+        level.routines.Start(level.player.RemoveAllBlockers());  // says so itself
         return hasAny;
     }
     return true;
@@ -102,12 +112,13 @@ Routine PowerUpUse::SweepThreeLines() {
 
 Routine PowerUpUse::SwitchTwoTiles() {
     NotificationCenter::Post(StartedSelectionOfTileForPowerup);
+    LightWhatCanBePicked();
     ShowHelp(1, false);
     PlaceHolder* first = nullptr;
     while (answer == Answer::None) {
         co_await Until([&] { return picked || answer != Answer::None; });
         PlaceHolder* cell = std::exchange(picked, nullptr);
-        if (!cell || !cell->tile || cell == first) continue;
+        if (!cell || !CanPick(*cell, first)) continue;
         if (first) {
             PowerUpEffects::SwitchTiles(Level(), *first, *cell);
             Spend();
@@ -115,6 +126,7 @@ Routine PowerUpUse::SwitchTwoTiles() {
         }
         first = cell;
         if (!isTaught) PutInLight(cell->gridCoord);
+        LightWhatCanBePicked(first);
         ShowHelp(2, false);
     }
     End();
@@ -152,12 +164,12 @@ Routine PowerUpUse::PlaceJoker() {
 // It leaves the board and waits on the button until a word needs it.
 Routine PowerUpUse::KeepLetter() {
     NotificationCenter::Post(StartedSelectionOfTileForPowerup);
+    LightWhatCanBePicked();
     ShowHelp(1, false);
     while (answer == Answer::None) {
         co_await Until([&] { return picked || answer != Answer::None; });
         PlaceHolder* cell = std::exchange(picked, nullptr);
-        if (!cell || !cell->tile || !cell->tile->IsLetter()) continue;
-        if (!PowerUpEffects::CanUseOn(Item::removeSingleTilePowerUp, *cell)) continue;
+        if (!cell || !CanPick(*cell)) continue;
         keptLetter = cell->tile->letter;
         PowerUpEffects::UseOn(Level(), Item::removeSingleTilePowerUp, *cell);
         Spend();

@@ -58,7 +58,8 @@ class PowerUpUse : public Component {
     void Ask(std::string question, bool canConfirm);
     // All but that cell stands in the shade.
     void PutInLight(std::optional<GridVector> cell);
-    void LightWhatCanBePicked();
+    void LightWhatCanBePicked(const PlaceHolder* first = nullptr);
+    bool CanPick(const PlaceHolder& cell, const PlaceHolder* first = nullptr) const;
     PowerUpInHand* Hand() const;
     // Letters don't run out of time during a use, nor while the player decides about a word that was found.
     void HoldLetterTime();

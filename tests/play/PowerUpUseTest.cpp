@@ -111,16 +111,21 @@ TEST_F(PowerUpUseTest, IsKeptWhereThereIsNothingToUseItOn) {
     }
 }
 
-TEST_F(PowerUpUseTest, OfThoseTappedWhileTilesFallTheLastOpens) {
+TEST_F(PowerUpUseTest, OfThoseTappedWhileTilesMoveTheLastOpens) {
     const auto hint = Level().matcher.GetHint();
     ASSERT_TRUE(hint);
-    Level().player.Swap(hint->holder, hint->direction);
-    ButtonOf(Item::removeSingleTilePowerUp).OnClick();
-    ButtonOf(Item::joker).OnClick();
-    ButtonOf(Item::removeSingleTilePowerUp).OnClick();
-    EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
-    for (int i = 0; i < 300 && !PowerUpUse::Current()->IsRunning(); ++i) Frames(1);
-    EXPECT_TRUE(PowerUpUse::Current()->IsUsing(Item::removeSingleTilePowerUp));
+    const TileHintInfo wrong{{3, 1}, {1, 0}};
+    for (const TileHintInfo& swap : {wrong, *hint}) {
+        ASSERT_NE(Level().player.Swap(swap.holder, swap.direction), SwapResult::Unknown);
+        ButtonOf(Item::removeSingleTilePowerUp).OnClick();
+        ButtonOf(Item::joker).OnClick();
+        ButtonOf(Item::removeSingleTilePowerUp).OnClick();
+        EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
+        for (int i = 0; i < 300 && !PowerUpUse::Current()->IsRunning(); ++i) Frames(1);
+        EXPECT_TRUE(PowerUpUse::Current()->IsUsing(Item::removeSingleTilePowerUp));
+        NotificationCenter::Post(CancelledPowerUp);
+        Frames(1);
+    }
 }
 
 TEST_F(PowerUpUseTest, AKeptLetterWaitsForItsWord) {

@@ -104,6 +104,7 @@ void InGamePowerUp::OnUpdate() {
         attentionHighlight->color.a = attractingAge > 0 ? 0.5f - 0.5f * wave : 0;
     }
     ShowKeptLetter();
+    UseWhenAwaited();
     const int second = static_cast<int>(Clock::RealNow());
     if (std::exchange(shownSecond, second) != second) ShowRefill();
 }
@@ -157,7 +158,11 @@ void InGamePowerUp::OnBoardAtRest() {
     if (item == VorlandexInventoryItem::findLongestWord) {
         AttractAttention(LevelView::CurrentLevel()->grid.FindSelectableLetters().size() > manyLetters);
     }
-    if (queuedButton != this) return;
+}
+
+void InGamePowerUp::UseWhenAwaited() {
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    if (queuedButton != this || !level || !level->player.IsAwaited()) return;
     queuedButton = {};
     if (!EndlessModeManager::HasPlayerToWait()) Use();
 }

@@ -50,6 +50,7 @@ class InGamePowerUp : public Component {
     void ShowRefill();
     void ShowKeptLetter();
     void Use();
+    void UseWhenAwaited();
     Routine UseSoon();
     void AttractAttention(bool isOn);
 

@@ -57,8 +57,7 @@ void CrewHeadStart::Leave() { Host().Destroy(); }
 
 // The line leaves the board to a power-up, and is read afterwards.
 void CrewHeadStart::OnUpdate() {
-    const PowerUpUse* use = PowerUpUse::Current();
-    const bool isInSight = !line->text.empty() && !(use && use->IsRunning());
+    const bool isInSight = !line->text.empty() && !PowerUpUse::IsAnyRunning();
     line->Host().Parent()->SetActive(isInSight);
     if (isInSight) secondsRead += Clock::Delta();
 }

@@ -17,6 +17,7 @@
 #include "play/hud/ObjectivesReminder.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/lessons/TutorialManager.h"
+#include "play/powerups/PowerUpUse.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
 #include "play/videos/IslandGate.h"
@@ -52,10 +53,10 @@ const TilePuzzleController* RunningLevel() {
     return level && !level->ending.HasBegun() ? level : nullptr;
 }
 
-// Neither tiles, nor a word, nor a lesson are on their way.
+// Neither tiles, nor a word, nor a power-up, nor a lesson are on their way.
 bool IsAtRest(const TilePuzzleController& level) {
     return level.CurrentStateID() == TilePuzzleStateID::Idle && level.word.Letters().empty() &&
-           !TutorialManager::IsLevelWithTutorial() && !ScreenStack::IsAnyOpen();
+           !PowerUpUse::IsAnyRunning() && !TutorialManager::IsLevelWithTutorial() && !ScreenStack::IsAnyOpen();
 }
 
 bool IsLevelDialogLeaving() {

@@ -7,6 +7,7 @@
 #include "play/board/LevelView.h"
 #include "play/hints/HintDialogsManager.h"
 #include "play/launch/GamePause.h"
+#include "play/powerups/PowerUpUse.h"
 #include "ui/text/Localization.h"
 
 REGISTER(ShowLetterTileHelp);
@@ -42,6 +43,7 @@ void ShowLetterTileHelp::OnUpdatedScore() {
 // The letters wait while the player reads about their time.
 Routine ShowLetterTileHelp::ShowSoon() {
     co_await Seconds(1);
+    co_await Until([] { return !PowerUpUse::IsAnyRunning(); });
     QXPrefs::SetInt(HintDialogsManager::letterTimeSeenKey, 1);
     QXPrefs::Save();
     GamePause::Hold(helpPause);

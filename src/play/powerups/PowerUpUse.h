@@ -24,6 +24,7 @@ class PowerUpUse : public Component {
     static bool HasUse(Item item) { return UseOf(item); }  // in a level
 
     bool IsRunning() const { return isRunning; }
+    static bool IsAnyRunning() { return Current() && Current()->IsRunning(); }  // what isn't urgent waits for its end
     int JokersInWord() const { return jokersInWord; }
     // The letter that waits on its button, or 0 while it is part of the word.
     char KeptLetter() const { return isKeptLetterInWord ? 0 : keptLetter; }

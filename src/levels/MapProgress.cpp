@@ -26,6 +26,11 @@ void MapProgress::SetNextLevelNodeIndexToPlay(int node) {
     nextNodeToPlay.SetValue(std::clamp(node, 0, GameConstants::NUM_OF_NODES() - 1));
 }
 
+void MapProgress::ReturnToFurthest(int levelsCompleted) {
+    nextNodeToPlay.SetValue(LastUnlockedNodeIndex());  // not held: the levels of an update aren't known yet
+    SetCurrentMapNumber(MapArithmetic::GetMapForLevelIndex(levelsCompleted));
+}
+
 int MapProgress::CurrentMapNumber() const { return std::max(1, QXPrefs::GetInt(mapNumberKey, 1)); }
 
 void MapProgress::SetCurrentMapNumber(int number) {

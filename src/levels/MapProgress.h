@@ -12,6 +12,8 @@ class MapProgress {
     int LastUnlockedLevelNumber() const;
     void UnlockUpTo(int node);
     void SetNextLevelNodeIndexToPlay(int node);  // held at the last node there is
+    // Wherever the player has replayed levels or looked around.
+    void ReturnToFurthest(int levelsCompleted);
 
     int CurrentMapNumber() const;
     void SetCurrentMapNumber(int number);

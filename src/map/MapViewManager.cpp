@@ -14,6 +14,7 @@
 #include "map/collection/CardBackdrop.h"
 #include "map/view/CurrentMapViewManager.h"
 #include "play/dialogs/LevelMapManager.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/Feature.h"
 #include "play/launch/LevelLauncher.h"
@@ -53,6 +54,8 @@ void MapViewManager::OnBegin() {
     Port<MapPort>::Register(this);
 }
 
+void MapViewManager::OnStart() { progress.ReturnToFurthest(StatsManager::NumOfLevelsCompleted()); }
+
 void MapViewManager::OnDestroy() {
     if (IsTheInstance()) Port<MapPort>::Register(nullptr);
 }
@@ -75,7 +78,8 @@ void MapViewManager::ChooseLevel(int node, bool isRandom) {
 }
 
 void MapViewManager::OnSelectedMapNode(const Notification& note) {
-    if (!isPlayingRandomLevel) progress.SetNextLevelNodeIndexToPlay(note.Get<int>());
+    if (isPlayingRandomLevel || EndlessModeManager::IsPlayingEndlessMode()) return;
+    progress.SetNextLevelNodeIndexToPlay(note.Get<int>());
 }
 
 void MapViewManager::OnGameWon() {

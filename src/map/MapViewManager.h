@@ -53,6 +53,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void ShowIsland(Object& place, int island) override;
 
     void OnBegin() override;
+    void OnStart() override;
     void OnDestroy() override;
 
   private:

@@ -22,6 +22,7 @@
 #include "map/island/RandomLevelClick.h"
 #include "map/view/CurrentMapViewManager.h"
 #include "map/view/PinchPan.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/levels/LevelsManager.h"
 #include "player/levels/LevelsUpdate.h"
@@ -371,6 +372,25 @@ TEST_F(MapViewTest, WhoHasWonAllThrowsADieForALevelAndStaysWhereHeIs) {
         NotificationCenter::Post(NotificationType::GameWon);
         EXPECT_EQ(maps->Progress().NextLevelNodeIndexToPlay() == next, won == 510);
     }
+}
+
+TEST_F(MapViewTest, TheEndlessModeLeavesThePlayerWhereHeIs) {
+    Win(7);
+    Object::Create("endless").Add<EndlessModeManager>().Play();
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, EndlessModeManager::LEVEL_INDEX_FOR_ENDLESS_MODE);
+    EXPECT_EQ(maps->Progress().NextLevelNodeIndexToPlay(), 7);
+}
+
+TEST_F(MapViewTest, ANewStartShowsTheFurthestLevelWhereverThePlayerWentBefore) {
+    Win(250);
+    maps->ChooseLevel(3);
+    maps->ShowMap(1);
+    maps->Host().DestroyNow();
+    maps = &Object::Create("maps").Add<MapViewManager>();
+    EXPECT_EQ(maps->Progress().NextLevelNodeIndexToPlay(), 3);
+    Pass(0.1);
+    EXPECT_EQ(maps->Progress().NextLevelNodeIndexToPlay(), 251);
+    EXPECT_EQ(maps->Progress().CurrentMapNumber(), 2);
 }
 
 TEST_F(MapViewTest, AnUpdateLeadsOnWhoeverHasWonAll) {

@@ -13,6 +13,7 @@
 #include "map/LevelScenery.h"
 #include "map/collection/CardBackdrop.h"
 #include "map/view/CurrentMapViewManager.h"
+#include "map/view/PinchPan.h"
 #include "play/dialogs/LevelMapManager.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
@@ -186,6 +187,12 @@ void MapViewManager::OnZoomOutButtonClicked() {
 
 void MapViewManager::OnZoomInButtonClicked() {
     if (view) view->ZoomIn();
+}
+
+bool MapViewManager::ComeNearer() {
+    if (!view || !view->Host().IsActive() || !view->camera->IsZoomedOut()) return false;
+    view->ZoomIn();
+    return true;
 }
 
 void MapViewManager::ReturnToNextLevel() {

@@ -48,6 +48,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void ResetForNewPlayer();
     void RevealAnyNewIslands() override;
     bool IsInFront() const override { return isInFront; }
+    bool ComeNearer() override;
     bool HasPlayerArrived() const override;
     bool ChooseNextLevel() override;
     void ShowIsland(Object& place, int island) override;

@@ -8,6 +8,8 @@ struct MapPort {
     virtual void RevealAnyNewIslands() {}
     // Not while the player looks at the shop or another screen beside it.
     virtual bool IsInFront() const { return true; }
+    // The way back from the view of the whole map. False for who isn't there.
+    virtual bool ComeNearer() { return false; }
     // After a won level the player walks on. Without a map there is no way to go.
     virtual bool HasPlayerArrived() const { return true; }
     // Takes the level that the player has walked to. False where there is none: behind the last one he hears that more

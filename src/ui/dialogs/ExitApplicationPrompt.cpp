@@ -2,6 +2,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/run/Application.h"
+#include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -17,7 +18,7 @@ void ExitApplicationPrompt::Describe(Class<ExitApplicationPrompt>& c) {
 void ExitApplicationPrompt::OnAndroidBackClickedMsg() {
     const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
     const bool isAtRest = state == MenuState::MainMenu || state == MenuState::ViewingMap;
-    if (!isAtRest || ScreenStack::IsAnyOpen()) return;
+    if (!isAtRest || ScreenStack::IsAnyOpen() || Port<MapPort>::Get().ComeNearer()) return;
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "android.exitGame.title",
                                              .textKey = "android.exitGame.prompt",

@@ -14,20 +14,35 @@ void MenuCharacter::OnCreate() {
     offScreenPos = Host().Position() - Vec2{OFF_SCREEN_DELTA, 0};
 }
 
-void MenuCharacter::OnEnable() { Host().SetPosition(offScreenPos); }
-
-void MenuCharacter::WalkIn() { Start(WalkSoon(true)); }
-void MenuCharacter::WalkOut() { Start(WalkSoon(false)); }
-
-Routine MenuCharacter::WalkSoon(bool in) {
-    co_await Seconds(Random::Between(0, 0.5f));
-    if (in) Host().SetPosition(offScreenPos);
-    Creature().WalkXTo(in ? endX : Host().Position().x + OFF_SCREEN_DELTA, true);
+void MenuCharacter::OnEnable() {
+    Host().SetPosition(offScreenPos);
+    isWalking = false;
 }
 
+void MenuCharacter::WalkIn() { Start(WalkSoon(true)); }
+
+void MenuCharacter::WalkOut() {
+    OnceArrived([this] { Start(WalkSoon(false)); });
+}
+
+Routine MenuCharacter::WalkSoon(bool in) {
+    isWalking = true;
+    onArrival = {};
+    co_await Seconds(Random::Between(0, 0.5f));
+    if (in) Host().SetPosition(offScreenPos);
+    Creature().WalkXTo(in ? endX : Host().Position().x + OFF_SCREEN_DELTA, true, [this] {
+        isWalking = false;
+        if (const auto next = std::exchange(onArrival, {})) next();
+    });
+}
+
+void MenuCharacter::OnceArrived(std::function<void()> next) { isWalking ? void(onArrival = std::move(next)) : next(); }
+
 void MenuCharacter::Animate(const std::string& clip, std::function<void()> onComplete) {
-    Creature().StopSteps();
-    Creature().PlayAnimation(clip, std::move(onComplete));
+    OnceArrived([this, clip, onComplete] {
+        Creature().StopSteps();
+        Creature().PlayAnimation(clip, onComplete);
+    });
 }
 
 void MenuCharacter::Hop() {

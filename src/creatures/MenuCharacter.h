@@ -13,6 +13,7 @@ class MenuCharacter : public Component {
     static constexpr float OFF_SCREEN_DELTA = 700;
 
     void WalkIn();
+    // Whoever is on his way arrives first.
     void WalkOut();
     void Animate(const std::string& clip, std::function<void()> onComplete = {});
     void Hop();
@@ -24,7 +25,10 @@ class MenuCharacter : public Component {
   private:
     Character& Creature() const;
     Routine WalkSoon(bool in);
+    void OnceArrived(std::function<void()> next);
 
     Vec2 offScreenPos;
     float endX = 0;
+    bool isWalking = false;
+    std::function<void()> onArrival;
 };

@@ -39,20 +39,30 @@ void MenuTimedCharactersAnimationController::OnStartedMusic(const Notification& 
 
 Routine MenuTimedCharactersAnimationController::Show(const SoundChannel* channel) {
     const ClipRef clip = channel->Clip();
+    const auto sampleOf = [&clip](const MenuCharacterTiming& timing) {
+        return static_cast<int>(timing.time * static_cast<float>(clip->SamplesPerSecond()));
+    };
+    bool areThere = false;
     while (channel->Clip() == clip) {
-        for (const auto& character : characters) {
-            character->ChangeMask();
-            character->WalkIn();
+        if (!areThere) {
+            for (const auto& character : characters) {
+                character->ChangeMask();
+                character->WalkIn();
+            }
         }
         const int begin = channel->Position();  // later where the music has gone on from another screen
         for (const MenuCharacterTiming& timing : timings) {
-            const int sample = static_cast<int>(timing.time * static_cast<float>(clip->SamplesPerSecond()));
+            const int sample = sampleOf(timing);
             if (sample < begin) continue;
             co_await Until([&] { return channel->Position() >= sample; });
             Animate(timing);
         }
-        co_await Seconds(1);
-        for (const auto& character : characters) character->WalkOut();
+        // Who comes after the last dance stays for the next round.
+        areThere = !timings.empty() && sampleOf(timings.back()) < begin;
+        if (!areThere) {
+            co_await Seconds(1);
+            for (const auto& character : characters) character->WalkOut();
+        }
         int last = channel->Position();
         co_await Until([&] { return channel->Position() < std::exchange(last, channel->Position()); });
     }

@@ -7,6 +7,7 @@
 #include "creatures/CreatureLook.h"
 #include "creatures/CreatureStage.h"
 #include "creatures/LoadingCharacter.h"
+#include "creatures/MenuCharacter.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/Template.h"
@@ -172,6 +173,18 @@ TEST_F(CreatureTest, SentOnWhileItTurnsOrDancesItWalksAndDoesNotSlide) {
     creature.WalkXTo(600, true);
     Frames(20);
     EXPECT_EQ(Playing(creature), "WalkWithTimedFootsteps");
+}
+
+TEST_F(CreatureTest, ADancerOfTheMenuArrivesBeforeItDances) {
+    MenuCharacter& dancer = MakeCreature().Host().Add<MenuCharacter>();
+    dancer.WalkIn();
+    Frames(10);
+    dancer.Animate("Dance");
+    Frames(10);
+    EXPECT_EQ(Playing(*dancer.Host().Get<Character>()), "WalkWithTimedFootsteps");
+    Frames(200);
+    EXPECT_EQ(Playing(*dancer.Host().Get<Character>()), "Dance");
+    EXPECT_EQ(dancer.Host().Position().x, 0);
 }
 
 TEST_F(CreatureTest, StoppedInTheAirItStandsOnTheGround) {

@@ -331,7 +331,9 @@ void UILevelInfoDialog::FitOnScreen(float height) {
     const auto* window = Host().GetInParents<UiFrame>();
     if (!window) return;
     const float room = window->SafeArea().max.y - window->SafeArea().min.y - 2 * edge;
-    paper->Host().SetScale(std::min(1.0f, room / height));
+    const float size = std::min(1.0f, room / height);
+    paper->Host().SetScale(size);
+    explanation->Host().SetScale(size);
     constexpr float heightOfLogIn = 136;
     if (room - height < 2 * heightOfLogIn) logIn->SetActive(false);
     if (const auto* shore = celebration->GetInChildren<ShoreDancers>()) shore->KeepMiddleFree(logIn->IsActiveSelf());

@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "events/gifts/DailyReward.h"
+#include "player/inventory/ImageReferenceManager.h"
 #include "player/inventory/Items.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -33,7 +34,9 @@ void DailyRewardSlot::Describe(Class<DailyRewardSlot>& c) {
 void DailyRewardSlot::Show(int day, Look look) {
     const DailyReward::Gift gift = DailyReward::GiftOf(day);
     label->SetText(StringExtension::ArabicFix(Format(Localization::Get("dailyReward.day"), {Text(day + 1)})));
-    reward->ShowWithin(gift.isChest ? "bronzeChestClosed" : Items::GetSpriteName(gift.item), sizeOfReward);
+    reward->ShowWithin(gift.isChest ? ImageReferenceManager::getChestIcon(ChestType::bronzeDailyReward, false)
+                                    : Items::GetSpriteName(gift.item),
+                       sizeOfReward);
     ShowLook(look);
 }
 

@@ -5,6 +5,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
 #include "play/chests/RewardChestManager.h"
+#include "player/inventory/ImageReferenceManager.h"
 #include "player/inventory/InventoryManager.h"
 #include "ui/screens/GUIManager.h"
 
@@ -18,7 +19,7 @@ MapSign Sign() {
     const int most = SunChestManager::MaxRechargeableSunChests();
     const int suns = std::min(SunChestManager::TotalSunChest(), most);
     const bool isFull = SunChestManager::IsFull();
-    return {.picture = isFull ? "sunChestOpened" : "sunChestClosed",
+    return {.picture = ImageReferenceManager::getChestIcon(ChestType::sunChest, isFull),
             .text = Text(suns, '/', most),
             .isToCollect = isFull,
             .share = most > 0 ? static_cast<float>(suns) / static_cast<float>(most) : 0};

@@ -9,5 +9,4 @@
 struct MakersLetter {
     std::string text;
     std::vector<ChestPrizeData> gifts;
-    int othersWaiting = 0;  // behind it
 };

@@ -248,21 +248,24 @@ class Letters : public News {
     }
 };
 
-TEST_F(Letters, PayOnceAndGo) {
-    Publish("inbox", {Letter("storm", {{"reward_id_1", "coins"}, {"reward_value_1", "100"}, {"reward_id_2", ""}}),
+TEST_F(Letters, ComeOneByOneWithTheGiftsFirstPayOnceAndGo) {
+    Publish("inbox", {Letter("words", Json::object()),
                       Letter("slip", {{"reward_id_1", "coins"},
                                       {"reward_value_1", "-100"},
                                       {"reward_id_2", "joker"},
                                       {"reward_value_2", "99999999"},
                                       {"reward_id_3", "jokers"},
                                       {"reward_value_3", "1"}}),
-                      Letter("words", Json::object())});
+                      Letter("storm", {{"reward_id_1", "coins"}, {"reward_value_1", "100"}, {"reward_id_2", ""}})});
     const int jokers = inventory->GetItemCount(joker);
     Start();
     EXPECT_EQ(inventory->GetItemCount(coins), 100);
     EXPECT_EQ(inventory->GetItemCount(joker), jokers);
-    ASSERT_EQ(told.size(), 3u) << "all lie on one screen";
+    ASSERT_EQ(told.size(), 2u) << "a start has no room for more";
     EXPECT_EQ(told[0], "Coins +100\n\nFor the storm.");
+    WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
+    Frames(15);
+    EXPECT_EQ(told.size(), 3u);
     EXPECT_TRUE(QuorvaneSDK::Inbox().InboxMessages().empty());
     Start();
     EXPECT_EQ(inventory->GetItemCount(coins), 100);

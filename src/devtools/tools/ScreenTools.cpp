@@ -94,7 +94,7 @@ void OpenPost() {
 }
 
 void BringLetter() {
-    const MakersLetter letter{Localization::Get("game.tagline"), {{Item::coins, 10}, {Item::unlimitedLives, 1}}, 2};
+    const MakersLetter letter{Localization::Get("game.tagline"), {{Item::coins, 10}, {Item::unlimitedLives, 1}}};
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = Localization::Get("game.title", true),
                                              .letter = std::make_shared<MakersLetter>(letter)});

@@ -24,8 +24,6 @@ namespace {
 
 constexpr const char* lastTurnKey = "LastUrgencyThatCameByItself";
 
-bool KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
-
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
 bool IsWaitingForServer() { return UIBlockingThrobbler::Find() && UIBlockingThrobbler::Find()->IsDown(); }
 bool IsMapFree() {
@@ -94,7 +92,8 @@ void WindowsManager::BeginCount(int most) {
     hasAsked = std::exchange(hasSeenVideo, false);
 }
 
-// Beginners play first.
+bool WindowsManager::KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
+
 bool WindowsManager::HasRoomFor(Urgency urgency, int screens) const {
     if (urgency <= Urgency::Asked || urgency == Urgency::Decision) return true;
     const bool fits = hasPlayed ? urgency == Urgency::Owed || screensLeft > 0 : screens <= screensLeft;

@@ -31,6 +31,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void CheckProcessQueuedRewards();
     void FinishedShowingAllSunsChest() { CheckProcessQueuedRewards(); }
 
+    static bool KnowsTheGame();  // beginners play first
     // The player left the results of a level.
     void CheckShowScreensAfterClosingGame(bool pressingNextButton);
     // A level is chosen: by a tap on the map, by the way on after a level, or to be played again.

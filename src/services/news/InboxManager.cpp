@@ -1,6 +1,5 @@
 #include "services/news/InboxManager.h"
 
-#include <algorithm>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -52,12 +51,6 @@ RewardList ReadRewards(const InboxMessage& message) {
     return list;
 }
 
-int OthersWaiting(const InboxMessage& message) {
-    return static_cast<int>(std::ranges::count_if(QuorvaneSDK::Inbox().InboxMessages(), [&](const InboxMessage& other) {
-        return !other.IsRead && other.MessageId != message.MessageId;
-    }));
-}
-
 std::string DebtOf(const InboxMessage& message) { return "letter " + message.MessageId; }
 
 }  // namespace
@@ -68,33 +61,21 @@ void InboxManager::OnStart() {
         Quorvane::WhileAlive(*this, [] { QuorvaneSDK::Inbox().OnInboxUpdate(); }));
 }
 
-// They wait for their turn. What had none is still in the inbox at the next start.
+// Each waits for its turn. What had none is still in the inbox at the next start.
 void InboxManager::OnInboxChanged() {
-    bool isAnyNew = false;
+    WindowsManager* windows = WindowsManager::Find();
     const std::vector<InboxMessage> messages =
         QuorvaneSDK::Inbox().InboxMessages();  // the list changes under this loop
     for (const InboxMessage& message : messages) {
         if (message.IsRead) continue;
         if (Owed::IsKnown(DebtOf(message))) {
             ThrowAway(message);
-        } else {
-            isAnyNew = true;
+        } else if (windows) {
+            const bool isOwed = WindowsManager::KnowsTheGame() && !ReadRewards(message).prizes.empty();
+            windows->AddStepAfterLevel([message] { return ShowPopUp(message); }, isOwed ? Urgency::Owed : Urgency::News,
+                                       DebtOf(message));
         }
     }
-    WindowsManager* windows = WindowsManager::Find();
-    if (isAnyNew && windows) windows->AddStepAfterLevel(ShowUnread, Urgency::News, "letters");
-}
-
-bool InboxManager::ShowUnread() {
-    bool isAnyNew = false;
-    const std::vector<InboxMessage> messages = QuorvaneSDK::Inbox().InboxMessages();
-    for (const InboxMessage& message : messages) {
-        if (message.IsRead || Owed::IsKnown(DebtOf(message))) continue;
-        isAnyNew = true;
-        ShowPopUp(message);
-        ThrowAway(message);
-    }
-    return isAnyNew;
 }
 
 // Only when what it paid is safe on the disk.
@@ -104,10 +85,10 @@ void InboxManager::ThrowAway(const InboxMessage& message) {
     QuorvaneSDK::Inbox().DeleteMessage(message.MessageId);
 }
 
-void InboxManager::ShowPopUp(const InboxMessage& message) {
+bool InboxManager::ShowPopUp(const InboxMessage& message) {
     const RewardList rewards = ReadRewards(message);
     const std::string debt = DebtOf(message);
-    if (!Owed::Add({.id = debt, .reason = "letter", .reward = {.chest = {rewards.prizes}}})) return;
+    if (!Owed::Add({.id = debt, .reason = "letter", .reward = {.chest = {rewards.prizes}}})) return false;
     for (const ChestPrizeData& prize : rewards.prizes) {
         if (prize.item == VorlandexInventoryItem::coins) InfoBar::HoldBack(prize.count);
     }
@@ -115,8 +96,9 @@ void InboxManager::ShowPopUp(const InboxMessage& message) {
     Analytics::Get().SendEvent("compensation_received", {}, rewards.change);
     NotificationCenter::Post(
         NotificationType::UI_ShowModalDialog,
-        ModalDialogInfo{
-            .titleKey = StringExtension::ArabicFix(message.Title),
-            .textKey = StringExtension::ArabicFix(Text(rewards.text, "\n", message.Subtitle)),
-            .letter = std::make_shared<MakersLetter>(message.Subtitle, rewards.prizes, OthersWaiting(message))});
+        ModalDialogInfo{.titleKey = StringExtension::ArabicFix(message.Title),
+                        .textKey = StringExtension::ArabicFix(Text(rewards.text, "\n", message.Subtitle)),
+                        .letter = std::make_shared<MakersLetter>(message.Subtitle, rewards.prizes)});
+    ThrowAway(message);
+    return true;
 }

@@ -1,5 +1,5 @@
 // Letters with gifts that the makers leave in the player's inbox, to make good for a fault or just so. They open by
-// themselves on the map, all on one screen, and each pays once.
+// themselves on the map, one at a time, and each pays once.
 #pragma once
 
 #include "core/SingleInstance.h"
@@ -14,7 +14,6 @@ class InboxManager : public SingleInstance<InboxManager> {
 
   private:
     static void OnInboxChanged();
-    static bool ShowUnread();
-    static void ShowPopUp(const Quorvane::InboxMessage& message);
+    static bool ShowPopUp(const Quorvane::InboxMessage& message);
     static void ThrowAway(const Quorvane::InboxMessage& message);
 };

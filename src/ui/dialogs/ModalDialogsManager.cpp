@@ -38,13 +38,6 @@ void ModalDialogsManager::resetInfo() {
     if (const ResourceRef* screen = std::exchange(shown, nullptr)) GUIManager::DisableGUI(*screen);
 }
 
-std::optional<ModalDialogInfo> ModalDialogsManager::TakeLetter() {
-    if (queue.empty() || !queue.front().letter) return {};
-    ModalDialogInfo next = std::move(queue.front());
-    queue.pop_front();
-    return next;
-}
-
 // The screen flow posts the request again one frame later.
 void ModalDialogsManager::DialogDisabled() {
     if (shown || queue.empty()) return;

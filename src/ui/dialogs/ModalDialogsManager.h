@@ -2,7 +2,6 @@
 #pragma once
 
 #include <deque>
-#include <optional>
 
 #include "core/SingleInstance.h"
 #include "ports/ModalDialogInfo.h"
@@ -19,9 +18,6 @@ class ModalDialogsManager : public SingleInstance<ModalDialogsManager> {
     // The dialog has been answered: it goes, and the next request may come.
     void resetInfo();
     void DialogDisabled();
-
-    // The next request, if it is a letter too: all that wait come on one screen.
-    std::optional<ModalDialogInfo> TakeLetter();
 
   private:
     void OnShowModalDialog(const Notification& note);

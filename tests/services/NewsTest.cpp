@@ -8,6 +8,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
+#include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -153,6 +154,14 @@ TEST_F(News, ShowWhatIsMeantForThisPlayerNewestFirst) {
     Localization::SetLanguage("Italian");
     Load();
     EXPECT_EQ(feed->GetNews()[0].title, "Ciao");
+}
+
+// Whatever the clock on the player's wall says.
+TEST_F(News, BeginAndEndEverywhereAtOnce) {
+    Clock::DriveByHand(Clock::Utc(), std::chrono::hours(3));
+    const auto in = [](int hours) { return ServerTime::DateToString(NowUtc() + std::chrono::hours(hours)); };
+    Publish("news", {Post("last hours", {{"expiry_date", in(2)}}), Post("too early", {{"launch_date", in(2)}})});
+    EXPECT_EQ(Load(), "last hours ");
 }
 
 TEST_F(News, AGiftIsTakenOnce) {

@@ -7,7 +7,7 @@
 
 class URLQueryFilter {
   public:
-    URLQueryFilter() : now(NowOnTheWall()) {}
+    URLQueryFilter() : now(NowUtc()) {}
     std::string GetFilteredURL() const;
 
   private:

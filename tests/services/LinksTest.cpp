@@ -113,8 +113,9 @@ TEST_F(Links, GiveWhatTheyNameAndTellIt) {
     Follow("give?item1=24_unlimitedLives");
     EXPECT_TRUE(FreeHeartsData::IsRunning());
     EXPECT_EQ(told, "");
-    for (const char* link : {"give?item1=5", "give?item1=-5_beginWithBomb", "give?item1=5_beginWithBombs", "give",
-                             "chest?item1=5_coins", "chest?item1=5_coins_0"}) {
+    for (const char* link :
+         {"give?item1=5", "give?item1=-5_beginWithBomb", "give?item1=5_beginWithBombs", "give", "chest?item1=5_coins",
+          "chest?item1=5_coins_0", "give?item1=99999999_beginWithBomb", "chest?item1=99999999_coins_1"}) {
         Follow(link);
     }
     EXPECT_EQ(Count(beginWithBomb), 5);

@@ -140,6 +140,7 @@ TEST_F(News, ShowWhatIsMeantForThisPlayerNewestFirst) {
                      Post("later", {{"launch_date", "2998-01-01T00:00:00"}}), Post("off", {{"isdisabled", true}}),
                      Post("payers", {{"target", "payer"}}), Post("others", {{"receiver_id", "5,170"}}),
                      Post("mine", {{"receiver_id", "5,17"}}), Post("a,b"), Post("empty", {{"button_action", "give"}}),
+                     Post("slip", {{"button_action", "give"}, {"items", {"coins"}}, {"coins_quantity", 99999999}}),
                      Json{{"acf", {{"id", "bare"}, {"isdisabled", false}, {"forqa", false}}}}});
     EXPECT_EQ(Load(), "new old ");
     player.id = "17";

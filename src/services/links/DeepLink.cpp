@@ -7,6 +7,7 @@
 #include "core/utils/WebUtils.h"
 #include "engine/base/Text.h"
 #include "engine/net/Url.h"
+#include "player/inventory/Items.h"
 
 namespace {
 
@@ -72,7 +73,7 @@ std::optional<std::vector<ChestLoot>> DeepLink::Loot() const {
         const std::optional<int> weight = Parse<int>(parts[2]);
         const std::optional<Item> item = ItemOf(parts[1]);
         if (!weight || !item) return false;
-        if (count > 0 && *weight > 0) loot.push_back({{*item, count}, *weight});
+        if (Items::GiftOf(count) > 0 && *weight > 0) loot.push_back({{*item, count}, *weight});
         return true;
     });
     return isSound ? std::optional(loot) : std::nullopt;

@@ -203,6 +203,7 @@ DeepLinkManager::Step DeepLinkManager::Give(const DeepLink& link, LinkOrigin ori
     std::vector<ChestPrizeData> items = link.Items().value_or(std::vector<ChestPrizeData>());
     if (Owed::IsKnown(debt)) return {};
     if (origin == LinkOrigin::Outside) items = TakeFromOthers(std::move(items));
+    std::erase_if(items, [](const ChestPrizeData& item) { return Items::GiftOf(item.count) == 0; });
     if (items.empty()) return {};
     Owed::Add({.id = debt, .reason = "gift of a link", .reward = {.chest = {items}}});
     return [debt, items] {

@@ -8,6 +8,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "player/inventory/Items.h"
 #include "ui/text/Localization.h"
 
 namespace {
@@ -89,7 +90,10 @@ std::optional<NewsPost> NewsPost::Read(const Json& json) {
                       .items = ItemsOf(acf)};
         // The list of those read is held together by commas.
         if (post.id.empty() || post.id.find(',') != post.id.npos) throw std::runtime_error("it has no usable id");
-        if (post.BringsGift() && post.items.empty()) throw std::runtime_error("its gift is empty");
+        if (post.BringsGift()) {
+            std::erase_if(post.items, [](const ChestLoot& one) { return Items::GiftOf(one.prize.count) == 0; });
+            if (post.items.empty()) throw std::runtime_error("its gift is empty");
+        }
         return post;
     } catch (const std::exception& error) {
         Log::Warning("A news post is left out: ", error.what());

@@ -18,6 +18,7 @@
 #include "play/launch/Feature.h"
 #include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
+#include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
@@ -44,7 +45,7 @@ void OnceOnMap(std::function<void()> open) {
     if (!windows || Port<ScreenFlowPort>::Get().IsViewingMap()) return open();
     const auto step = [open = std::move(open)] {
         open();
-        return ScreenStack::IsAnyOpen();
+        return ScreenStack::IsAnyOpen() || !Port<MapPort>::Get().IsInFront();  // nothing else comes over it
     };
     windows->AddStepAfterLevel(step, Urgency::Asked);
 }

@@ -1,6 +1,7 @@
 // One player on several devices and under several names, and what the servers hear of it.
 #include <limits>
 
+#include "play/features/WindowsManager.h"
 #include "social/questions/ForDevelopers.h"
 #include "social/questions/InstallDate.h"
 #include "social/questions/LoadScores.h"
@@ -88,6 +89,7 @@ TEST_F(OnlinePlayerTest, GoesOnEverywhere) {
 }
 
 TEST_F(OnlinePlayerTest, KeepsTheLongerJourneyWhoeverLogsIn) {
+    Object::Create("windows").Add<WindowsManager>();  // the question doesn't wait for the map
     SetOnline(true);
     LogInAs("1005");
     ASSERT_TRUE(FramesUntil([&] { return FacebookHelper::PreviousFBId() == "1005"; }) && Settle());

@@ -95,7 +95,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
 
     enum class Choice { None, Device, Account };
     Routine ChooseJourney(std::string serverId, Choice* choice);
-    static std::shared_ptr<Choice> AskWhichJourney(const MapStatusData& account);
+    static std::shared_ptr<Choice> AskWhichJourney(const MapStatusData& account, bool atOnce);
     void Join(const RegisteredUser& user, const std::string& person, bool beginsAnew);
     void FailToRegister(const std::string& person);
     void AnswerAboutMap(const std::string& reply);

@@ -187,8 +187,9 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
 
     Choice wish = Choice::Account;
     if (std::ssize(account->myScores) < NodesPlayedHere()) {
+        const bool hasJustLoggedIn = cover.has_value();
         cover.reset();
-        const auto answer = AskWhichJourney(*account);
+        const auto answer = AskWhichJourney(*account, hasJustLoggedIn && !IsPlayingALevel());
         co_await Until([&answer] { return *answer != Choice::None || answer.use_count() == 1; });
         wish = *answer == Choice::None ? Choice::Device : *answer;  // the question has gone with its screen
     }
@@ -199,7 +200,7 @@ Routine FacebookHelper::ChooseJourney(std::string serverId, Choice* choice) {
     if (!OfflineScores::AnyToUpload() && reportsRunning == 0) *choice = wish;
 }
 
-std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(const MapStatusData& account) {
+std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(const MapStatusData& account, bool atOnce) {
     const auto choice = std::make_shared<Choice>(Choice::None);
     const StatsManager* stats = StatsManager::Find();
     const JourneysDialog::Journey here{LevelAfter(NodesPlayedHere()), stats ? stats->NumOfStarsInAllIslands() : 0};
@@ -210,7 +211,7 @@ std::shared_ptr<FacebookHelper::Choice> FacebookHelper::AskWhichJourney(const Ma
                         [choice](bool isAccount) { *choice = isAccount ? Choice::Account : Choice::Device; });
         return true;
     };
-    WindowsManager* windows = WindowsManager::Find();
+    WindowsManager* windows = atOnce ? nullptr : WindowsManager::Find();
     windows ? windows->AddStepAfterLevel(ask, Urgency::Decision) : void(ask());
     return choice;
 }

@@ -11,6 +11,7 @@
 #include "social/friends/FriendsBeatenDialog.h"
 #include "social/friends/FriendsDoor.h"
 #include "social/friends/Invitations.h"
+#include "social/match/MultiplayerManager.h"
 #include "social/scores/ElementFacebookRankingPanel.h"
 #include "tests/social/OnlineTest.h"
 #include "ui/screens/GUIManager.h"
@@ -77,6 +78,21 @@ TEST_F(Ranking, WhereNobodyHasPlayedThePlayerStandsAlone) {
     ASSERT_TRUE(FramesUntil([&] { return Shows(panel, "scores"); }));
     ASSERT_EQ(Rows(panel).Children().size(), 1u);
     EXPECT_EQ(TextOf(*Rows(panel).Children()[0], "score"), "0");
+}
+
+TEST_F(Ranking, OffersADuelOnlyWhereOneCanBePlayed) {
+    LogInAndSettle("1005");
+    Object& panel = Open();
+    ASSERT_TRUE(FramesUntil([&] { return Shows(panel, "scores") && Rows(panel).Children().size() >= 2; }));
+    Object& rival = *Rows(panel).Children()[TextOf(*Rows(panel).Children()[0], "name") == "HANA"];
+    auto& card = *rival.Get<ElementFacebookRankingUser>();
+    card.OnTapped();
+    EXPECT_TRUE(Shows(rival, "sendLife"));
+    EXPECT_FALSE(Shows(rival, "challenge"));
+    card.OnTapped();
+    Object::Create("match").Add<MultiplayerManager>();
+    card.OnTapped();
+    EXPECT_TRUE(Shows(rival, "challenge"));
 }
 
 TEST_F(Ranking, SaysWhenTheScoresDontCome) {

@@ -1,5 +1,5 @@
 // A match of two players who decipher each other's words, in a room of their own. The game makes no such manager: no
-// network of rooms is there for players yet. The developers' tools do, on a desk.
+// network of rooms is there for players yet. The developers' tools do, on a desk, and friends' cards offer a duel then.
 //
 // Whatever happens to the line, a match ends: each wait has its time, and whoever is left alone has won.
 #pragma once

@@ -154,11 +154,15 @@ void ElementFacebookRankingPanel::SendLife(int index) {
     Choose(index);
 }
 
-// No network of rooms is there yet to play a duel in, and whoever asks for one hears it.
 void ElementFacebookRankingPanel::Challenge(int index) {
     if (!MultiplayerManager::IsMultiplayerEnabled()) return UIUtils::MultiplayerNotPlayableYet();
     Choose(index);
-    Tell(MatchError::CreatingChallenge);
+    const std::string& friendId = scores[static_cast<std::size_t>(index)].user.id;
+    const std::string room = MultiplayerManager::Instance()->CreateRoom(
+        {.opponent = FacebookHelper::Instance()->GetServerIdFromFacebookId(friendId),
+         .self = SocialManager::ServerUserId(),
+         .levelIndex = LevelLauncher::Instance()->CurrentLevelIndex()});
+    if (room.empty()) Tell(MatchError::CreatingChallenge);
 }
 
 void ElementFacebookRankingPanel::OnInviteFriendButtonMsg() {

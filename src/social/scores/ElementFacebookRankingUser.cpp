@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "social/friends/SocialStatusManager.h"
+#include "social/match/MultiplayerManager.h"
 
 REGISTER(ElementFacebookRankingUser);
 
@@ -31,9 +32,10 @@ void ElementFacebookRankingUser::Init(const Score& score, Kind kind) {
     static constexpr const char* cards[] = {"friendCard", "friendCardOwn", "friendCardChosen"};
     ShowFriend(score, cards[static_cast<int>(kind)]);
     const bool isChosen = kind == Kind::Chosen;
-    scoreLabel->Host().SetActive(!isChosen);
+    const bool offersDuel = isChosen && MultiplayerManager::Find();
+    scoreLabel->Host().SetActive(!offersDuel);
     nameLabel->Host().SetActive(!isChosen);
     sendLifeButton->SetActive(isChosen);
-    challengeButton->SetActive(isChosen);
+    challengeButton->SetActive(offersDuel);
     onlineSign->SetActive(kind != Kind::Self && IsOnline(score.user.id));
 }

@@ -1,11 +1,11 @@
-// A friend's place in a level, a heart to send, and a duel to ask for.
+// A friend's place in a level, a heart to send, and a duel to ask for where duels are played.
 #pragma once
 
 #include "social/friends/FriendCard.h"
 
 class ElementFacebookRankingUser : public FriendCard {
   public:
-    enum class Kind { Friend, Self, Chosen };  // the chosen friend's card offers both
+    enum class Kind { Friend, Self, Chosen };  // the chosen friend's card has the buttons
 
     std::function<void()> onSendLife;
     std::function<void()> onChallenge;

@@ -152,14 +152,16 @@ TEST_F(AnalyticsTest, APhoneReminderIsOneAMorningAndNeverTheSameTwice) {
                                            {.when = at(6, 9), .text = "flame"},
                                            {.when = at(7, 12), .text = "fair"},
                                            {.when = at(7, 10), .text = "last day", .isDeadline = true},
-                                           {.when = at(7, 12), .text = "over by five", .isDeadline = true}});
+                                           {.when = at(7, 12), .text = "over by five", .isDeadline = true},
+                                           {.when = at(8, 16), .text = "tide"},
+                                           {.when = at(8, 18), .text = "wave", .isForAnyHour = true}});
     std::string heard;
     for (const Reminder& one : told) {
         const auto day = std::chrono::floor<std::chrono::days>(one.when);
         heard += Text(static_cast<unsigned>(std::chrono::year_month_day(day).day()), "/",
                       (one.when - day) / std::chrono::hours(1), " ", one.text, ", ");
     }
-    EXPECT_EQ(heard, "4/9 hearts, 4/17 gift, 5/9 flame, 7/10 last day, 7/17 fair, ");
+    EXPECT_EQ(heard, "4/9 hearts, 4/17 gift, 5/9 flame, 7/10 last day, 7/17 fair, 8/10 wave, 8/16 tide, ");
 }
 
 TEST_F(AnalyticsTest, WhatCameWhileTheGameWasOpenIsShownOnTheMap) {

@@ -38,8 +38,9 @@ struct MapSign {
 struct Reminder {
     std::chrono::sys_seconds when;  // in UTC
     std::string text;
-    std::string title = {};   // without one it is news from the islands
-    bool isDeadline = false;  // would be too late the morning after; nobody is woken up
+    std::string title = {};     // without one it is news from the islands
+    bool isDeadline = false;    // would be too late the morning after; nobody is woken up
+    bool isForAnyHour = false;  // of that day: earlier it's as true
 };
 
 // An event that is on for a while, as the makers know it.

@@ -60,15 +60,19 @@ void LocalNotificationsManager::OnApplicationPause(bool isPaused) {
 // A morning and an evening have room for one each. Who finds both taken stays away, and so does a sentence that would
 // be heard twice in a row.
 std::vector<Reminder> LocalNotificationsManager::Choose(std::vector<Reminder> reminders) {
-    constexpr hours afternoon(14), later(17);
+    constexpr hours early(10), afternoon(14), late(17);
     std::map<Moment, Reminder> taken;  // by the half of a day
     std::ranges::stable_partition(reminders, &Reminder::isDeadline);
     for (Reminder& one : reminders) {
         one.when = AtDecentHour(one.when, one.isDeadline);
         const Moment day = floor<days>(one.when);
-        const bool canWait = !one.isDeadline && one.when < day + afternoon;
-        if (canWait && taken.contains(day)) one.when = day + later;
-        taken.try_emplace(one.when < day + afternoon ? day : day + afternoon, std::move(one));
+        const bool isMorning = one.when < day + afternoon;
+        Moment half = isMorning ? day : day + afternoon;
+        if (taken.contains(half) && (isMorning ? !one.isDeadline : one.isForAnyHour)) {
+            one.when = day + (isMorning ? late : early);
+            half = isMorning ? day + afternoon : day;
+        }
+        taken.try_emplace(half, std::move(one));
     }
     std::vector<Reminder> chosen;
     for (auto& [time, one] : taken) {
@@ -94,8 +98,9 @@ std::vector<Reminder> LocalNotificationsManager::All() {
     }
     all.push_back({.when = SomeDaytimeIn(days(1)),
                    .text = say("reminder.dailyReward", 3),
-                   .title = Localization::Get("dailyReward.title")});
-    all.push_back({.when = SomeDaytimeIn(days(3)), .text = say("reminder.comeback", 3)});
+                   .title = Localization::Get("dailyReward.title"),
+                   .isForAnyHour = true});
+    all.push_back({.when = SomeDaytimeIn(days(3)), .text = say("reminder.comeback", 3), .isForAnyHour = true});
     for (const Feature& feature : Features()) {
         if (!feature.remind) continue;
         for (Reminder& reminder : feature.remind()) {

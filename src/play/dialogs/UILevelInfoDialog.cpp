@@ -71,6 +71,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("raindrops", &UILevelInfoDialog::raindrops);
     c.Field("winners", &UILevelInfoDialog::winners);
     c.Field("comforters", &UILevelInfoDialog::comforters);
+    c.Field("sleeper", &UILevelInfoDialog::sleeper);
     c.Field("wonScore", &UILevelInfoDialog::wonScore);
     c.Field("kindWords", &UILevelInfoDialog::kindWords);
     c.Field("scorePill", &UILevelInfoDialog::scorePill);
@@ -136,6 +137,7 @@ void UILevelInfoDialog::InitAsPauseLevel(int levelNumber) {
 void UILevelInfoDialog::ShowEndlessRound() {
     endlessRound->SetText(EndlessModeManager::Instance()->RoundText());
     endlessPanel->SetActive(true);
+    sleeper->SetActive(false);
     scorePill->SetActive(false);
     goals->Host().SetActive(false);
     Arrange();
@@ -195,6 +197,7 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
     show(wonScore->Host(), isVictory);
     show(comforters->Host(), isLoss);
     show(*pauseButtons, isPause);
+    show(*sleeper, isPause);
     show(*scorePill, isPause || isLoss);
     raindrops->alpha = 1;
     reportWords->SetActive(false);
@@ -299,8 +302,9 @@ Routine UILevelInfoDialog::PlayMenuMusic(float delay) {
 // lies in the middle of the screen.
 void UILevelInfoDialog::Arrange() {
     constexpr float pictureHeight = 634, ribbonHeight = 84, winnersHeight = 690, buttonHeight = 84, foot = 118;
+    constexpr float sleeperHeight = 330;
     constexpr float videoHeight = 150;
-    constexpr float endlessHeight = 480;
+    constexpr float endlessHeight = 152;
     const bool isInfo = islandPicture->IsActive();
     float height = ribbonHeight + (isInfo ? pictureHeight : 0);
     ribbon->Host().SetPosition({0, isInfo ? -pictureHeight : -26});
@@ -311,7 +315,7 @@ void UILevelInfoDialog::Arrange() {
     place(wonScore->Host(), 152);
     place(*endlessPanel, endlessHeight);
     place(*kindWords, 216);
-    if (status == GameStatusScreen::PAUSE) place(*scorePill, 124, 62);
+    if (status == GameStatusScreen::PAUSE) place(*scorePill, 154, 88);
     place(goals->Host(), goals->Height());
     place(piggyBank->Host(), 488, 242);
     if (status == GameStatusScreen::GAME_OVER) place(*scorePill, 124, 62);
@@ -319,7 +323,7 @@ void UILevelInfoDialog::Arrange() {
     place(*powerUpsPanel, 316);
     place(*friends, 262, 122);
     height += foot;
-    const float above = status == GameStatusScreen::GAME_OVER ? winnersHeight : 0;
+    const float above = isInfo ? 0 : status == GameStatusScreen::PAUSE ? sleeperHeight : winnersHeight;
     const float below = buttonHeight + (isInfo && playWithVideo->Host().IsActive() ? videoHeight : 0);
     paper->SetHeight(height, (below - above) / 2);
     FitOnScreen(above + height + below);

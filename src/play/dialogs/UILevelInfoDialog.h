@@ -30,6 +30,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Panel> raindrops;
     Handle<StarLifters> winners;
     Handle<Comforters> comforters;
+    Handle<Object> sleeper;  // on the ribbon of a pause
     Handle<Label> wonScore;
     Handle<Object> kindWords;
     Handle<Object> scorePill;  // stars and score of a level that isn't won

@@ -7,6 +7,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/MyTween.h"
+#include "engine/draw/UiFrame.h"
 #include "engine/object/World.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
@@ -120,8 +121,7 @@ void LevelScenery::Show(int levelIndex) {
     const int island = MapArithmetic::GetIslandIndexForLevel(levelIndex);
     const SceneryColors& colors = ColorsOf(island);
     Paint(colors);
-    constexpr float landmarkSide = 230;
-    landmark->ShowWithin(LandmarkOf(island), landmarkSide);
+    FitLandmark(island);
     islet->Paint(colors, landmark->image);
     for (const auto& gleam : gleams) {
         const Sprite& below = *gleam->Host().Parent()->Get<Sprite>();
@@ -131,6 +131,19 @@ void LevelScenery::Show(int levelIndex) {
         below.Host().SetScale(1);  // the level before may have been left amid its joy
     }
     PlaceLandmark(SettleIslet());
+}
+
+// On low screens the power-ups lie at its height: there it stands beside them.
+void LevelScenery::FitLandmark(int island) {
+    constexpr float lowScreen = 2100, powerUpsEnd = 392;
+    const UiFrame* frame = Host().GetInParents<UiFrame>();
+    float side = 230, x = 404;
+    if (frame && frame->Size().y < lowScreen) {
+        side = std::min(side, frame->Size().x / 2 - powerUpsEnd);
+        x = powerUpsEnd + side / 2;
+    }
+    landmark->ShowWithin(LandmarkOf(island), side);
+    landmark->Host().SetPosition({x, landmark->Host().Position().y});
 }
 
 // Before the level is launched, too.

@@ -97,6 +97,7 @@ class LevelScenery : public Component {
     const IslandPlan& PlanOf(int island) const;
     void Paint(const SceneryColors& colors);
     bool SettleIslet() const;
+    void FitLandmark(int island);
     void PlaceLandmark(bool isAfloat);
     void ClearTheView();
 };

@@ -9,6 +9,7 @@
 #include "engine/draw/Panel.h"
 #include "engine/object/Template.h"
 #include "engine/run/Scenes.h"
+#include "tests/FramesUntil.h"
 #include "tests/core/DrivenWorld.h"
 
 namespace {
@@ -35,16 +36,6 @@ class BootTest : public DrivenWorld {
     void WriteScene(const std::string& name, const std::string& content) const {
         std::ofstream(folder + "/scenes/" + name + ".json") << content;
     }
-    // The scene is read by a worker: real time passes.
-    static int FramesUntil(const std::function<bool()>& holds) {
-        for (int frames = 0; frames < 5000; ++frames) {
-            if (holds()) return frames;
-            Frames(1, 0.05);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return -1;
-    }
-
     const std::string usualFolder = Template::Folder();
     const std::string folder = testing::TempDir() + "boot";
 };
@@ -68,9 +59,10 @@ TEST_F(BootTest, WakesThePartsOneAFrameThenLoadsAndWaitsForTheWalk) {
     EXPECT_TRUE(third->IsActive());
     EXPECT_EQ(QXPrefs::GetInt("NumBoots"), 1);
 
-    ASSERT_GE(FramesUntil([&] { return bar->Value() == 1; }), 0);
+    ASSERT_TRUE(FramesUntil([&] { return bar->Value() == 1; }, 0.05));
     EXPECT_FALSE(Scenes::Find("GameScene")->IsActive());
-    EXPECT_GT(FramesUntil([&] { return !creature; }), 0);
+    EXPECT_TRUE(creature);
+    EXPECT_TRUE(FramesUntil([&] { return !creature; }, 0.05));
     EXPECT_TRUE(Scenes::Find("GameScene")->IsActive());
     EXPECT_EQ(Scenes::Find("BootScene"), nullptr);
 }
@@ -80,11 +72,7 @@ TEST_F(BootTest, TheGameIsReadyWhenTheSplashFades) {
         "children": [{"name": "picture", "components": [{"type": "Panel"}]}]})");
     const Handle<Panel> picture = Scenes::Load("SplashScene")->GetInChildren<Panel>();
     const auto isGameActive = [] { return Scenes::Find("GameScene") && Scenes::Find("GameScene")->IsActive(); };
-    for (int i = 0; i < 10'000 && !isGameActive(); ++i) {
-        Frames(1, 0.0001);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(isGameActive());
+    EXPECT_TRUE(FramesUntil(isGameActive, 0.0001));
     ASSERT_TRUE(picture);
     EXPECT_EQ(picture->alpha, 1);
     Frames(20);
@@ -109,7 +97,7 @@ TEST_F(BootTest, LargeFilesThatComeApartAreFetchedFirst) {
     Frames(10);
     EXPECT_TRUE(store.isFetched);
     EXPECT_FALSE(Scenes::Find("GameScene"));
-    EXPECT_GE(FramesUntil([] { return Scenes::Find("GameScene") != nullptr; }), 0);
+    EXPECT_TRUE(FramesUntil([] { return Scenes::Find("GameScene") != nullptr; }, 0.05));
     Port<ExpansionFiles>::Register(nullptr);
 }
 

@@ -34,6 +34,7 @@
 #include "publisher_sdk/vendors/LocalAds.h"
 #include "publisher_sdk/vendors/LocalShop.h"
 #include "store/purchases/Purchase.h"
+#include "tests/FramesUntil.h"
 #include "tests/core/DrivenWorld.h"
 #include "tools/devserver/Pages.h"
 #include "ui/text/Localization.h"
@@ -168,15 +169,6 @@ class DaysOfPlay : public DrivenWorld {
         Clock::Advance(static_cast<double>(time.count()));
         World::Tell(&Component::OnApplicationPause, false);
         World::Tell(&Component::OnApplicationFocus, true);
-    }
-    // Servers answer in real time.
-    template <class Condition>
-    static bool FramesUntil(const Condition& condition) {
-        for (int i = 0; i < 10'000 && !condition(); ++i) {
-            RunFrame(0.01);
-            usleep(500);
-        }
-        return condition();
     }
 
     static void Play(int levelNumber, bool isWon) {

@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <filesystem>
-#include <thread>
 
 #include "app/boot/LostSaveDialog.h"
 #include "core/messages/NotificationCenter.h"
@@ -19,6 +18,7 @@
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
+#include "tests/FramesUntil.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -63,11 +63,7 @@ TEST_F(SaveGateTest, StandsUntilTheSaveCanBeRead) {
 
     sqlite3_close(other);
     shown[1].onOk();
-    for (int i = 0; i < 3000 && !Scenes::Find("SplashScene"); ++i) {
-        Frames(1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(Scenes::Find("SplashScene"));
+    EXPECT_TRUE(FramesUntil([] { return Scenes::Find("SplashScene") != nullptr; }, 0.1));
     EXPECT_EQ(Preferences::GetInt("numOfLevelsCompleted"), 60);
     EXPECT_EQ(shown.size(), 2u);
 }

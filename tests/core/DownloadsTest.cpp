@@ -17,6 +17,7 @@
 #include "engine/draw/Image.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
+#include "tests/FramesUntil.h"
 #include "tests/FullDisk.h"
 #include "tests/core/DrivenWorld.h"
 #include "tools/devserver/Pages.h"
@@ -54,10 +55,7 @@ class Downloads : public DrivenWorld {
 
     template <class Condition>
     static void WaitUntil(const Condition& holds) {
-        for (int i = 0; i < 5000 && !holds(); ++i) {
-            RunFrame(0.01);
-            usleep(1000);
-        }
+        FramesUntil(holds);
         Frames(100, 0.01);  // writing takes some
     }
     PictureRef Get(const std::string& page) {

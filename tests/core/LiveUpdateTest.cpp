@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
+#include "tests/FramesUntil.h"
 #include "tests/core/DrivenWorld.h"
 #include "tools/devserver/content/Content.h"
 
@@ -56,10 +57,7 @@ class LiveUpdateTest : public DrivenWorld {
                                         .dataFormatVersion = "1.01",
                                         .defaultLocalVersion = 2,
                                         .onComplete = [&isUpdated](bool isGood) { isUpdated = isGood; }});
-        for (int i = 0; i < 5000 && !isUpdated; ++i) {
-            RunFrame(0.01);
-            usleep(1000);
-        }
+        FramesUntil([&isUpdated] { return isUpdated.has_value(); });
         EXPECT_EQ(isUpdated, isExpected) << reader.inUse;
         owner->Destroy();
         RunFrame();

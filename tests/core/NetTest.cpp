@@ -13,6 +13,7 @@
 #include "engine/sound/SoundClip.h"
 #include "engine/storage/Files.h"
 #include "ports/ModalDialogInfo.h"
+#include "tests/FramesUntil.h"
 #include "tests/core/DrivenWorld.h"
 #include "tools/devserver/DevServer.h"
 #include "tools/devserver/Pages.h"
@@ -44,16 +45,6 @@ class NetTest : public DrivenWorld {
         Servers::Reload();
     }
 
-    // Replies come in real time, whatever the driven clock shows.
-    template <class Condition>
-    static void FramesUntil(const Condition& condition) {
-        for (int i = 0; i < 5000 && !condition(); ++i) {
-            RunFrame(0.01);
-            usleep(1000);
-        }
-        ASSERT_TRUE(condition());
-    }
-
     DevServer server;
     Caller& caller = Object::Create("caller").Add<Caller>();
     Journal journal;
@@ -67,13 +58,13 @@ TEST_F(NetTest, AnErrorPageIsASuccessForTextsAndAnErrorForData) {
     const auto ignore = [](const auto&) {};
     const auto fails = journal.Note("error");
     Manager::SendHttpMessage(page, {{"a", "1"}}, journal.Note("post"), fails, caller);
-    FramesUntil([&] { return journal.lines.size() == 1; });
+    ASSERT_TRUE(FramesUntil([&] { return journal.lines.size() == 1; }));
     Manager::SendHttpMessageGet(page, journal.Note("text"), fails, caller);
-    FramesUntil([&] { return journal.lines.size() == 2; });
+    ASSERT_TRUE(FramesUntil([&] { return journal.lines.size() == 2; }));
     Manager::SendHttpMessageGet(page, journal.Note("text"), fails, caller, {}, journal.Note("data"));
     Manager::SendHttpMessagTextureGet(page, ignore, fails, caller);
     Manager::SendHttpMessagClipGet(page, ignore, fails, caller);
-    FramesUntil([&] { return journal.lines.size() == 5; });
+    ASSERT_TRUE(FramesUntil([&] { return journal.lines.size() == 5; }));
     const std::string error = "error 500 This is a ";
     EXPECT_EQ(journal.lines,
               (std::vector<std::string>{"post 500 This is a ", "text 500 This is a ", error, error, error}));
@@ -91,7 +82,7 @@ TEST_F(NetTest, ProgressIsToldOnceAFrameAfterTheFirstAndTheTextComesBeforeTheDat
         },
         journal.Note("data"));
     EXPECT_EQ(calls, 0);
-    FramesUntil([&] { return ++frames, !journal.lines.empty(); });
+    ASSERT_TRUE(FramesUntil([&] { return ++frames, !journal.lines.empty(); }));
     EXPECT_GT(calls, 2);
     EXPECT_EQ(journal.lines, (std::vector<std::string>{"text 200 xxxxxxxxxx", "data 200 xxxxxxxxxx"}));
 }
@@ -104,7 +95,7 @@ TEST_F(NetTest, PicturesAndSoundsArriveDecoded) {
         server.Url("picture.png"), [&](auto got) { texture = got; }, fails, caller);
     Manager::SendHttpMessagClipGet(
         server.Url("sound.mp3"), [&](auto got) { clip = got; }, fails, caller);
-    FramesUntil([&] { return texture && clip; });
+    ASSERT_TRUE(FramesUntil([&] { return texture && clip; }));
     EXPECT_EQ(texture->Width(), 64);
     EXPECT_NEAR(clip->Length(), 0.5, 0.1);
 }
@@ -113,7 +104,7 @@ TEST_F(NetTest, NobodyIsCalledOnceTheCallerIsGone) {
     Manager::SendHttpMessageGet(server.Url("ping_do_not_delete.html"), journal.Note("text"), journal.Note("error"),
                                 caller);
     caller.Destroy();
-    FramesUntil([&] { return !server.Requests().empty() || Clock::Frame() > 100; });
+    ASSERT_TRUE(FramesUntil([&] { return !server.Requests().empty() || Clock::Frame() > 100; }));
     Frames(10);
     EXPECT_TRUE(journal.lines.empty());
 }
@@ -131,7 +122,7 @@ TEST_F(NetTest, AQuestionIsSignedAndItsAnswerReadOrNotBelieved) {
     std::vector<std::string> answers;
     const auto ask = [&](Question<int> question) {
         Ask<int>(caller, question, [&](std::optional<int> rank) { answers.push_back(rank ? Text(*rank) : "none"); });
-        FramesUntil([&, before = answers.size()] { return answers.size() > before; });
+        ASSERT_TRUE(FramesUntil([&, before = answers.size()] { return answers.size() > before; }));
     };
     const HttpFields fields = {{"name", "ليلى & 1"}, {"delta", "-7"}};
     ask({.page = "Rank.php", .fields = fields, .isSigned = true, .read = ReadNumber});
@@ -164,7 +155,7 @@ TEST_F(NetTest, TheThirdFailedPingMeansOfflineAlsoWithSuccessesBetween) {
     EXPECT_EQ(listener.shown, "noInternet.title");
 
     auto& manager = Object::Create("online").Add<Manager>();
-    FramesUntil([] { return Manager::HasInternet(); });  // any reply will do
+    ASSERT_TRUE(FramesUntil([] { return Manager::HasInternet(); }));  // any reply will do
     for (const bool hasSucceeded : {false, true, false, true}) manager.hasPing(hasSucceeded);
     EXPECT_TRUE(Manager::HasInternet());
     manager.hasPing(false);
@@ -174,7 +165,7 @@ TEST_F(NetTest, TheThirdFailedPingMeansOfflineAlsoWithSuccessesBetween) {
 
     const std::size_t pings = server.Requests().size();
     Frames(61, 0.1);
-    FramesUntil([&] { return Manager::HasInternet(); });
+    ASSERT_TRUE(FramesUntil([&] { return Manager::HasInternet(); }));
     EXPECT_EQ(server.Requests().size(), pings + 1);
 
     Servers::Set(Servers::contentNetwork, "");
@@ -185,7 +176,7 @@ TEST_F(NetTest, TheThirdFailedPingMeansOfflineAlsoWithSuccessesBetween) {
 TEST_F(NetTest, OnePingAtATimeAndOnlyItsFirstBytes) {
     server.Add("/ping_do_not_delete.html", [](const DevRequest&) { return DevReply{.secondsBefore = 60}; });
     Object::Create("online").Add<Manager>();
-    FramesUntil([&] { return !server.Requests().empty(); });
+    ASSERT_TRUE(FramesUntil([&] { return !server.Requests().empty(); }));
     Frames(300, 0.1);
     usleep(50'000);
     EXPECT_EQ(server.Requests().size(), 1u);
@@ -196,7 +187,7 @@ TEST_F(NetTest, APageWithoutEndMeansOnline) {
     server.Add("/ping_do_not_delete.html",
                [endless](const DevRequest&) { return DevReply{.body = endless, .bytesPerSecond = 100'000}; });
     Object::Create("online").Add<Manager>();
-    FramesUntil([] { return Manager::HasInternet(); });
+    ASSERT_TRUE(FramesUntil([] { return Manager::HasInternet(); }));
 }
 
 TEST_F(NetTest, ALargeFileIsCachedAPieceAFrame) {
@@ -213,7 +204,7 @@ TEST_F(NetTest, ALargeFileIsCachedAPieceAFrame) {
     CacheUtils::CacheToDisk(caller, "other", folder, "levels", onWritten);
     std::optional<std::string> read;
     CacheUtils::LoadFromCache(caller, folder, "levels", [&](auto got) { read = got; });
-    FramesUntil([&] { return read.has_value(); });
+    ASSERT_TRUE(FramesUntil([&] { return read.has_value(); }));
     EXPECT_EQ(read, bytes) << "what is there stays";
 }
 
@@ -228,7 +219,7 @@ TEST_F(NetTest, WhatCanNotBeCachedOrReadIsToldSo) {
     bool hasClip = false;
     CacheUtils::LoadFromCache(caller, folder, "missing", [&](auto bytes) { hasRead = !bytes; });
     CacheUtils::LoadFromCacheClip(caller, folder, "missing", [&](auto clip) { hasClip = !clip; });
-    FramesUntil([&] { return hasRead && hasClip; });
+    ASSERT_TRUE(FramesUntil([&] { return hasRead && hasClip; }));
 }
 
 TEST_F(NetTest, DatesHaveOneExactForm) {
@@ -265,13 +256,13 @@ TEST_F(NetTest, TheGameServerTellsTheTime) {
     std::vector<bool> answers;
     const auto onComplete = [&](auto date) { answers.push_back(date.has_value()); };
     serverTime.RetrieveServerTime(onComplete);
-    FramesUntil([&] { return answers.size() == 1; });
+    ASSERT_TRUE(FramesUntil([&] { return answers.size() == 1; }));
     server.Add("/serverTime.php", [](const DevRequest&) { return DevReply{.status = 500, .body = "Sorry"}; });
     serverTime.RetrieveServerTime(onComplete);
-    FramesUntil([&] { return answers.size() == 2; });
+    ASSERT_TRUE(FramesUntil([&] { return answers.size() == 2; }));
     Servers::Set(Servers::gameServer, "");
     serverTime.RetrieveServerTime(onComplete);
-    FramesUntil([&] { return answers.size() == 3; });
+    ASSERT_TRUE(FramesUntil([&] { return answers.size() == 3; }));
     EXPECT_EQ(answers, (std::vector<bool>{true, false, false}));
 }
 

@@ -1,7 +1,6 @@
 #include "play/powerups/PowerUpUse.h"
 
 #include <chrono>
-#include <thread>
 
 #include "board/TilePuzzleController.h"
 #include "board/words/DawgBuilder.h"
@@ -14,6 +13,7 @@
 #include "player/levels/LevelsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ports/MessagePayloads.h"
+#include "tests/FramesUntil.h"
 #include "tests/play/AwaitPlayer.h"
 #include "tests/player/PlayerTest.h"
 
@@ -180,15 +180,8 @@ TEST_F(PowerUpUseTest, HintsWaitUntilItIsOver) {
 
 TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheAnswerAndForTheWordThatWasFound) {
     WordMatcher& matcher = *WordMatcher::Instance();
-    const auto waitUntil = [](const auto& holds) {
-        for (int i = 0; i < 5000 && !holds(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Frames(1);
-        }
-        ASSERT_TRUE(holds());
-    };
     matcher.UpdateFrom(BuildDawgFile({"cat"}), {});
-    waitUntil([&] { return matcher.IsWordValid("cat"); });
+    ASSERT_TRUE(FramesUntil([&] { return matcher.IsWordValid("cat"); }, 0.1));
     std::string_view missing = "cat";
     for (PlaceHolder& cell : Level().grid.Board()) {
         if (missing.empty() || !cell.tile || cell.tile->IsLetter() || cell.isChained) continue;
@@ -205,7 +198,7 @@ TEST_F(PowerUpUseTest, TheLettersTimeWaitsForTheAnswerAndForTheWordThatWasFound)
         EXPECT_EQ(Level().timerPauses, 0);
         ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::findLongestWord));
         confirm();
-        waitUntil([] { return !PowerUpUse::Current()->IsRunning(); });
+        ASSERT_TRUE(FramesUntil([] { return !PowerUpUse::Current()->IsRunning(); }, 0.1));
         EXPECT_EQ(Level().word.Word(), "cat");
         EXPECT_EQ(Level().timerPauses, 1);
         if (isSubmitted) {

@@ -1,4 +1,3 @@
-#include <unistd.h>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Servers.h"
@@ -6,6 +5,7 @@
 #include "player/words/InvalidWordsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
+#include "tests/FramesUntil.h"
 #include "tests/player/PlayerTest.h"
 #include "tools/devserver/DevServer.h"
 #include "tools/devserver/Pages.h"
@@ -115,10 +115,7 @@ class SentReports : public ReportWords {
         return dialog;
     }
     void WaitForServer() {
-        for (int i = 0; i < 3000 && watcher.covers > 0; ++i) {
-            Frames(1, 0.001);
-            usleep(1000);
-        }
+        FramesUntil([this] { return watcher.covers == 0; }, 0.001);
     }
 
     DevServer server;

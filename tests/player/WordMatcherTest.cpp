@@ -20,6 +20,7 @@
 #include "engine/time/Clock.h"
 #include "player/words/InvalidWordsManager.h"
 #include "ports/ModalDialogInfo.h"
+#include "tests/FramesUntil.h"
 #include "tools/devserver/content/Content.h"
 #include "ui/text/Localization.h"
 
@@ -40,15 +41,8 @@ class WordMatcherTest : public testing::Test {
         QXPrefs::DeleteAll();
         Localization::Unload();
     }
-    template <class Condition>
-    static void WaitUntil(const Condition& holds) {
-        for (int i = 0; i < 5000 && !holds(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            RunFrame();
-        }
-    }
     void WaitForDictionary() const {
-        WaitUntil([this] { return matcher->IsDictionaryLoaded() || matcher->HasNoDictionary(); });
+        FramesUntil([this] { return matcher->IsDictionaryLoaded() || matcher->HasNoDictionary(); });
     }
     const Log::Capture quiet;
     Handle<WordMatcher> matcher;
@@ -65,7 +59,7 @@ TEST_F(WordMatcherTest, JudgesByTheLanguageAndKeepsWhatItHasWhenAnUpdateIsDamage
     std::optional<bool> isInUse;
     const auto remember = [&isInUse](bool isTaken) { isInUse = isTaken; };
     matcher->UpdateFrom(damaged, remember);
-    WaitUntil([&isInUse] { return isInUse.has_value(); });
+    FramesUntil([&isInUse] { return isInUse.has_value(); });
     EXPECT_EQ(isInUse, false);
     EXPECT_TRUE(matcher->IsWordValid("island"));
 
@@ -73,7 +67,7 @@ TEST_F(WordMatcherTest, JudgesByTheLanguageAndKeepsWhatItHasWhenAnUpdateIsDamage
     matcher->InitialiseWordDictionary();
     EXPECT_FALSE(matcher->IsDictionaryLoaded());
     matcher->UpdateFrom(damaged, {});  // before there is a dictionary to keep
-    WaitUntil([this] { return matcher->IsDictionaryLoaded(); });
+    FramesUntil([this] { return matcher->IsDictionaryLoaded(); });
     EXPECT_TRUE(matcher->IsWordValid("m!dchen"));
 }
 
@@ -103,10 +97,10 @@ TEST_F(WordMatcherTest, ADownloadedDictionaryServesItsOwnLanguageAndIsTold) {
     InvalidWordsManager::Instance().MarkAsReported(std::vector<std::string>{"QQQ"});
     matcher->InitialiseWordDictionary();
     const auto kept = [](const char* set) { return LiveUpdate::GetLocalDataVersion(set, "1.01", 0); };
-    WaitUntil([&] { return kept("Dictionaries/German") == 2 && kept("Dictionaries/English") == 8; });
+    FramesUntil([&] { return kept("Dictionaries/German") == 2 && kept("Dictionaries/English") == 8; });
     EXPECT_EQ(kept("Dictionaries/English"), 8) << "for when the player comes back to it";
     EXPECT_TRUE(matcher->IsWordValid("qqq"));
-    WaitUntil([&notice] { return !notice.texts.empty(); });
+    FramesUntil([&notice] { return !notice.texts.empty(); });
     ASSERT_EQ(notice.texts.size(), 1u);
     EXPECT_NE(notice.texts[0].find("QQQ"), std::string::npos);
     Servers::Reload();
@@ -119,7 +113,7 @@ TEST_F(WordMatcherTest, SearchesAnswerInALaterFrameUnlessTheirOwnerIsGone) {
     struct Asker : Component {};
     matcher->GetLongestWordsWithLetters(asker.Add<Asker>(), "dnalsi", [&found](const auto& words) { found = words; });
     EXPECT_TRUE(found.empty());
-    WaitUntil([&found] { return !found.empty(); });
+    FramesUntil([&found] { return !found.empty(); });
     EXPECT_EQ(found, std::vector<std::string>{"island"});
     EXPECT_TRUE(matcher->WasHinted("island"));
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <nlohmann/json.hpp>
@@ -19,6 +18,7 @@
 #include "publisher_sdk/device/QVTimeKeeper.h"
 #include "publisher_sdk/events/QVEventService.h"
 #include "publisher_sdk/vendors/Journal.h"
+#include "tests/FramesUntil.h"
 #include "tools/devserver/publisher/Publisher.h"
 
 namespace Quorvane {
@@ -55,15 +55,6 @@ class PublisherTest : public testing::Test {
         Preferences::Close();
     }
 
-    // Servers answer in real time, whatever the driven clock shows.
-    template <class Condition>
-    static bool FramesUntil(const Condition& condition, double seconds = 0.01) {
-        for (int i = 0; i < 10'000 && !condition(); ++i) {
-            RunFrame(seconds);
-            usleep(500);
-        }
-        return condition();
-    }
     static bool IsRegistered() { return !QuorvaneSDK::Instance().PlayerId().empty(); }
 
     // Those of one name that have arrived.

@@ -14,6 +14,7 @@
 #include "player/words/WordMatcher.h"
 #include "ports/ModalDialogInfo.h"
 #include "services/languages/DownloadLanguagesManager.h"
+#include "tests/FramesUntil.h"
 #include "tests/FullDisk.h"
 #include "tests/core/DrivenWorld.h"
 #include "tools/devserver/content/Content.h"
@@ -81,11 +82,8 @@ class Languages : public DrivenWorld {
     std::string Choose(const char* language) {
         told = "";
         NotificationCenter::Post(NotificationType::DownloadLanguagePack, language);
-        for (int i = 0; i < 5000; ++i) {
-            RunFrame(0.01);
-            usleep(1000);
-            if (!DownloadLanguagesManager::IsDownloading() && words->IsDictionaryLoaded()) break;
-        }
+        RunFrame(0.01);
+        FramesUntil([this] { return !DownloadLanguagesManager::IsDownloading() && words->IsDictionaryLoaded(); });
         Frames(30);
         return Text(told, told.empty() ? "" : " ", Localization::Language());
     }

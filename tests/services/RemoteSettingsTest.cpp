@@ -19,6 +19,7 @@
 #include "publisher_sdk/base/ConsentHelper.h"
 #include "services/remote/DynamicDataManager.h"
 #include "tests/Damager.h"
+#include "tests/FramesUntil.h"
 #include "tools/devserver/Pages.h"
 
 namespace {
@@ -62,10 +63,7 @@ class RemoteSettingsTest : public testing::Test {
         int reads = 0;
         RemoteValues::AddReader(SettingsTurn::LuckySpin, *settings, [&reads] { ++reads; });
         QuorvaneSDK::Instance().Initialize();
-        for (int i = 0; i < 5000 && reads == 0; ++i) {
-            RunFrame(0.01);
-            usleep(500);
-        }
+        FramesUntil([&reads] { return reads > 0; });
         for (int i = 0; i < 20; ++i) RunFrame(0.01);
         return reads;
     }

@@ -16,6 +16,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
+#include "tests/FramesUntil.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/text/Localization.h"
 
@@ -198,33 +199,28 @@ TEST_F(SoundManagerTest, DownloadedClipsComeFirstAndBuiltInOnesStandIn) {
     Object::Create("bundles").Add<AssetBundleDownloadManager>();
     std::filesystem::create_directories(pack);
     const float builtIn = manager->GetClipLength(GameWin);
-    // Workers read the packs, in real time.
-    const auto waitFor = [](const auto& holds, int frames) {
-        for (int i = 0; i < frames && !holds(); ++i) {
-            Frames(1);
-            usleep(1000);
-        }
-    };
     const std::string make = "cp assets/sounds/Rain.ogg " + folder + "/GameWin1.ogg && tar cf " + pack +
                              "/Languages_French_1.01.tar -C " + folder + " ./GameWin1.ogg";
     ASSERT_EQ(std::system(make.c_str()), 0);
 
     ChangeLanguage("French");
-    waitFor([&] { return manager->GetClipLength(GameWin) != builtIn; }, 10'000);
+    FramesUntil([&] { return manager->GetClipLength(GameWin) != builtIn; });
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), 8);
     EXPECT_GT(manager->GetClipLength(GameLose), 0);
 
     ChangeLanguage("German");
     ChangeLanguage("French");
     ChangeLanguage("English");
-    waitFor([] { return false; }, 100);
+    for (int i = 0; i < 100; ++i) {
+        Frames(1);
+        usleep(1000);
+    }
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn) << "the answer came after the next change";
 
     const Log::Capture log;
     Files::Write(pack + "/Languages_French_1.01.tar", "damaged");
     ChangeLanguage("French");
-    waitFor([&] { return log.Has("Languages_French_1.01"); }, 10'000);
-    EXPECT_TRUE(log.Has("Languages_French_1.01"));
+    EXPECT_TRUE(FramesUntil([&] { return log.Has("Languages_French_1.01"); }));
     EXPECT_FLOAT_EQ(manager->GetClipLength(GameWin), builtIn);
     Files::SetDataFolder({});
 }

@@ -11,6 +11,7 @@
 #include "engine/storage/Files.h"
 #include "levels/LetterFolding.h"
 #include "levels/LevelTemplate.h"
+#include "levels/ToolWords.h"
 
 namespace {
 
@@ -25,10 +26,9 @@ struct Verb {
     Step step;
 };
 
-const std::vector<Verb>& Verbs() {
-    using Item = VorlandexInventoryItem;
+std::vector<Verb> ListVerbs() {
     using enum Step::ActionType;
-    static const std::vector<Verb> verbs = {
+    std::vector<Verb> verbs = {
         {"swap", {.actionType = Swipe, .endsOn = {SuccessfulTileSwap}}},
         {"choose", {.actionType = Swipe, .endsOn = {SuccessfulTileSwap}}},
         {"tap", {.actionType = SelectLetters, .endsOn = {WordBeingBuiltUpdate}}},
@@ -53,36 +53,20 @@ const std::vector<Verb>& Verbs() {
           .showsLetterTimer = true}},
         {"free", {.actionType = WaitForNotification, .playsOn = true}},
         {"read", {.actionType = MessageOnly, .endsOn = {ContinueTutorial}, .enableContinueButton = true}},
-        {"joker", {.actionType = PointToGameObject, .powerUp = Item::joker, .endsOn = {ClickedOnInGamePowerUp}}},
-        {"hammer",
-         {.actionType = PointToGameObject,
-          .powerUp = Item::removeSingleTilePowerUp,
-          .endsOn = {ClickedOnInGamePowerUp}}},
-        {"finder",
-         {.actionType = PointToGameObject, .powerUp = Item::findLongestWord, .endsOn = {FinishedInGamePowerUp}}},
-        {"points",
-         {.actionType = PointToGameObject,
-          .powerUp = Item::increaseMultipliersPowerUp,
-          .endsOn = {FinishedInGamePowerUp}}},
-        {"stripes",
-         {.actionType = PointToGameObject,
-          .powerUp = Item::placeStripedTilePowerUp,
-          .endsOn = {ClickedOnInGamePowerUp}}},
-        {"gem",
-         {.actionType = PointToGameObject, .powerUp = Item::placeGemPowerUp, .endsOn = {ClickedOnInGamePowerUp}}},
-        {"trade",
-         {.actionType = PointToGameObject, .powerUp = Item::switchTilesPowerUp, .endsOn = {ClickedOnInGamePowerUp}}},
-        {"broom",
-         {.actionType = PointToGameObject,
-          .powerUp = Item::remove3RowsOrColumnsPowerUp,
-          .endsOn = {ClickedOnInGamePowerUp}}},
-        {"pocket",
-         {.actionType = PointToGameObject, .powerUp = Item::letterSlotPowerUp, .endsOn = {ClickedOnInGamePowerUp}}},
         {"letter", {.actionType = PointToJokerLetter, .endsOn = {FinishedInGamePowerUp}}},
         {"hit", {.actionType = PointToCoordinate, .endsOn = {FinishedInGamePowerUp}}},
         {"sweep", {.actionType = PointToCoordinate, .endsOn = {FinishedInGamePowerUp}}},
         {"turn", {.actionType = RemoveTiles}},
     };
+    for (const ToolWord& tool : toolWords) {
+        const NotificationType end = tool.isAimed ? ClickedOnInGamePowerUp : FinishedInGamePowerUp;
+        verbs.push_back({tool.word, {.actionType = PointToGameObject, .powerUp = tool.item, .endsOn = {end}}});
+    }
+    return verbs;
+}
+
+const std::vector<Verb>& Verbs() {
+    static const std::vector<Verb> verbs = ListVerbs();
     return verbs;
 }
 

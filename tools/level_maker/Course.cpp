@@ -12,6 +12,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/run/Application.h"
 #include "levels/LetterFolding.h"
+#include "levels/ToolWords.h"
 
 namespace {
 
@@ -156,22 +157,12 @@ void ReadRules(DrawnLevel& level, const std::string& text) {
 }
 
 std::vector<VorlandexInventoryItem> ReadTools(const std::string& text) {
-    using enum VorlandexInventoryItem;
-    static constexpr std::pair<std::string_view, VorlandexInventoryItem> names[] = {
-        {"stripes", placeStripedTilePowerUp},
-        {"bomb", placeBombTilePowerUp},
-        {"gem", placeGemPowerUp},
-        {"trade", switchTilesPowerUp},
-        {"broom", remove3RowsOrColumnsPowerUp},
-        {"points", increaseMultipliersPowerUp},
-        {"pocket", letterSlotPowerUp},
-        {"frost", freezeTimedLettersPowerUp},
-        {"crowbar", removeAllBlockersPowerUp}};
     std::vector<VorlandexInventoryItem> tools;
     for (const std::string& part : Split(text, ',')) {
-        const auto* found = std::ranges::find(names, part, [](const auto& name) { return name.first; });
-        if (found == std::end(names)) throw std::runtime_error("no tool is called \"" + part + '"');
-        tools.push_back(found->second);
+        const auto* found = std::ranges::find(toolWords, part, &ToolWord::word);
+        if (found == std::end(toolWords)) throw std::runtime_error("no tool is called \"" + part + '"');
+        if (found->isInEveryLevel) throw std::runtime_error("every level has the " + part);
+        tools.push_back(found->item);
     }
     return tools;
 }

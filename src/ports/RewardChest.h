@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -37,6 +38,13 @@ inline constexpr EnumMember<ChestType> enumMembers<ChestType>[] = {
     {ChestType::dailyChallengeReward, "dailyChallengeReward"},
     {ChestType::letterRushEngagementChest, "letterRushEngagementChest"}};
 
+// Who won a chest together with others isn't alone: a friend looks over the lid. Stored by number, too.
+enum class ChestFriend { None, League, Crew };
+
+template <>
+inline constexpr EnumMember<ChestFriend> enumMembers<ChestFriend>[] = {
+    {ChestFriend::None, "None"}, {ChestFriend::League, "League"}, {ChestFriend::Crew, "Crew"}};
+
 struct ChestPrizeData {
     VorlandexInventoryItem item = VorlandexInventoryItem::coins;
     int count = 0;  // hours for unlimitedLives
@@ -60,5 +68,7 @@ struct RewardInfo {
     std::string text = {};
     ChestMultiplePrizeData chest = {};
     ChestType chestMaterial = ChestType::bronze;
+    std::optional<ChestType> coat = {};  // where it looks like another kind
+    ChestFriend company = ChestFriend::None;
     std::function<void()> onComplete = {};  // not stored
 };

@@ -296,11 +296,15 @@ std::string CrewEventManager::WinChest(Chest chest, const std::string& crew) {
     const std::vector<ChestPrizeData>& prizes = isForBadges ? data->badgeChest : data->chests[number];
     const std::string words = Text("crewEvent.subpopup.", isForBadges ? "badgeschest" : "milestonereward");
     const std::string id = Text("crew ", crew, " chest ", number + 1);
+    const auto coat =
+        isForBadges ? std::optional(ChestType::dailyChallengeReward) : std::nullopt;  // blue, as their ship
     const bool isNew = RewardChestManager::Win(id,
                                                {.title = words + ".title",
                                                 .text = words + ".description",
                                                 .chest = {prizes},
-                                                .chestMaterial = materials[number]},
+                                                .chestMaterial = materials[number],
+                                                .coat = coat,
+                                                .company = ChestFriend::Crew},
                                                [&] { GivenKey(chest).Write(crew, 1); });
     if (!isNew) return {};
     AnalyticsProperties about = {{"reward_type", std::string(isForBadges ? "badge" : "milestone")}};

@@ -349,7 +349,8 @@ void LetterRushManager::TakeRank(int rank) {
                 ChestOf(result), {.title = "letterRushChest.title",
                                   .text = Text("letterRushChest.text|", rank, "|letterRush.leagues.", NameOf(league)),
                                   .chest = {prizes},
-                                  .chestMaterial = materials[std::min(rank, 3) - 1]});
+                                  .chestMaterial = materials[std::min(rank, 3) - 1],
+                                  .company = ChestFriend::League});
             StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
         }
     }

@@ -8,9 +8,6 @@
 
 class ParticleSystem;
 
-// Who won it together with others isn't alone: a friend looks over the lid.
-enum class ChestFriend { None, League, Crew };
-
 class ChestView : public Component {
   public:
     void Paint(ChestType type, bool holdsCoins);

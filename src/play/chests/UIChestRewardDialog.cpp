@@ -65,18 +65,6 @@ std::string InTodaysLanguage(const std::string& stored) {
     return StringExtension::ArabicFix(text);
 }
 
-// The words that come with a chest tell whose it is: they are stored with it.
-ChestFriend FriendOf(const RewardInfo& chest) {
-    if (chest.title.starts_with("letterRushChest.")) return ChestFriend::League;
-    return chest.title.starts_with("crewEvent.") ? ChestFriend::Crew : ChestFriend::None;
-}
-
-// That of a crew's medals is blue, as on their ship.
-ChestType CoatOf(const RewardInfo& chest) {
-    return chest.title.starts_with("crewEvent.subpopup.badgeschest") ? ChestType::dailyChallengeReward
-                                                                     : chest.chestMaterial;
-}
-
 // Buttons pop in, one after the other.
 void Reveal(Component& owner, Object& object, float delay = 0) {
     object.SetActive(true);
@@ -115,8 +103,8 @@ void UIChestRewardDialog::Init(const Debt& newChest) {
     titleText->SetText(title.empty() ? RewardChestManager::getChestPopupTitle(type) : InTodaysLanguage(title));
     descriptionText->SetText(text.empty() ? RewardChestManager::getChestPopupDescription(type)
                                           : InTodaysLanguage(text));
-    view->Paint(CoatOf(chest.reward), HoldsCoins());
-    view->Bring(FriendOf(chest.reward));
+    view->Paint(chest.reward.coat.value_or(type), HoldsCoins());
+    view->Bring(chest.reward.company);
     view->Land();
 }
 

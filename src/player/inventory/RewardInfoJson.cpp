@@ -8,11 +8,14 @@ Json ToJson(const RewardInfo& info) {
     for (const ChestPrizeData& prize : info.chest.prizes) {
         prizes.push_back({{"item", static_cast<int>(prize.item)}, {"count", prize.count}});
     }
-    return {{"title", info.title},
-            {"subtitle", info.subtitle},
-            {"text", info.text},
-            {"chest", {{"prizes", prizes}}},
-            {"chestMaterial", static_cast<int>(info.chestMaterial)}};
+    Json json = {{"title", info.title},
+                 {"subtitle", info.subtitle},
+                 {"text", info.text},
+                 {"chest", {{"prizes", prizes}}},
+                 {"chestMaterial", static_cast<int>(info.chestMaterial)}};
+    if (info.coat) json["coat"] = static_cast<int>(*info.coat);
+    if (info.company != ChestFriend::None) json["company"] = static_cast<int>(info.company);
+    return json;
 }
 
 RewardInfo RewardInfoFromJson(const Json& json) {
@@ -26,5 +29,7 @@ RewardInfo RewardInfoFromJson(const Json& json) {
     const auto material = FromNumber<ChestType>(json.at("chestMaterial").get<int>());
     if (!material) throw std::out_of_range("there is no such chest");
     info.chestMaterial = *material;
+    if (json.contains("coat")) info.coat = FromNumber<ChestType>(json["coat"].get<int>());
+    info.company = FromNumber<ChestFriend>(json.value("company", 0)).value_or(ChestFriend::None);
     return info;
 }

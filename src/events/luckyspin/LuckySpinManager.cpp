@@ -7,6 +7,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "play/videos/RewardedVideo.h"
+#include "player/inventory/CoinShop.h"
 #include "player/inventory/InventoryManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ui/screens/GUIManager.h"
@@ -112,7 +113,8 @@ int LuckySpinManager::currentSpinCost() const { return std::max(0, QXPrefs::GetI
 std::optional<int> LuckySpinManager::BuySpinTokens() {
     const int cost = currentSpinCost();
     if (InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins) < cost) {
-        shop.Visit({.originPoint = "BuyingLuckySpin", .cost = settings->costHCSpin, .triedToBuyItem = "LuckySpin"});
+        CoinShop::Visit(
+            {.originPoint = "BuyingLuckySpin", .cost = settings->costHCSpin, .triedToBuyItem = "LuckySpin"});
         return {};
     }
     const int slot = settings->GetRandomPrize();

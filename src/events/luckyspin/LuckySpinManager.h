@@ -9,7 +9,6 @@
 #include "core/time/PersonalEnd.h"
 #include "events/luckyspin/LuckySpinData.h"
 #include "play/launch/Feature.h"
-#include "player/inventory/CoinShop.h"
 
 class LuckySpinManager : public SingleInstance<LuckySpinManager> {
   public:
@@ -36,6 +35,5 @@ class LuckySpinManager : public SingleInstance<LuckySpinManager> {
     Routine AwaitRefill();
 
     std::optional<LuckySpinData> settings;
-    CoinShop shop;
     RoutineId refill;
 };

@@ -5,9 +5,9 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
-#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PlayerPrefsUtils.h"
 #include "play/board/LevelView.h"
 #include "play/dialogs/UIOutOfMovesDialog.h"
 #include "play/endless/EndlessModeManager.h"
@@ -52,7 +52,6 @@ void OutOfMovesManager::OnBegin() {
     using Manager = OutOfMovesManager;
     NotificationCenter::AddListener({this, &Manager::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &Manager::OnOfferToContinuePlaying}, OfferToContinuePlaying);
-    NotificationCenter::AddListener({this, &Manager::OnClosedCoinPacks}, ClosedVirtualCurrencyPacksDialog);
     NotificationCenter::AddListener({this, &Manager::OnGameWon}, GameWon);
     NotificationCenter::AddListener({this, &Manager::OnGameLost}, GameLost);
     NotificationCenter::AddListener({this, &Manager::OnKillLevel}, KillLevel);
@@ -141,28 +140,27 @@ Routine OutOfMovesManager::HushMusic() {
 
 void OutOfMovesManager::OnAcceptedOfferMsg(bool isWinStreakWarning) {
     if (!isOfferDisplayed) return;
-    const int cost = GetCost();
-    const Offer price{.reason = "extra moves", .coins = cost};
-    if (Buy(price)) {
-        EconomyChange change = ToEconomyChange(price);
-        change.insert(change.begin(), {"item", "extra_moves", 1});
-        change.push_back({"screen", "winstreak", isWinStreakWarning ? 1 : 0});
-        Analytics::Get().TrackItemExchange(change);
-        return Answer({.winStreak = isWinStreakWarning, .cost = cost, .moves = OfferedMoves()});
-    }
-    if (shop.Visit({.originPoint = "BuyingExtraMovesOrTime", .cost = cost, .triedToBuyItem = "extraMovesOrTime"})) {
-        Bundle().HideBundle();
-    }
+    const Offer price{.reason = "extra moves", .coins = GetCost()};
+    const auto stay = [this] {
+        if (isOfferDisplayed) DisplayOffer();
+    };
+    const bool isAtShop = shop.Want({.offer = price,
+                                     .origin = "BuyingExtraMovesOrTime",
+                                     .name = "extraMovesOrTime",
+                                     .buy = [=, this] { BuyMoves(price, isWinStreakWarning); },
+                                     .question = GetLocalizedOfferText(true),
+                                     .isDue = [this] { return isOfferDisplayed; },
+                                     .stay = stay});
+    if (isAtShop) Bundle().HideBundle();
 }
 
-void OutOfMovesManager::OnClosedCoinPacks() {
-    if (!isOfferDisplayed || !shop.IsVisited()) return;
-    const bool isAsked = shop.OfferAgain(
-        GetLocalizedOfferText(true), GetCost(), [this] { OnAcceptedOfferMsg(); },
-        [this] {
-            if (isOfferDisplayed) DisplayOffer();
-        });
-    if (!isAsked) DisplayOffer();
+void OutOfMovesManager::BuyMoves(const Offer& price, bool isWinStreakWarning) {
+    if (!isOfferDisplayed || !Buy(price)) return;
+    EconomyChange change = ToEconomyChange(price);
+    change.insert(change.begin(), {"item", "extra_moves", 1});
+    change.push_back({"screen", "winstreak", isWinStreakWarning ? 1 : 0});
+    Analytics::Get().TrackItemExchange(change);
+    Answer({.winStreak = isWinStreakWarning, .cost = price.coins, .moves = OfferedMoves()});
 }
 
 void OutOfMovesManager::AcceptedOffer(int moves) { Answer({.winStreak = isWinstreak, .moves = moves}); }

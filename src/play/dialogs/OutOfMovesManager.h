@@ -31,7 +31,6 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
   private:
     void OnGameStart();
     void OnOfferToContinuePlaying();
-    void OnClosedCoinPacks();
     void OnGameWon();
     void OnGameLost();
     void OnKillLevel();
@@ -41,6 +40,7 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     void DisplayOffer();
     Routine DisplayOfferLater();
     Routine HushMusic();
+    void BuyMoves(const Offer& price, bool isWinStreakWarning);
     void Answer(const OfferData& answer);
 
     std::int64_t multiplier = 1;

@@ -7,12 +7,9 @@
 #include "play/launch/GamePause.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
-#include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/ModalDialogInfo.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
-#include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
 
 REGISTER(UINeedsToBuyPowerupDialog);
@@ -70,8 +67,8 @@ void UINeedsToBuyPowerupDialog::OnClickCancel() {
 
 void UINeedsToBuyPowerupDialog::OnClickBuy() {
     if (IsHiding()) return;
-    if (WhyNot(stack).empty()) return Buy();
-    shop.Visit({.originPoint = "BuyingPowerup", .cost = stack.coins, .triedToBuyItem = std::string(NameOf(powerup))});
+    shop.Want(
+        {.offer = stack, .origin = "BuyingPowerup", .name = std::string(NameOf(powerup)), .buy = [this] { Buy(); }});
 }
 
 void UINeedsToBuyPowerupDialog::OnClickVideo() {
@@ -81,21 +78,9 @@ void UINeedsToBuyPowerupDialog::OnClickVideo() {
     });
 }
 
-void UINeedsToBuyPowerupDialog::OnClosedCoinPacks() {
-    if (!shop.IsVisited()) return;
-    shop.OfferAgain(Items::Counted(stack.contents), stack.coins, [self = Handle<UINeedsToBuyPowerupDialog>(*this)] {
-        if (self) self->Buy();
-    });
-}
-
 // Coins and items change hands together. Who waits for the item hears of it once the dialog is leaving.
 void UINeedsToBuyPowerupDialog::Buy() {
     Close();
-    if (const std::string_view refusal = WhyNot(stack); !refusal.empty()) {
-        return NotificationCenter::Post(
-            NotificationType::UI_ShowModalDialog,
-            ModalDialogInfo{.titleKey = Items::NameKey(powerup), .textKey = std::string(refusal)});
-    }
     ::Buy(stack);
     Analytics::Get().TrackItemExchange(ToEconomyChange(stack));
 }
@@ -104,12 +89,6 @@ void UINeedsToBuyPowerupDialog::Buy() {
 void UINeedsToBuyPowerupDialog::Close() {
     GamePause::Release(purchasePause);
     CloseScreen();
-}
-
-void UINeedsToBuyPowerupDialog::OnCreate() {
-    ItemDialog::OnCreate();
-    NotificationCenter::AddListener({this, &UINeedsToBuyPowerupDialog::OnClosedCoinPacks},
-                                    NotificationType::ClosedVirtualCurrencyPacksDialog);
 }
 
 void UINeedsToBuyPowerupDialog::OnDestroy() { GamePause::Release(purchasePause); }

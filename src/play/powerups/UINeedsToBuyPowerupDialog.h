@@ -5,7 +5,6 @@
 #include "play/powerups/ItemDialog.h"
 #include "play/videos/WatchAdButton.h"
 #include "player/inventory/CoinShop.h"
-#include "player/inventory/Offer.h"
 #include "ui/widgets/Countdown.h"
 
 class UINeedsToBuyPowerupDialog : public ItemDialog {
@@ -23,13 +22,11 @@ class UINeedsToBuyPowerupDialog : public ItemDialog {
     void OnClickVideo();
     void OnClickCancel();
 
-    void OnCreate() override;
     void OnUpdate() override;
     void OnDestroy() override;
     static void Describe(Class<UINeedsToBuyPowerupDialog>& c);
 
   private:
-    void OnClosedCoinPacks();
     void Buy();
     void Close();
 

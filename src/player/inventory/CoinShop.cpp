@@ -5,6 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
@@ -17,6 +18,10 @@ int Coins() { return InventoryManager::Instance()->GetItemCount(VorlandexInvento
 
 }  // namespace
 
+CoinShop::CoinShop() {
+    NotificationCenter::AddListener({this, &CoinShop::OnClosed}, NotificationType::ClosedVirtualCurrencyPacksDialog);
+}
+
 bool CoinShop::Visit(const NeedsMoreVirtualCurrencyInfo& wish) {
     const bool isOnline = ConnectivityPollManager::HasInternet();
     if (!isOnline || !Port<StorePort>::Get().IsOpen()) {
@@ -25,24 +30,38 @@ bool CoinShop::Visit(const NeedsMoreVirtualCurrencyInfo& wish) {
                                                  .textKey = isOnline ? "coinShop.closed" : "coinShop.offline"});
         return false;
     }
-    isVisited = true;
-    coinsBefore = Coins();
     NotificationCenter::Post(NotificationType::NeedsMoreVirtualCurrency, wish);
     return true;
 }
 
-bool CoinShop::OfferAgain(const std::string& item, int price, std::function<void()> onOk,
-                          std::function<void()> onCancel) {
-    isVisited = false;
-    if (Coins() < price) return false;
-    const std::string bought = GroupedDigits(Coins() - coinsBefore);
-    const std::string text =
-        Format(Localization::Get("buyItemAfterPurchasingCoinsPrompt.text"), {bought, item, GroupedDigits(price)});
+bool CoinShop::Want(Wish newWish) {
+    wish = std::move(newWish);
+    if (WhyNot(wish.offer).empty()) {
+        wish.buy();
+        return false;
+    }
+    coinsBefore = Coins();
+    isVisited = Visit({.originPoint = wish.origin, .cost = wish.offer.coins, .triedToBuyItem = wish.name});
+    return isVisited;
+}
+
+void CoinShop::OnClosed() {
+    if (!std::exchange(isVisited, false) || (wish.isDue && !wish.isDue())) return;
+    const auto stay = [self = Handle(this)] {
+        if (self && self->wish.stay) self->wish.stay();
+    };
+    const auto tryAgain = [self = Handle(this)] {
+        if (self) self->Want(self->wish);
+    };
+    const int price = wish.offer.coins;
+    if (Coins() < price) return stay();
+    const std::string item = wish.question.empty() ? Items::Counted(wish.offer.contents) : wish.question;
+    const std::string text = Format(Localization::Get("buyItemAfterPurchasingCoinsPrompt.text"),
+                                    {GroupedDigits(Coins() - coinsBefore), item, GroupedDigits(price)});
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "purchasingCoinsSuccessful.title",
                                              .textKey = text,
                                              .cancelButtonTextKey = "button.cancel",
-                                             .onOk = std::move(onOk),
-                                             .onCancel = std::move(onCancel)});
-    return true;
+                                             .onOk = tryAgain,
+                                             .onCancel = stay});
 }

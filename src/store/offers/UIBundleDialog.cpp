@@ -7,7 +7,6 @@
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "engine/draw/UiFrame.h"
-#include "player/inventory/Items.h"
 #include "store/purchases/Purchase.h"
 #include "store/purchases/Wishes.h"
 #include "ui/effects/MirroredSides.h"
@@ -39,8 +38,6 @@ void UIBundleDialog::Describe(Class<UIBundleDialog>& c) {
 
 void UIBundleDialog::OnCreate() {
     UIScreenBase::OnCreate();
-    NotificationCenter::AddListener({this, &UIBundleDialog::OnClosedCoinPacks},
-                                    NotificationType::ClosedVirtualCurrencyPacksDialog);
     NotificationCenter::AddListener({this, &UIBundleDialog::OnPurchase}, NotificationType::PurchaseSuccessful);
 }
 
@@ -134,19 +131,13 @@ void UIBundleDialog::OnPurchase(const Notification& note) {
 }
 
 void UIBundleDialog::BuyForCoins() {
-    if (isBought) return;
-    if (page.buy ? page.buy() : Buy(page.offer)) {
-        Celebrate();
-    } else if (!WhyNot(page.offer).empty()) {
-        shop.Visit({.originPoint = "BuyingSaleOffer", .cost = page.offer.coins, .triedToBuyItem = "BuyingSaleOffer"});
-    }
-}
-
-void UIBundleDialog::OnClosedCoinPacks() {
-    if (!shop.IsVisited() || IsOver()) return;
-    shop.OfferAgain(Items::Counted(page.offer.contents), page.offer.coins, [self = Handle<UIBundleDialog>(this)] {
-        if (self) self->BuyForCoins();
-    });
+    const auto buy = [this] {
+        if (!isBought && (page.buy ? page.buy() : Buy(page.offer))) Celebrate();
+    };
+    shop.Want(
+        {.offer = page.offer, .origin = "BuyingSaleOffer", .name = "BuyingSaleOffer", .buy = buy, .isDue = [this] {
+             return !IsOver();
+         }});
 }
 
 // Also where another screen lies over this one, and nothing can be seen.

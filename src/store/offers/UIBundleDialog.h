@@ -11,7 +11,6 @@
 #include "engine/input/Button.h"
 #include "engine/text/Label.h"
 #include "player/inventory/CoinShop.h"
-#include "player/inventory/Offer.h"
 #include "store/offers/OfferCard.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/Countdown.h"
@@ -53,7 +52,6 @@ class UIBundleDialog : public UIScreenBase {
     void OnClickPurchase();
     void OnPurchase(const Notification& note);
     void BuyForCoins();
-    void OnClosedCoinPacks();
     void Celebrate();
     Routine HandOver();
 

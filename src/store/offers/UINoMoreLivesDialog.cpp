@@ -12,10 +12,8 @@
 #include "play/videos/RewardedVideo.h"
 #include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
-#include "player/inventory/Items.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
@@ -64,12 +62,6 @@ void UINoMoreLivesDialog::Describe(Class<UINoMoreLivesDialog>& c) {
     c.Handler("OnBuyClickedMsg", &UINoMoreLivesDialog::OnBuyClickedMsg);
     c.Handler("OnRequestFacebookLivesMsg", &UINoMoreLivesDialog::OnRequestFacebookLivesMsg);
     c.Handler("SeeAnAdd", &UINoMoreLivesDialog::SeeAnAdd);
-}
-
-void UINoMoreLivesDialog::OnCreate() {
-    UIScreenBase::OnCreate();
-    NotificationCenter::AddListener({this, &UINoMoreLivesDialog::OnClosedVirtualCurrencyPacksDialog},
-                                    NotificationType::ClosedVirtualCurrencyPacksDialog);
 }
 
 void UINoMoreLivesDialog::ShowData() {
@@ -125,23 +117,10 @@ void UINoMoreLivesDialog::ShowGrowth() {
 
 void UINoMoreLivesDialog::OnBuyClickedMsg() {
     if (isRipening || IsHiding()) return;
-    if (WhyNot(refill).empty()) return Buy();
-    shop.Visit({.originPoint = "BuyingLives", .cost = refill.coins, .triedToBuyItem = std::string(NameOf(lives))});
-}
-
-void UINoMoreLivesDialog::OnClosedVirtualCurrencyPacksDialog() {
-    if (!shop.IsVisited()) return;
-    shop.OfferAgain(Items::Counted(refill.contents), refill.coins, [self = Handle<UINoMoreLivesDialog>(*this)] {
-        if (self) self->Buy();
-    });
+    shop.Want({.offer = refill, .origin = "BuyingLives", .name = std::string(NameOf(lives)), .buy = [this] { Buy(); }});
 }
 
 void UINoMoreLivesDialog::Buy() {
-    if (const std::string_view refusal = WhyNot(refill); !refusal.empty()) {
-        return NotificationCenter::Post(
-            NotificationType::UI_ShowModalDialog,
-            ModalDialogInfo{.titleKey = "noMoreLives.title", .textKey = std::string(refusal)});
-    }
     isRipening = true;
     ::Buy(refill);
     Analytics::Get().TrackItemExchange(ToEconomyChange(refill));

@@ -6,7 +6,6 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "player/inventory/CoinShop.h"
-#include "player/inventory/Offer.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/Countdown.h"
 
@@ -19,12 +18,10 @@ class UINoMoreLivesDialog : public UIScreenBase {
     void OnRequestFacebookLivesMsg();
     void SeeAnAdd();
 
-    void OnCreate() override;
     void OnUpdate() override;
     static void Describe(Class<UINoMoreLivesDialog>& c);
 
   private:
-    void OnClosedVirtualCurrencyPacksDialog();
     void ArrangeButtons();
     static int HeartsInInbox();
     void ShowGrowth();

@@ -13,6 +13,7 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
+#include "ports/ScorePort.h"
 #include "ports/SocialPort.h"
 
 namespace {
@@ -73,9 +74,9 @@ bool MapViewManager::JoinWithServer(const MapStatusData& server) {
     StatsManager* stats = StatsManager::Instance();
     const auto best = [stats](int node) { return stats->GetBestScoreForLeaderBoard(node); };
     const ServerAnswer answer = CompareWithServer(server, progress.CachedStatus(), best);
-    SocialPort& social = Port<SocialPort>::Get();
-    for (const int node : answer.nodesToSubmit) social.SaveOfflineScore(node, best(node));
-    if (!answer.nodesToSubmit.empty()) social.PushOfflineScoresToServer();
+    ScorePort& scores = Port<ScorePort>::Get();
+    for (const int node : answer.nodesToSubmit) scores.SaveOfflineScore(node, best(node));
+    if (!answer.nodesToSubmit.empty()) scores.PushOfflineScoresToServer();
     progress.CacheStatus(answer.joined);
     return !answer.isStale;
 }

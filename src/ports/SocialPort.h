@@ -1,4 +1,4 @@
-// The player's account and friends. Offline there are none.
+// Who plays: the account, and what the game server knows of its way. Offline there is none.
 #pragma once
 
 #include <functional>
@@ -26,13 +26,7 @@ struct SocialPort {
 
     // What the game server knows of the player's way, as it sent it; empty where it can't be asked.
     virtual void LoadMapStatus(const std::function<void(const std::string& reply)>& onComplete) { onComplete({}); }
-    virtual void SaveOfflineScore(int /*node*/, int /*score*/) {}
-    virtual void PushOfflineScoresToServer() {}
 
     virtual bool CanShareLinks() const { return false; }
     virtual void ShareLink(const std::string& /*link*/) {}  // the network adds who it is
-
-    virtual void SubmitScore() {}                      // of the finished level
-    virtual void RequestLives() {}                     // from friends, within today's limit
-    virtual int PendingRequests() const { return 0; }  // of friends, in the inbox
 };

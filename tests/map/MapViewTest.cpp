@@ -28,13 +28,14 @@
 #include "player/levels/LevelsUpdate.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
+#include "ports/ScorePort.h"
 #include "ports/SocialPort.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/sound/MusicManager.h"
 
 namespace {
 
-struct Server : SocialPort {
+struct Server : SocialPort, ScorePort {
     std::map<int, int> saved;
     int pushes = 0;
     void SaveOfflineScore(int node, int score) override { saved[node] = score; }
@@ -51,6 +52,7 @@ class MapViewTest : public testing::Test {
         Window::SetSize({1080, 1920});
         Preferences::DeleteAll();
         Port<SocialPort>::Register(&server);
+        Port<ScorePort>::Register(&server);
         stats = &Object::Create("stats").Add<StatsManager>();
         maps = &Object::Create("maps").Add<MapViewManager>();
     }
@@ -58,6 +60,7 @@ class MapViewTest : public testing::Test {
         for (int map = 1; map <= 3; ++map) Scenes::Unload(Text("Map", map, "Scene"));
         World::Clear();
         Port<SocialPort>::Register(nullptr);
+        Port<ScorePort>::Register(nullptr);
         GameConstants::NUM_OF_LEVELS = 510;
         GameConstants::NUM_OF_ISLANDS = 46;
     }

@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "core/prefs/PlayerPrefsUtils.h"
+#include "core/time/PlayerPrefsUtils.h"
 #include "play/chests/RewardChestManager.h"
 #include "player/inventory/Owed.h"
 #include "social/friends/AppRequests.h"

@@ -25,6 +25,8 @@
 #include "social/account/FacebookHelper.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/MessageCenter.h"
+#include "social/scores/ScoreReports.h"
+#include "tests/FramesUntil.h"
 #include "tools/devserver/Pages.h"
 
 class OnlineTest : public testing::Test {
@@ -73,6 +75,7 @@ class OnlineTest : public testing::Test {
         maps = &Object::Create("maps").Add<MapViewManager>();
         identity = &Object::Create("identity").Add<SocialManager>();
         session = &Object::Create("session").Add<FacebookHelper>();
+        scores = &Object::Create("scores").Add<ScoreReports>();
         Object::Create("lives").Add<LiveManager>();
         Object::Create("inbox").Add<MessageCenter>();
         NotificationCenter::RemoveReceiver(&screen);
@@ -107,18 +110,14 @@ class OnlineTest : public testing::Test {
         maps->Progress().RecordWin(node, [this](int one) { return stats->GetBestScoreForLeaderBoard(one); });
         const int completed = std::max(stats->NumOfLevelsCompleted(), node + 1);
         NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, completed);
-        session->SubmitScore(node, score);
+        scores->Report(node, score);
     }
     int NodesHere() { return maps->FurthestNode(); }
 
-    // Servers answer in real time, whatever the driven clock shows.
+    // The game's minutes pass in moments.
     template <class Condition>
-    static bool FramesUntil(const Condition& condition) {
-        for (int i = 0; i < 100'000 && !condition(); ++i) {
-            RunFrame(0.01);
-            usleep(50);
-        }
-        return condition();
+    static bool FramesUntil(const Condition& hasCome) {
+        return ::FramesUntil(hasCome, 0.01, 50);
     }
     bool HasSettled() const {
         return NextOnlineStep(session->Facts()) == OnlineStep::Done && session->Facts().isNetworkReady;
@@ -149,4 +148,5 @@ class OnlineTest : public testing::Test {
     MapViewManager* maps = nullptr;
     SocialManager* identity = nullptr;
     FacebookHelper* session = nullptr;
+    ScoreReports* scores = nullptr;
 };

@@ -1,8 +1,8 @@
 #include "services/news/MessageCenterNotificationsCounter.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "ports/FriendsPort.h"
 #include "ports/Port.h"
-#include "ports/SocialPort.h"
 #include "services/news/NewsFeedManager.h"
 
 REGISTER(MessageCenterNotificationsCounter);
@@ -21,7 +21,7 @@ void MessageCenterNotificationsCounter::OnCreate() {
 
 void MessageCenterNotificationsCounter::ShowCount() {
     const NewsFeedManager* feed = NewsFeedManager::Find();
-    const int total = Port<SocialPort>::Get().PendingRequests() + (feed && countsNews ? feed->GetUnreadCount() : 0);
+    const int total = Port<FriendsPort>::Get().PendingRequests() + (feed && countsNews ? feed->GetUnreadCount() : 0);
     count->SetText(Text(total));
     Host().SetActive(total > 0);
 }

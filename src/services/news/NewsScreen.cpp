@@ -6,6 +6,7 @@
 #include "core/tween/MyTween.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/input/ScrollView.h"
+#include "ports/FriendsPort.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "services/news/NewsFeedList.h"
@@ -62,7 +63,7 @@ void NewsScreen::OnStart() {
 // Opens where somebody waits for an answer.
 void NewsScreen::OnEnable() {
     ShowCounts();
-    Select(Port<SocialPort>::Get().PendingRequests() == 0);
+    Select(Port<FriendsPort>::Get().PendingRequests() == 0);
 }
 
 void NewsScreen::Select(bool isNews) {
@@ -80,12 +81,12 @@ void NewsScreen::Select(bool isNews) {
     postman->Hop();
 }
 
-void NewsScreen::OnAskForHeartsMsg() { Port<SocialPort>::Get().RequestLives(); }
+void NewsScreen::OnAskForHeartsMsg() { Port<FriendsPort>::Get().RequestLives(); }
 
 void NewsScreen::ShowCounts() {
     const NewsFeedManager* feed = NewsFeedManager::Find();
     ShowCount(*newsCount, feed ? feed->GetUnreadCount() : 0);
-    ShowCount(*friendsCount, Port<SocialPort>::Get().PendingRequests());
+    ShowCount(*friendsCount, Port<FriendsPort>::Get().PendingRequests());
 }
 
 void NewsScreen::OnLateUpdate() {

@@ -11,7 +11,6 @@
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "social/account/SocialManager.h"
-#include "social/questions/OfflineScores.h"
 #include "social/questions/UpdateUser.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/text/Localization.h"
@@ -167,9 +166,13 @@ void FacebookHelper::LoadMapStatus(const std::function<void(const std::string& r
     GoOn();
 }
 
-void FacebookHelper::SaveOfflineScore(int node, int score) { OfflineScores::SaveOfflineScore(node, score); }
+void FacebookHelper::EndReport(bool isTaken) {
+    --reportsRunning;
+    if (!isTaken) failed.insert(OnlineStep::UploadScores);  // it has just refused one
+    GoOn();
+}
 
-void FacebookHelper::PushOfflineScoresToServer() {
+void FacebookHelper::UploadWaitingScores() {
     failed.erase(OnlineStep::UploadScores);
     GoOn();
 }
@@ -180,7 +183,6 @@ void FacebookHelper::ShareLink(const std::string& link) { Identity().Network().S
 
 void FacebookHelper::OnGameWon() {
     Identity().Network().LogEvent("fb_mobile_level_achieved", {{"fb_level", LevelNumber()}});
-    SubmitScore();
 }
 
 void FacebookHelper::OnFinishedTutorial() {

@@ -37,9 +37,12 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     void LogIn(const std::string& specificPermission);  // one more, of whoever is logged in
     void LogOut() override;
 
-    // A score below the best is taken for known. One that the game server doesn't take waits for a later moment.
-    void SubmitScore(int leaderboard, int score, const std::string& replayData = {},
-                     const std::function<void(bool isTaken)>& then = {}, bool forceSubmit = false);
+    // Something has changed: what is due now is done, one step after the other.
+    void GoOn();
+    // A score goes its own way (social/scores/). Meanwhile the steps that would cross it wait.
+    void BeginReport() { ++reportsRunning; }
+    void EndReport(bool isTaken);
+    void UploadWaitingScores();
 
     std::string GetServerIdFromFacebookId(const std::string& facebookId) const;
     std::string GetFacebookIdFromServerId(const std::string& serverUserId) const;
@@ -57,13 +60,8 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     void GetFacebookProfilePicture(const std::string& userId, const TakePicture& take) override;
     void MapFacebookIdToServerId(const std::string& userId, const std::string& serverId) override;
     void LoadMapStatus(const std::function<void(const std::string& reply)>& onComplete) override;
-    void SaveOfflineScore(int node, int score) override;
-    void PushOfflineScoresToServer() override;
     bool CanShareLinks() const override { return IsLoggedIn(); }
     void ShareLink(const std::string& link) override;
-    void SubmitScore() override;
-    void RequestLives() override;
-    int PendingRequests() const override;
 
     void OnBegin() override;
     void OnStart() override;
@@ -83,8 +81,6 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     void RunLogin(std::vector<std::string> permissions, std::function<void(const std::string& error)> then);
     SocialManager& Identity() const;
 
-    // Something has changed: what is due now is done, one step after the other.
-    void GoOn();
     void TryAgain();  // also what has failed
     Routine TryAgainLater();
     Routine TakeSteps();

@@ -3,8 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PlayerPrefsUtils.h"
 #include "engine/base/Json.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/PlayerPrefsUtils.h"
+#include "core/time/PlayerPrefsUtils.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "social/friends/FriendsBeatenDialog.h"

@@ -12,6 +12,7 @@
 #include "player/inventory/Owed.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "services/news/NewsScreen.h"
 #include "social/account/FacebookHelper.h"
@@ -93,12 +94,19 @@ std::optional<Letter> MessageCenter::Read(const RequestInfo& request) {
     return kind ? std::optional(Letter{*kind, request}) : std::nullopt;
 }
 
+void MessageCenter::RequestLives() { AppRequests::RequestLives(); }
+
 void MessageCenter::OnBegin() {
+    Port<FriendsPort>::Register(this);
     const Handle<MessageCenter> self = *this;
     SocialManager::Instance()->OnReceivedRequests.push_back([self](const SocialManager::Requests& batch) {
         if (self) self->OnReceivedFacebookRequests(batch);
     });
     NotificationCenter::AddListener({this, &MessageCenter::OnLoggedOut}, NotificationType::FB_LoggedOut);
+}
+
+void MessageCenter::OnDestroy() {
+    if (IsTheInstance()) Port<FriendsPort>::Register(nullptr);
 }
 
 void MessageCenter::OnLoggedOut() {
@@ -343,12 +351,3 @@ void MessageCenter::LookWhetherItIsGone(const std::function<void()>& then) {
         then();
     });
 }
-
-// ---- what lower floors ask
-
-int FacebookHelper::PendingRequests() const {
-    const MessageCenter* inbox = MessageCenter::Find();
-    return inbox ? inbox->PendingRequests() : 0;
-}
-
-void FacebookHelper::RequestLives() { AppRequests::RequestLives(); }

@@ -9,6 +9,7 @@
 
 #include "core/SingleInstance.h"
 #include "play/launch/Feature.h"
+#include "ports/FriendsPort.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
 
@@ -20,7 +21,7 @@ struct Letter {
     RequestInfo request;
 };
 
-class MessageCenter : public SingleInstance<MessageCenter> {
+class MessageCenter : public SingleInstance<MessageCenter>, public FriendsPort {
   public:
     using Done = AppRequests::Done;
 
@@ -28,7 +29,8 @@ class MessageCenter : public SingleInstance<MessageCenter> {
 
     std::vector<Letter> Letters() const;  // sorted by kind, the oldest first
     bool Holds(const RequestInfo& request) const;
-    int PendingRequests() const;
+    void RequestLives() override;
+    int PendingRequests() const override;
     int PendingLives() const;  // those about hearts
     int Hearts() const;        // that friends give
 
@@ -43,6 +45,7 @@ class MessageCenter : public SingleInstance<MessageCenter> {
     static void Open();
 
     void OnBegin() override;
+    void OnDestroy() override;
 
   private:
     template <class Condition>

@@ -489,7 +489,6 @@ void MultiplayerManager::OtherPlayerForfeited() {
 }
 
 void MultiplayerManager::CancelMultiplayerLevel() {
-    NotificationCenter::Post(NotificationType::UI_HideOperationInProgressDialog);
     LeaveRoomAndDisconnect();
     Perform(Transition::Cancelled);
     NotificationCenter::Post(NotificationType::MultiplayerCancelledConnect);

@@ -19,10 +19,10 @@
 #include "events/wordfest/WordFestManager.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/dialogs/LevelMapManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/DailyMessagesManager.h"
+#include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/lessons/TutorialManager.h"
@@ -52,6 +52,7 @@
 #include "social/friends/FriendsDoor.h"
 #include "social/friends/MessageCenter.h"
 #include "social/friends/SocialStatusManager.h"
+#include "social/scores/ScoreReports.h"
 #include "store/catalogue/CurrencyConverter.h"
 #include "store/catalogue/IAPOffersData.h"
 #include "store/offers/BundlesHandler.h"
@@ -67,9 +68,6 @@
 #include "ui/sound/MusicManager.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/utils/ResolutionSwitchController.h"
-#ifdef DEVTOOLS
-#include "devtools/CheatsManager.h"
-#endif
 
 REGISTER(GameManagers);
 
@@ -83,13 +81,18 @@ void Make() {
     Object::Create(ClassOf<Manager>().Name(), &managers).template Add<Manager>();
 }
 
+// Those of developers. The game that players get is linked without their floor.
+void MakeTools() {
+    Object& managers = World::PersistentRoot();
+    const ClassInfo* tools = ClassInfo::Find("CheatsManager");
+    if (tools && !managers.FindChild(tools->Name())) Object::Create(tools->Name(), &managers).Add(*tools);
+}
+
 }  // namespace
 
 void GameManagers::OnCreate() {
     ListFeatures();
-#ifdef DEVTOOLS
-    Make<CheatsManager>();  // it keeps the log from here on
-#endif
+    MakeTools();  // they keep the log from here on
     Make<LowMemoryTrigger>();
     Make<ResolutionSwitchController>();  // before anything is drawn
     Make<ConnectivityPollManager>();     // the game counts as offline until the first answer
@@ -124,7 +127,8 @@ void GameManagers::OnCreate() {
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
     Make<SocialManager>();
-    Make<FacebookHelper>();  // reports what the others have made of a won level
+    Make<FacebookHelper>();
+    Make<ScoreReports>();  // what the others have made of a won level
     Make<SocialStatusManager>();
     Make<MessageCenter>();
     Make<FriendsDoor>();

@@ -11,13 +11,13 @@
 //
 // Levels with jelly, such as 276 and 466, also show its tiers, and # where it lies in ice.
 #include <algorithm>
-#include <charconv>
 #include <fstream>
 #include <iostream>
 #include <iterator>
 
 #include "Trace.h"
 #include "board/BuiltInWords.h"
+#include "engine/base/ParseNumber.h"
 #include "engine/run/Application.h"
 #include "levels/LevelFile.h"
 #include "levels/LevelValidation.h"
@@ -60,8 +60,7 @@ std::optional<Options> ReadOptions(std::span<char*> arguments) {
             options.language = language->name;
         } else if (argument == "--seed") {
             int seed = 0;
-            const auto read = std::from_chars(value.data(), value.data() + value.size(), seed);
-            if (read.ec != std::errc() || read.ptr != value.data() + value.size()) return std::nullopt;
+            if (!ParseNumber(value, seed)) return std::nullopt;
             options.seed = seed;
         } else if (argument == "--do") {
             options.actions = value;

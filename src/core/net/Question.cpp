@@ -3,11 +3,11 @@
 #include <openssl/sha.h>
 
 #include <array>
-#include <charconv>
 
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
 #include "engine/base/Log.h"
+#include "engine/base/ParseNumber.h"
 #include "ports/AnalyticsPort.h"
 
 std::optional<std::string> ReadText(const std::string& body) { return body; }
@@ -16,10 +16,9 @@ std::optional<int> ReadNumber(const std::string& body) {
     constexpr std::string_view blanks = " \t\r\n";
     const std::size_t first = body.find_first_not_of(blanks);
     if (first == body.npos) return {};
-    const char* end = body.data() + body.find_last_not_of(blanks) + 1;
     int number = 0;
-    const auto [stop, error] = std::from_chars(body.data() + first, end, number);
-    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
+    const std::string answer = body.substr(first, body.find_last_not_of(blanks) + 1 - first);
+    return ParseNumber(answer, number) ? std::optional(number) : std::nullopt;
 }
 
 std::string Signature(const HttpFields& fields) {

@@ -1,12 +1,12 @@
 #include "core/prefs/SecureValue.h"
 
 #include <algorithm>
-#include <charconv>
 #include <limits>
 #include <utility>
 
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Log.h"
+#include "engine/base/ParseNumber.h"
 
 namespace {
 
@@ -55,8 +55,7 @@ SecureLongValue::SecureLongValue(std::string keyName, std::int32_t keySalt, std:
 std::int64_t SecureLongValue::Value() const {
     const std::string text = QXPrefs::GetString(name, std::to_string(salt));
     std::int64_t stored = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), stored);
-    if (error != std::errc() || end != text.data() + text.size()) {
+    if (!ParseNumber(text, stored)) {
         Log::Error("\"", name, "\" holds \"", text, "\", which is no number");
         return 0;
     }

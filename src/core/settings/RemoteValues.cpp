@@ -1,7 +1,6 @@
 #include "core/settings/RemoteValues.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <filesystem>
 #include <limits>
@@ -10,6 +9,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/ParseNumber.h"
 #include "engine/object/ClassInfo.h"
 #include "engine/storage/Files.h"
 
@@ -49,11 +49,9 @@ std::optional<double> Number(const Json& value) {
     if (value.is_number()) return value.get<double>();
     if (value.is_boolean()) return value.get<bool>() ? 1 : 0;
     if (!value.is_string()) return {};
-    const std::string& text = value.get_ref<const std::string&>();
     double number = 0;
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
-    return number;
+    const bool isNumber = ParseNumber(value.get_ref<const std::string&>(), number) && std::isfinite(number);
+    return isNumber ? std::optional(number) : std::nullopt;
 }
 
 std::optional<std::string> Convert(const Json& value, const std::string*) {

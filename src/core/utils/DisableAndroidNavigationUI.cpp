@@ -1,8 +1,7 @@
 #include "core/utils/DisableAndroidNavigationUI.h"
 
-#include <charconv>
-
 #include "engine/base/Log.h"
+#include "engine/base/ParseNumber.h"
 #include "engine/object/ClassInfo.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Window.h"
@@ -31,6 +30,5 @@ bool DisableAndroidNavigationUI::IsImmersiveModeSupportedProperly(std::string_vi
     }
     Log::Info("Android version is ", version, " from string ", system);
     float number = 0;
-    const auto [end, error] = std::from_chars(version.data(), version.data() + version.size(), number);
-    return error == std::errc() && end == version.data() + version.size() && number >= 5;
+    return ParseNumber(version, number) && number >= 5;
 }

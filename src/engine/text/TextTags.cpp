@@ -1,8 +1,8 @@
 #include "engine/text/TextTags.h"
 
-#include <charconv>
 #include <optional>
 
+#include "engine/base/ParseNumber.h"
 #include "engine/base/Utf8.h"
 
 namespace {
@@ -10,9 +10,7 @@ namespace {
 std::optional<unsigned> ReadHex(std::string_view text) {
     if (text.size() < 2 || text[0] != '#') return {};
     unsigned value = 0;
-    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-    if (error != std::errc() || end != text.data() + text.size()) return {};
-    return value;
+    return ParseNumber(text.substr(1), value, 16) ? std::optional(value) : std::nullopt;
 }
 
 class TagReader {
@@ -65,8 +63,7 @@ class TagReader {
         const bool isShare = value.ends_with('%');
         if (isShare) value.remove_suffix(1);
         int number = 0;
-        const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-        if (error != std::errc() || end != value.data() + value.size() || number <= 0) return false;
+        if (!ParseNumber(value, number) || number <= 0) return false;
         look.scale = static_cast<float>(number) / (isShare ? 100 : size);
         return true;
     }

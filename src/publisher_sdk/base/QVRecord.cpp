@@ -1,11 +1,11 @@
 #include "publisher_sdk/base/QVRecord.h"
 
 #include <array>
-#include <charconv>
 #include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Json.h"
+#include "engine/base/ParseNumber.h"
 #include "engine/base/Text.h"
 #include "engine/base/Utf8.h"
 
@@ -122,10 +122,8 @@ std::optional<double> NumberOf(const QVValue& value) {
     if (const long long* number = std::get_if<long long>(&value)) return static_cast<double>(*number);
     if (const double* number = std::get_if<double>(&value)) return *number;
     const std::string* text = std::get_if<std::string>(&value);
-    if (!text) return {};
     double number = 0;
-    const auto [stop, error] = std::from_chars(text->data(), text->data() + text->size(), number);
-    const bool isNumber = error == std::errc() && stop == text->data() + text->size() && std::isfinite(number);
+    const bool isNumber = text && ParseNumber(*text, number) && std::isfinite(number);
     return isNumber ? std::optional(number) : std::nullopt;
 }
 

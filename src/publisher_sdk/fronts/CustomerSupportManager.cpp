@@ -1,9 +1,9 @@
 #include "publisher_sdk/fronts/CustomerSupportManager.h"
 
 #include <algorithm>
-#include <charconv>
 #include <utility>
 
+#include "engine/base/ParseNumber.h"
 #include "engine/object/Object.h"
 #include "publisher_sdk/base/QVLogger.h"
 #include "publisher_sdk/base/QuorvaneSDKConfig.h"
@@ -107,8 +107,7 @@ void CustomerSupportManager::Track(std::string_view action) {
 
 void CustomerSupportManager::TakeNotificationCount(const std::string& count) {
     int unread = 0;
-    const auto [end, error] = std::from_chars(count.data(), count.data() + count.size(), unread);
-    if (error == std::errc() && end == count.data() + count.size()) OnCsNotificationCountReceived.Raise(unread);
+    if (ParseNumber(count, unread)) OnCsNotificationCountReceived.Raise(unread);
 }
 
 void CustomerSupportManager::TakeSessionBegan(const std::string& text) {

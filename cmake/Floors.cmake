@@ -4,16 +4,25 @@ set(FLOORS engine ports core publisher_sdk levels board ui player creatures play
 
 # Rooms that stand in an order within their floor: of it, each includes only itself and those before it.
 set(ROOMS
+  engine/base engine/platform engine/time engine/storage engine/object engine/draw engine/animation engine/text
+  engine/input engine/net engine/particles engine/sound engine/run
+  core core/messages core/net core/prefs core/downloads core/pool core/settings core/states core/time core/tween
+  core/utils
   publisher_sdk/base publisher_sdk/states publisher_sdk/vendors publisher_sdk/device publisher_sdk/events
   publisher_sdk/fronts publisher_sdk/trackers
+  board/supply board/grid board/words
+  ui/text ui/layout ui/sound ui/screens ui/widgets ui/dialogs ui/effects ui/utils
   player/levels player/stats player/inventory player/piggybank player/words
+  play/board play/launch play/popups play/hud play/videos play/chests play/endless play/crowd play/hints play/lessons
+  play/word play/powerups play/reports play/dialogs play/features play/story
+  services/analytics services/ads services/care services/languages services/links services/news services/reminders
+  services/remote
   social/questions social/account social/friends social/match social/scores
-  store/catalogue store/purchases store/piggybank store/offers store/shelves)
-
-option(DEVTOOLS "With src/devtools: tools that give and take away anything. Never in a game that players get" OFF)
-if(NOT DEVTOOLS)
-  list(REMOVE_ITEM FLOORS devtools)
-endif()
+  store/catalogue store/purchases store/piggybank store/offers store/shelves
+  events events/challenges events/crew events/gifts events/letterrush events/luckyspin events/streak events/sunchest
+  events/treasurehunt events/wordfest
+  devtools devtools/publisher devtools/testshop devtools/tools devtools/trials
+  app/boot app app/flow)
 
 # Where CMAKE_UNITY_BUILD is on, the files of a room are compiled as one, which takes a third of the time.
 function(build_rooms_as_one target)
@@ -51,15 +60,12 @@ foreach(floor IN LISTS FLOORS)
   endif()
   list(APPEND STANDING_FLOORS ${floor})
 endforeach()
-if(DEVTOOLS)
-  target_compile_definitions(app PRIVATE DEVTOOLS)
-endif()
 
-# Links a program with `top` and every floor below it.
+# Links a program with `top` and every floor below it, but for those named after it.
 function(stand_on program top)
   set(reached "")
   foreach(floor IN LISTS FLOORS)
-    if(floor IN_LIST STANDING_FLOORS)
+    if(floor IN_LIST STANDING_FLOORS AND NOT floor IN_LIST ARGN)
       list(PREPEND reached ${floor})
     endif()
     if(floor STREQUAL top)

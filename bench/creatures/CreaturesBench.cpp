@@ -3,11 +3,11 @@
 
 #include "creatures/Character.h"
 #include "engine/draw/Atlas.h"
-#include "engine/draw/Renderer.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
 #include "engine/platform/Window.h"
 #include "engine/run/Frame.h"
+#include "engine/run/Renderer.h"
 #include "engine/time/Clock.h"
 
 namespace {

@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "engine/base/Text.h"
-#include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
 #include "engine/object/World.h"
 #include "engine/platform/Window.h"
+#include "engine/run/Renderer.h"
 #include "engine/text/Font.h"
 #include "engine/text/Label.h"
 

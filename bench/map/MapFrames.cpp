@@ -2,10 +2,10 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/Atlas.h"
-#include "engine/draw/Renderer.h"
 #include "engine/object/World.h"
 #include "engine/platform/Window.h"
 #include "engine/run/Frame.h"
+#include "engine/run/Renderer.h"
 #include "engine/run/Scenes.h"
 #include "engine/time/Clock.h"
 #include "map/MapViewManager.h"

@@ -8,7 +8,7 @@
 #include <string>
 
 #include "core/SingleInstance.h"
-#include "devtools/log/Logger.h"
+#include "devtools/Logger.h"
 #include "engine/base/Text.h"
 
 class CheatsManager : public SingleInstance<CheatsManager> {

@@ -14,15 +14,15 @@
 #include "map/collection/CardBackdrop.h"
 #include "map/view/CurrentMapViewManager.h"
 #include "map/view/PinchPan.h"
-#include "play/dialogs/LevelMapManager.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/Feature.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/SocialPort.h"
+#include "ports/ScorePort.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -102,8 +102,8 @@ void MapViewManager::OpenGate() {
     constexpr int score = 3;
     constexpr int gate = MapArithmetic::GATE_NODE_INDEX;
     if (StatsManager* stats = StatsManager::Find()) stats->SetBestScoreForLeaderBoard(gate, score);
-    Port<SocialPort>::Get().SaveOfflineScore(gate, score);
-    Port<SocialPort>::Get().PushOfflineScoresToServer();
+    Port<ScorePort>::Get().SaveOfflineScore(gate, score);
+    Port<ScorePort>::Get().PushOfflineScoresToServer();
     progress.ForceGateUnlock(BestScore);
 }
 

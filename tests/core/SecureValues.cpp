@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/prefs/SecureValue.h"
+#include "core/time/PlayerPrefsUtils.h"
 #include "engine/base/Log.h"
 #include "engine/time/Clock.h"
 

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "devtools/DevTools.h"
+#include "devtools/Logger.h"
 #include "devtools/Loopback.h"
-#include "devtools/log/Logger.h"
 
 namespace {
 

@@ -6,12 +6,12 @@
 #include "engine/base/Utf8.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Panel.h"
-#include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
 #include "engine/draw/Veil.h"
 #include "engine/object/World.h"
 #include "engine/platform/Window.h"
+#include "engine/run/Renderer.h"
 #include "engine/text/Label.h"
 #include "engine/time/Clock.h"
 

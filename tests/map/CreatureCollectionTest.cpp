@@ -11,7 +11,7 @@
 #include "map/collection/CharacterCard.h"
 #include "map/collection/NewCharacterCollectionDialog.h"
 #include "play/board/LevelView.h"
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"

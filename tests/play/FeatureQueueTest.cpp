@@ -8,8 +8,8 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/dialogs/LevelMapManager.h"
 #include "play/dialogs/UILevelInfoDialog.h"
+#include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/MapPort.h"
@@ -89,7 +89,7 @@ class FeatureQueue : public PlayerTest {
     void LeaveResults(bool toNextLevel) {
         NotificationCenter::Post(PlayerStartedPlaying);
         flow.state = MenuState::GameOver;
-        windows->CheckShowScreensAfterClosingGame(toNextLevel);
+        NotificationCenter::Post(LeftResults, toNextLevel);
         Frames(15);
     }
     static UIScreenBase* Current() { return dynamic_cast<UIScreenBase*>(ScreenStack::Newer().current.Get()); }

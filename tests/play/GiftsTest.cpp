@@ -3,7 +3,7 @@
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/powerups/UIFreePowerupDialog.h"

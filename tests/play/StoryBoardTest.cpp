@@ -6,7 +6,7 @@
 #include "engine/animation/Animation.h"
 #include "engine/object/Template.h"
 #include "levels/MapProgress.h"
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "tests/core/DrivenWorld.h"

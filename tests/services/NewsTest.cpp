@@ -15,7 +15,7 @@
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
@@ -30,6 +30,7 @@
 #include "services/links/DeepLinkManager.h"
 #include "services/news/InboxManager.h"
 #include "services/news/NewsFeedManager.h"
+#include "tests/FramesUntil.h"
 #include "tests/FullDisk.h"
 #include "tests/PowerCut.h"
 #include "tests/player/PlayerTest.h"
@@ -66,14 +67,6 @@ class News : public PlayerTest {
         Files::SetDataFolder({});
     }
     void HearModal(const Notification& note) { told.push_back(note.Get<ModalDialogInfo>().textKey); }
-
-    template <class Condition>
-    static void WaitUntil(const Condition& holds) {
-        for (int i = 0; i < 3000 && !holds(); ++i) {
-            RunFrame(0.01);
-            usleep(1000);
-        }
-    }
 
     static Json Post(const std::string& id, Json more = Json::object()) {
         Json acf = {{"id", id},
@@ -118,7 +111,7 @@ class News : public PlayerTest {
         } ear{&isDone};
         NotificationCenter::AddListener({&ear, &Ear::Hear}, NotificationType::UpdateMessageCenter);
         feed->LoadNews();
-        WaitUntil([&isDone] { return isDone; });
+        FramesUntil([&isDone] { return isDone; });
         NotificationCenter::RemoveReceiver(&ear);
         std::string ids;
         for (const NewsPost& post : feed->GetNews()) ids += post.id + " ";
@@ -249,7 +242,7 @@ class Letters : public News {
         QuorvaneSDK::Instance().Initialize();
         const auto hasAnswer = std::make_shared<bool>(false);
         QuorvaneSDK::Crm().OnResourcesChanged.Add([hasAnswer] { *hasAnswer = true; });
-        WaitUntil([hasAnswer] { return *hasAnswer; });
+        FramesUntil([hasAnswer] { return *hasAnswer; });
         Frames(frames);
     }
     const MapFlow flow;
@@ -319,7 +312,7 @@ TEST_F(Letters, OutliveAPowerCut) {
         Start();
         QuorvaneSDK::Instance().SetPlayerID("17");
         for (int level = 0; level < 3 && !QuorvaneSDK::Inbox().InboxMessages().empty(); ++level) {
-            WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
+            NotificationCenter::Post(NotificationType::LeftResults, false);
             Frames(15);
         }
         ASSERT_EQ(inventory->GetItemCount(coins), 7 * (round + 1)) << "cut " << round;

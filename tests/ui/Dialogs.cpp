@@ -13,7 +13,6 @@
 #include "ports/Port.h"
 #include "ports/TutorialPort.h"
 #include "ui/dialogs/ModalDialogsManager.h"
-#include "ui/dialogs/OperationInProgressDialog.h"
 #include "ui/dialogs/UIBlockingThrobbler.h"
 #include "ui/dialogs/UIModalDialog.h"
 #include "ui/text/Localization.h"
@@ -144,42 +143,6 @@ TEST_F(Dialogs, TheSpinnerStaysUntilTheLastReleaseAndTurnsRoundHalfWay) {
     post(NotificationType::UI_HideBlockingThrobbler);
     Wait(0.6);
     EXPECT_FALSE(content.IsActive());
-}
-
-TEST_F(Dialogs, OneMessageTakesTheBlockerAwayHoweverManyAskedForIt) {
-    Object& blocker = *Template::Make("older/GameBlocker", &World::SceneRoot());
-    blocker.SetActive(true);
-    RunFrame();
-    NotificationCenter::Post(NotificationType::UI_ShowGameBlocker);
-    NotificationCenter::Post(NotificationType::UI_ShowGameBlocker);
-    Wait(0.6);
-    EXPECT_TRUE(blocker.IsActive());
-    NotificationCenter::Post(NotificationType::UI_HideGameBlocker);
-    Wait(0.6);
-    EXPECT_FALSE(blocker.IsActive());
-}
-
-TEST_F(Dialogs, AnOperationCountsDownAndCanBeCancelledOnce) {
-    Object& dialog = *Template::Make("older/OperationInProgress", &World::SceneRoot());
-    dialog.SetActive(true);
-    EXPECT_FALSE(dialog.IsActive());
-    int cancelled = 0;
-    NotificationCenter::Post(
-        NotificationType::UI_ShowOperationInProgressDialog,
-        OperationInProgressDialogInfo{
-            .titleKey = "button.ok", .textKey = "", .onCancel = [&cancelled] { ++cancelled; }, .timeOut = 2.6f});
-    EXPECT_TRUE(dialog.IsActive());
-    RunFrame();
-    const Label& seconds = *dialog.FindDeep("seconds")->Get<Label>();
-    EXPECT_EQ(seconds.text, "3");
-    Wait(3);
-    EXPECT_EQ(seconds.text, "");
-    EXPECT_TRUE(dialog.IsActive()) << "the end of the count ends nothing else";
-    dialog.Send("OnCloseClickedButtonMsg");
-    dialog.Send("OnCloseClickedButtonMsg");
-    EXPECT_EQ(cancelled, 1);
-    Wait(1.2);
-    EXPECT_FALSE(dialog.IsActive());
 }
 
 }  // namespace

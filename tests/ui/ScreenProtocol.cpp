@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <nlohmann/json.hpp>
-
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -14,7 +12,6 @@
 #include "ui/screens/ListBase.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/screens/UITransitions.h"
-#include "ui/screens/WindowManager.h"
 
 namespace {
 
@@ -229,35 +226,6 @@ TEST_F(ScreenProtocol, ElementsSlideInRealTimeAndTurnRoundHalfWay) {
     EXPECT_EQ(completed, 101);
     EXPECT_FALSE(object.IsActive());
     Clock::ReleaseScale("pause");
-}
-
-TEST_F(ScreenProtocol, RootDialogsAreMadeOnceAndClosedLikeOthers) {
-    static const ResourceRef notice("InternetRequirement", "older/InternetRequirement");
-    static const ResourceRef missing("Missing", "older/Missing");
-    EXPECT_EQ(WindowManager::GetUI(notice), nullptr) << "nothing can hold it yet";
-    Object& layer = Object::Create("layer");
-    Object& windows =
-        *Template::MakeFrom(Json{{"components", {{{"type", "WindowManager"}, {"enabledLayerParent", "panel"}}}},
-                                 {"children", {{{"name", "panel"}, {"components", {{{"type", "Panel"}}}}}}}},
-                            "windows", &layer);
-    windows.SetActive(true);
-    EXPECT_EQ(WindowManager::GetUI(missing), nullptr);
-
-    Page& below = MakePage("below");
-    below.Open();
-    int shown = 0;
-    WindowManager::Show(notice, 7, [&shown] { ++shown; });
-    WindowManager::Show(notice, 7, [&shown] { ++shown; });
-    EXPECT_EQ(shown, 1) << "it shows already";
-    EXPECT_EQ(windows.FindChild("panel")->Get<Panel>()->depth, 7);
-    const Handle<ScreenBase> dialog = WindowManager::GetUI(notice);
-    Wait(1.2);
-    EXPECT_TRUE(dialog->Host().IsActive());
-    EXPECT_FALSE(below.IsOpen());
-    WindowManager::Hide(notice, true, true);
-    Wait(1.2);
-    EXPECT_FALSE(dialog);
-    EXPECT_TRUE(below.IsOpen());
 }
 
 struct Shelf : ListBase {

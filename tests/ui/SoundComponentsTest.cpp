@@ -8,7 +8,7 @@
 #include "tests/core/DrivenWorld.h"
 #include "ui/sound/PlaySound.h"
 #include "ui/sound/SoundManager.h"
-#include "ui/sound/VolumeToggles.h"
+#include "ui/widgets/VolumeToggles.h"
 
 namespace {
 

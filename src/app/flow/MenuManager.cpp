@@ -9,15 +9,15 @@
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
 #include "play/board/LevelView.h"
-#include "play/dialogs/LevelMapManager.h"
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/features/LevelMapManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelReport.h"
 #include "player/inventory/LiveManager.h"
 #include "ports/AnalyticsPort.h"
+#include "ports/FriendsPort.h"
 #include "ports/ModalDialogInfo.h"
-#include "ports/SocialPort.h"
 #include "ui/screens/Dialog.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -337,7 +337,7 @@ void MenuManager::LeaveEndlessMode(bool playsAgain) {
     });
 }
 
-void MenuManager::OnRequestLivesButtonClickedMsg() { Port<SocialPort>::Get().RequestLives(); }
+void MenuManager::OnRequestLivesButtonClickedMsg() { Port<FriendsPort>::Get().RequestLives(); }
 
 void MenuManager::ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) {
     _onBoughtLivesAction = std::move(onBoughtLives);

@@ -1,6 +1,5 @@
 #include "engine/run/Application.h"
 
-#include <charconv>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -11,13 +10,14 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/ParseNumber.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Atlas.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
 #include "engine/object/World.h"
-#include "engine/platform/Screen.h"
 #include "engine/run/Frame.h"
+#include "engine/run/Screen.h"
 #include "engine/run/Script.h"
 #include "engine/run/StillScreen.h"
 #include "engine/sound/Recording.h"
@@ -48,9 +48,7 @@ constexpr double frameSeconds = 1.0 / Application::framesPerSecond;
 bool isQuitting = false;
 
 bool ReadPixels(std::string_view text, int least, int& value) {
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, value);
-    return error == std::errc() && stop == end && value >= least && value <= 8192;
+    return ParseNumber(text, value) && value >= least && value <= 8192;
 }
 
 bool ReadSize(std::string_view text, ApplicationOptions& options) {
@@ -64,12 +62,6 @@ bool ReadMargins(std::span<char*> words, ApplicationOptions& options) {
         if (!ReadPixels(words[side], 0, options.safeMargins[side])) return false;
     }
     return true;
-}
-
-template <class Number>
-bool ReadNumber(const std::string& text, Number& number) {
-    const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && stop == text.data() + text.size();
 }
 
 // A display shows frames at its own pace, at most as many as are wanted; without one the loop keeps the time itself.
@@ -118,9 +110,9 @@ bool ApplicationOptions::Read(int count, char** words, ApplicationOptions& optio
         } else if (word == "--size") {
             isUnderstood = ReadSize(value, options);
         } else if (word == "--seed") {
-            isUnderstood = ReadNumber(value, options.seed.emplace());
+            isUnderstood = ParseNumber(value, options.seed.emplace());
         } else if (word == "--day") {
-            isUnderstood = ReadNumber(value, options.day);
+            isUnderstood = ParseNumber(value, options.day);
         }
         if (!isUnderstood) {
             const std::string asked = std::string(word) + (hasValue ? " " : "") + value;

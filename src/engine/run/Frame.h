@@ -4,13 +4,7 @@
 // start with the next one: each of the two takes its time.
 #pragma once
 
-#include <functional>
-
-enum class FramePhase { Begin, Input, Animate, Draw };
+#include "engine/time/FrameSteps.h"
 
 // Runs one frame. A driven clock moves by `seconds`.
 void RunFrame(double seconds = 1.0 / 30);
-
-// Adds to a phase, after what is there: the window's events, the animation of all clips, the drawing.
-void OnFrame(FramePhase phase, std::function<void()> step);
-void ClearFrameSteps();

@@ -4,10 +4,10 @@
 #include <cstdio>
 
 #include "engine/draw/Graphics.h"
-#include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
-#include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
+#include "engine/run/Renderer.h"
+#include "engine/run/Screen.h"
 
 namespace {
 

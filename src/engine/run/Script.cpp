@@ -1,7 +1,6 @@
 #include "engine/run/Script.h"
 
 #include <algorithm>
-#include <charconv>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
@@ -11,10 +10,11 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/base/ParseNumber.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchArea.h"
-#include "engine/platform/Screen.h"
 #include "engine/run/OnScreen.h"
+#include "engine/run/Screen.h"
 #include "engine/time/Clock.h"
 
 namespace {
@@ -22,14 +22,10 @@ namespace {
 constexpr double longestWait = 30;
 constexpr int framesAtRest = 3;
 
-bool ReadNumber(const std::string& word, float& value) {
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    return error == std::errc() && end == word.data() + word.size();
-}
-
 // Scripts count from the upper left corner.
 bool ReadPlace(const std::vector<std::string>& words, std::size_t at, Vec2& place) {
-    if (at + 1 >= words.size() || !ReadNumber(words[at], place.x) || !ReadNumber(words[at + 1], place.y)) return false;
+    if (at + 1 >= words.size() || !ParseNumber(words[at], place.x) || !ParseNumber(words[at + 1], place.y))
+        return false;
     place.y = Window::Size().y - place.y;
     return true;
 }
@@ -112,16 +108,15 @@ Routine Script::Run() {
     PrintMeasured();
 }
 
-const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},        {"back", 0, &Script::PressBack},
-                                      {"wait", 1, &Script::Wait},        {"wait-for", 1, &Script::WaitFor},
-                                      {"tap", 1, &Script::Tap},          {"drag", 4, &Script::Drag},
-                                      {"pinch", 4, &Script::Pinch},      {"picture", 1, &Script::TakePicture},
-                                      {"expect", 1, &Script::Expect},    {"expect-text", 1, &Script::ExpectText},
-                                      {"measure", 1, &Script::Measure},  {"beat", 1, &Script::Beat},
-                                      {"reach", 1, &Script::Reach},      {"key", 1, &Script::PressKey},
-                                      {"type", 1, &Script::Type},        {"wait-for-text", 1, &Script::WaitForText},
-                                      {"answer", 2, &Script::TimeAnswer},
-                                      {"away", 1, &Script::GoAway}};
+const Script::Verb Script::verbs[] = {{"quit", 0, &Script::Quit},         {"back", 0, &Script::PressBack},
+                                      {"wait", 1, &Script::Wait},         {"wait-for", 1, &Script::WaitFor},
+                                      {"tap", 1, &Script::Tap},           {"drag", 4, &Script::Drag},
+                                      {"pinch", 4, &Script::Pinch},       {"picture", 1, &Script::TakePicture},
+                                      {"expect", 1, &Script::Expect},     {"expect-text", 1, &Script::ExpectText},
+                                      {"measure", 1, &Script::Measure},   {"beat", 1, &Script::Beat},
+                                      {"reach", 1, &Script::Reach},       {"key", 1, &Script::PressKey},
+                                      {"type", 1, &Script::Type},         {"wait-for-text", 1, &Script::WaitForText},
+                                      {"answer", 2, &Script::TimeAnswer}, {"away", 1, &Script::GoAway}};
 
 const Script::Verb* Script::Understand(const Command& command) {
     const auto verb = std::ranges::find(verbs, command.name, &Verb::name);
@@ -150,7 +145,7 @@ Routine Script::PressKey(Words words) {
 // The game lies in the background while the time passes.
 Routine Script::GoAway(Words words) {
     float seconds = 0;
-    if (!ReadNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
+    if (!ParseNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
     Post(WindowEvent::Kind::FocusLost, {});
     Post(WindowEvent::Kind::Pause, {});
     co_await NextFrame();
@@ -168,14 +163,14 @@ Routine Script::Type(Words words) {
 
 Routine Script::Wait(Words words) {
     float seconds = 0;
-    if (!ReadNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
+    if (!ParseNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
     co_await RealSeconds(seconds);
     lastBeat = Clock::RealNow();
 }
 
 Routine Script::Beat(Words words) {
     float seconds = 0;
-    if (!ReadNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
+    if (!ParseNumber(words[0], seconds)) Fail("\"" + words[0] + "\" is no number");
     lastBeat += seconds;
     while (Clock::RealNow() < lastBeat) co_await NextFrame();
 }
@@ -234,7 +229,7 @@ Routine Script::Pinch(Words words) {
     Vec2 middle;
     float from = 0;
     float to = 0;
-    if (!ReadPlace(words, 0, middle) || !ReadNumber(words[2], from) || !ReadNumber(words[3], to)) {
+    if (!ReadPlace(words, 0, middle) || !ParseNumber(words[2], from) || !ParseNumber(words[3], to)) {
         Fail("pinch needs four numbers");
         co_return;
     }
@@ -276,7 +271,7 @@ Routine Script::ExpectText(Words words) {
 // Whoever waits may say for how long.
 float Script::SecondsIn(Words words) {
     float seconds = patient;
-    if (words.size() > 1 && !ReadNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
+    if (words.size() > 1 && !ParseNumber(words[1], seconds)) Fail("\"" + words[1] + "\" is no number");
     return seconds;
 }
 

@@ -9,9 +9,9 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "engine/run/Frame.h"
 #include "engine/sound/Voices.h"
 #include "engine/time/Clock.h"
+#include "engine/time/FrameSteps.h"
 
 namespace Sound {
 namespace {

@@ -12,7 +12,7 @@
 #include "map/LevelScenery.h"
 #include "map/collection/CharacterCard.h"
 #include "map/collection/Freeing.h"
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ui/screens/DialogProtocol.h"
 #include "ui/text/Localization.h"

@@ -10,7 +10,6 @@
 #include "play/board/BoardView.h"
 #include "play/board/ElementColors.h"
 #include "play/board/LevelView.h"
-#include "play/features/CollectedCounters.h"
 #include "ui/effects/FXUtils.h"
 #include "ui/text/Localization.h"
 
@@ -228,10 +227,8 @@ void BoardEffects::BreakLetter(const Tile& letter) {
     if (!effects) return;
     const Vec2 place = PlaceOf(letter.currentHolder->gridCoord);
     if (!letter.isCrewEvent) return effects->CreateLetterTileBreakEffect(place);
-    const Color color = LevelView::Current()->Level()->start.crewColors[0];
-    effects->CreateLetterTileCrewEventEffect(place, color);
-    const auto* counters = World::FindFirst<CollectedCounters>();
-    if (counters) effects->SpawnParticles(place, counters->Host().WorldPosition(), color);
+    effects->CreateLetterTileCrewEventEffect(place, LevelView::Current()->Level()->start.crewColors[0]);
+    NotificationCenter::Post(NotificationType::CrewLetterBroke, place);
 }
 
 void BoardEffects::Reached(LevelMoment moment) {

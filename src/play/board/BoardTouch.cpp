@@ -7,7 +7,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "play/board/BoardLayout.h"
-#include "play/endless/EndlessModeManager.h"
 
 REGISTER(BoardTouch);
 
@@ -66,7 +65,7 @@ bool BoardTouch::Feels(Vec2 place) {
 void BoardTouch::OnPress(bool isDown) {
     isEarly = false;
     if (selection) selection->Release();
-    if (!isDown || !level || !isOpen || EndlessModeManager::HasPlayerToWait()) return;
+    if (!isDown || !level || !isOpen || isOpponentsBoard()) return;
     const Vec2 touch = Input::Position();
     const auto cell = TouchedCell();
     if (!cell) return;

@@ -2,6 +2,7 @@
 // While a power-up looks for a cell (StartedSelectionOfTileForPowerup), touches go to it instead.
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "board/LevelListener.h"
@@ -20,7 +21,8 @@ class BoardTouch : public TouchArea, public TouchListener, public LevelListener 
 
     std::optional<GridVector> Selected() const { return selection ? selection->Selected() : std::nullopt; }
 
-    bool isWaitingForSwipeForPowerUp = false;  // it also wants a direction
+    bool isWaitingForSwipeForPowerUp = false;                                     // it also wants a direction
+    static inline std::function<bool()> isOpponentsBoard = [] { return false; };  // the player's touches wait
 
     void OnCreate() override;
     bool Feels(Vec2 place) override;  // beside its cells things may fly by

@@ -6,7 +6,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
-#include "core/prefs/PlayerPrefsUtils.h"
+#include "core/time/PlayerPrefsUtils.h"
 #include "core/tween/MyTween.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
@@ -15,7 +15,6 @@
 #include "play/crowd/ShoreDancers.h"
 #include "play/dialogs/GiveUpQuestion.h"
 #include "play/endless/EndlessModeManager.h"
-#include "play/features/WindowsManager.h"
 #include "play/launch/Feature.h"
 #include "play/launch/GamePause.h"
 #include "play/launch/LevelLauncher.h"
@@ -391,7 +390,7 @@ void UILevelInfoDialog::Leave(bool pressedNext) {
         return Arrange();
     }
     CloseScreen();
-    if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckShowScreensAfterClosingGame(pressedNext);
+    NotificationCenter::Post(NotificationType::LeftResults, pressedNext);
 }
 
 void UILevelInfoDialog::OnClickContinueGame() {

@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/time/Clock.h"
 #include "levels/MapArithmetic.h"
+#include "play/board/BoardTouch.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeTutorial.h"
 #include "play/endless/UIEndlessOverDialog.h"
@@ -18,7 +19,7 @@
 #include "player/stats/StatsManager.h"
 #include "ports/MessagePayloads.h"
 #include "ports/Port.h"
-#include "ports/SocialPort.h"
+#include "ports/ScorePort.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
@@ -67,6 +68,8 @@ std::string Mode::RoundText() const {
 
 void Mode::OnBegin() {
     CreatureStage::isOpponentsTurn = &Mode::IsPhoenixTurn;
+    BoardTouch::isOpponentsBoard = &Mode::HasPlayerToWait;
+    LevelLauncher::isEndless = &Mode::IsPlayingEndlessMode;
     const std::pair<Listener, NotificationType> listeners[] = {
         {{this, &Mode::OnGameStart}, GameStart},
         {{this, &Mode::OnWordMatched}, WordMatched},
@@ -81,7 +84,9 @@ void Mode::OnBegin() {
 }
 
 void Mode::OnDestroy() {
-    if (IsTheInstance()) CreatureStage::isOpponentsTurn = [] { return false; };
+    if (IsTheInstance()) {
+        CreatureStage::isOpponentsTurn = BoardTouch::isOpponentsBoard = LevelLauncher::isEndless = [] { return false; };
+    }
     StopFastForward();
 }
 
@@ -220,7 +225,7 @@ void Mode::OnAnsweredOffer(const Notification& note) {
 void Mode::OnGameLost() {
     const TilePuzzleController* level = LevelView::CurrentLevel();
     if (!level || !level->start.isEndless) return;
-    Port<SocialPort>::Get().SubmitScore();
+    Port<ScorePort>::Get().SubmitScore();
     StatsManager* stats = StatsManager::Find();
     if (!stats) return;
     stats->SetTimesPlayedEndless(stats->TimesPlayedEndless() + 1);

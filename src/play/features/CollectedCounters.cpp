@@ -10,6 +10,7 @@
 #include "play/board/LevelView.h"
 #include "play/crowd/InGameCharacterController.h"
 #include "play/launch/LevelLauncher.h"
+#include "ui/effects/FXUtils.h"
 #include "ui/sound/SoundManager.h"
 
 REGISTER(CollectedCounters);
@@ -26,6 +27,7 @@ void CollectedCounters::OnCreate() {
     NotificationCenter::AddListener({this, &CollectedCounters::Begin}, GameStart);
     NotificationCenter::AddListener({this, &CollectedCounters::Count}, WordMatched);
     NotificationCenter::AddListener({this, &CollectedCounters::OnGlow}, GlowCrewEvent);
+    NotificationCenter::AddListener({this, &CollectedCounters::OnCrewLetterBroke}, CrewLetterBroke);
     NotificationCenter::AddListener({this, &CollectedCounters::Count}, GameWon);
     NotificationCenter::AddListener({this, &CollectedCounters::Clear}, GameLost);  // nothing of it is kept
     Clear();
@@ -89,6 +91,13 @@ Routine CollectedCounters::CountSoon() {
     co_await Seconds(0.5);
     SoundManager::Play(SoundEvent::GoldenLetterSlammedOnBoard);
     Count();
+}
+
+// Its light flies here.
+void CollectedCounters::OnCrewLetterBroke(const Notification& note) {
+    FXUtils* effects = FXUtils::Find();
+    if (!effects) return;
+    effects->SpawnParticles(note.Get<Vec2>(), Host().WorldPosition(), LevelView::CurrentLevel()->start.crewColors[0]);
 }
 
 void CollectedCounters::Glow(std::size_t place) {

@@ -6,6 +6,8 @@
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 
+class Notification;
+
 class CollectedCounters : public Component {
   public:
     // Over those that show.
@@ -20,6 +22,7 @@ class CollectedCounters : public Component {
     void Count();
     Routine CountSoon();
     void OnGlow() { Start(CountSoon()); }
+    void OnCrewLetterBroke(const Notification& note);
     void Clear();
     void Glow(std::size_t place);
     std::size_t NumberShown() const;

@@ -1,7 +1,7 @@
 #include "play/features/LetsPlay.h"
 
 #include "engine/object/Object.h"
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
 #include "ui/screens/UIScreenBase.h"

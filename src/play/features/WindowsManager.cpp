@@ -8,7 +8,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -55,6 +55,7 @@ void WindowsManager::OnBegin() {
     }
     NotificationCenter::AddListener({this, &WindowsManager::CheckProcessQueuedRewards}, NameSetted);
     NotificationCenter::AddListener({this, &WindowsManager::OnNews}, UI_TellOnMap);
+    NotificationCenter::AddListener({this, &WindowsManager::OnLeftResults}, LeftResults);
     RemoteValues::AddReader(SettingsTurn::FeatureScreens, *this,
                             [this] { existingScreensData = ReadFeatureScreens(); });
     RemoteValues::AddReader(SettingsTurn::Host, *this, [this] { knowsSettings = true; });
@@ -147,9 +148,9 @@ void WindowsManager::Follow(Routine next) {
     wayOn = Start(std::move(next));
 }
 
-void WindowsManager::CheckShowScreensAfterClosingGame(bool pressingNextButton) {
+void WindowsManager::OnLeftResults(const Notification& note) {
     LevelMapManager::Instance()->calledFromMap = false;
-    Follow(GoOnFromLevel(pressingNextButton));
+    Follow(GoOnFromLevel(note.Get<bool>()));
 }
 
 void WindowsManager::CheckHasToShowLevelInfo() {

@@ -32,8 +32,6 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void FinishedShowingAllSunsChest() { CheckProcessQueuedRewards(); }
 
     static bool KnowsTheGame();  // beginners play first
-    // The player left the results of a level.
-    void CheckShowScreensAfterClosingGame(bool pressingNextButton);
     // A level is chosen: by a tap on the map, by the way on after a level, or to be played again.
     void CheckHasToShowLevelInfo();
     // The player went elsewhere: nothing more follows the last level.
@@ -70,6 +68,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void OnPlay();
     void Add(Waiting one);
     void OnNews(const Notification& note);
+    void OnLeftResults(const Notification& note);
 
     std::vector<std::shared_ptr<WindowsManagerScreen>>& ExistingScreens();
     bool ShowFeature(const std::shared_ptr<WindowsManagerScreen>& entry);

@@ -10,7 +10,6 @@
 #include "levels/Letters.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
-#include "play/endless/EndlessModeManager.h"
 #include "play/launch/Feature.h"
 #include "play/launch/LevelReport.h"
 #include "player/inventory/GameplaySettings.h"
@@ -105,7 +104,7 @@ void LevelLauncher::OnLaunchLevel() {
     if (StatsManager* stats = StatsManager::Find()) stats->SetTotalPlays(stats->TotalPlays() + 1);
 
     LevelStart start = PrepareStart();
-    if (EndlessModeManager::IsPlayingEndlessMode()) {
+    if (isEndless()) {
         start.isEndless = true;
         return view->Launch(start);
     }

@@ -1,6 +1,7 @@
 // The level that the player has chosen, and its play from the launch to the frozen result.
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "board/LevelStart.h"
@@ -28,6 +29,8 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     // the features once their settings tell which are on.
     void FinishInterruptedWin();
     static void SettleInterruptedWin();
+
+    static inline std::function<bool()> isEndless = [] { return false; };  // what begins now
 
     void OnBegin() override;
 

@@ -9,7 +9,7 @@
 #include "engine/platform/Window.h"
 #include "engine/time/Clock.h"
 #include "levels/MapProgress.h"
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/SceneFader.h"

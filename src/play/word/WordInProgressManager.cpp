@@ -13,7 +13,7 @@
 #include "engine/time/Clock.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
-#include "play/endless/EndlessModeScoreCompareDialog.h"
+#include "play/word/EndlessModeScoreCompareDialog.h"
 #include "play/word/LetterRushFeedback.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"

@@ -7,7 +7,7 @@
 #include "engine/time/Clock.h"
 #include "levels/MapArithmetic.h"
 #include "player/levels/LevelsManager.h"
-#include "ui/sound/VolumeToggles.h"
+#include "ui/widgets/VolumeToggles.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/PlayerPrefsUtils.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "core/time/PlayerPrefsUtils.h"
 #include "engine/base/Log.h"
 #include "engine/platform/Device.h"
 #include "engine/storage/Preferences.h"

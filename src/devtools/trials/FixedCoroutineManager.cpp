@@ -1,4 +1,4 @@
-#include "core/time/FixedCoroutineManager.h"
+#include "devtools/trials/FixedCoroutineManager.h"
 
 #include <utility>
 

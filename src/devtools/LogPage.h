@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "devtools/log/Logger.h"
+#include "devtools/Logger.h"
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "ui/layout/LongList.h"

@@ -1,4 +1,4 @@
-#include "ui/sound/VolumeToggles.h"
+#include "ui/widgets/VolumeToggles.h"
 
 #include "engine/base/Text.h"
 #include "ports/AnalyticsPort.h"

@@ -1,11 +1,11 @@
-#include "devtools/ScreenTrial.h"
+#include "devtools/trials/ScreenTrial.h"
 
 #include "core/downloads/SHDLoader.h"
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "devtools/trials/OperationInProgressDialog.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/dialogs/InternetRequirementDialog.h"
-#include "ui/dialogs/OperationInProgressDialog.h"
 #include "ui/text/Localization.h"
 #include "ui/utils/ResolutionSwitchController.h"
 #include "ui/utils/UIUtils.h"

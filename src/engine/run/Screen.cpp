@@ -1,14 +1,14 @@
-#include "engine/platform/Screen.h"
+#include "engine/run/Screen.h"
 
 #include <algorithm>
 #include <ctime>
 
 #include "engine/animation/Animation.h"
-#include "engine/draw/Renderer.h"
 #include "engine/draw/Texture.h"
 #include "engine/input/Input.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/run/Frame.h"
+#include "engine/run/Renderer.h"
 #include "engine/text/Font.h"
 
 namespace {

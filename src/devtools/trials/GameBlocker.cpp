@@ -1,4 +1,4 @@
-#include "ui/dialogs/GameBlocker.h"
+#include "devtools/trials/GameBlocker.h"
 
 #include "core/messages/NotificationCenter.h"
 #include "ui/utils/UIUtils.h"

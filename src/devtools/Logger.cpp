@@ -1,4 +1,4 @@
-#include "devtools/log/Logger.h"
+#include "devtools/Logger.h"
 
 #include <algorithm>
 #include <iterator>

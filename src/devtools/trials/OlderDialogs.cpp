@@ -1,5 +1,6 @@
 // A button for each of the older root dialogs, with something to show in it.
 #include "devtools/DevTools.h"
+#include "devtools/trials/WindowManager.h"
 #include "engine/input/Button.h"
 #include "engine/object/Template.h"
 #include "engine/text/Label.h"
@@ -11,7 +12,6 @@
 #include "social/friends/FriendsBeatenDialog.h"
 #include "store/offers/UIBundleDialog.h"
 #include "ui/screens/SRResources.h"
-#include "ui/screens/WindowManager.h"
 #include "ui/text/Localization.h"
 
 namespace {

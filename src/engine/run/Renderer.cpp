@@ -1,4 +1,4 @@
-#include "engine/draw/Renderer.h"
+#include "engine/run/Renderer.h"
 
 #include <span>
 

@@ -1,4 +1,4 @@
-#include "ui/dialogs/OperationInProgressDialog.h"
+#include "devtools/trials/OperationInProgressDialog.h"
 
 #include <cmath>
 #include <utility>

@@ -1,7 +1,7 @@
 // A picture painted in memory, and turned on the fixed steps of game time: as fast with few frames as with many.
 #include <array>
 
-#include "core/time/FixedCoroutineManager.h"
+#include "devtools/trials/FixedCoroutineManager.h"
 #include "engine/draw/Sprite.h"
 #include "engine/draw/Texture.h"
 

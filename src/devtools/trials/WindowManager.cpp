@@ -1,4 +1,4 @@
-#include "ui/screens/WindowManager.h"
+#include "devtools/trials/WindowManager.h"
 
 #include <map>
 

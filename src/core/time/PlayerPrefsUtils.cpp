@@ -1,12 +1,12 @@
-#include "core/prefs/PlayerPrefsUtils.h"
+#include "core/time/PlayerPrefsUtils.h"
 
-#include <charconv>
 #include <chrono>
 #include <optional>
 #include <string>
 
 #include "core/prefs/QXPrefs.h"
 #include "core/time/PlayerDay.h"
+#include "engine/base/ParseNumber.h"
 #include "engine/base/Text.h"
 
 namespace {
@@ -27,12 +27,9 @@ DayOfYear Today() {
 // "day,count"
 std::optional<int> CountOf(const std::string& text, int day) {
     const std::string start = Text(day, ",");
-    if (!text.starts_with(start)) return {};
     int count = 0;
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data() + start.size(), end, count);
-    if (error != std::errc() || stop != end) return {};
-    return count;
+    const bool isToday = text.starts_with(start) && ParseNumber(text.substr(start.size()), count);
+    return isToday ? std::optional(count) : std::nullopt;
 }
 
 std::string KeyOf(std::string_view counter) { return Text("TimesDoneFor", counter); }

@@ -1,4 +1,4 @@
-#include "play/endless/EndlessModeScoreCompareDialog.h"
+#include "play/word/EndlessModeScoreCompareDialog.h"
 
 #include <algorithm>
 

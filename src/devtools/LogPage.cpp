@@ -1,4 +1,4 @@
-#include "devtools/log/LogPage.h"
+#include "devtools/LogPage.h"
 
 #include <algorithm>
 

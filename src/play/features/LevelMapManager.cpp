@@ -1,4 +1,4 @@
-#include "play/dialogs/LevelMapManager.h"
+#include "play/features/LevelMapManager.h"
 
 #include <utility>
 

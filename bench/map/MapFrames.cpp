@@ -9,7 +9,7 @@
 #include "engine/run/Scenes.h"
 #include "engine/time/Clock.h"
 #include "map/MapViewManager.h"
-#include "map/view/PinchPan.h"
+#include "map/PinchPan.h"
 
 namespace {
 

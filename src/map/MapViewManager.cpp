@@ -10,10 +10,9 @@
 #include "engine/object/World.h"
 #include "engine/run/Scenes.h"
 #include "levels/MapArithmetic.h"
+#include "map/CardBackdrop.h"
 #include "map/LevelScenery.h"
-#include "map/collection/CardBackdrop.h"
-#include "map/view/CurrentMapViewManager.h"
-#include "map/view/PinchPan.h"
+#include "map/MapScene.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
@@ -111,12 +110,12 @@ void MapViewManager::OpenGate() {
 
 void MapViewManager::LoadCurrentMap() {
     const int map = std::clamp(progress.CurrentMapNumber(), 1, GameConstants::NUMBER_OF_MAPS);
-    if (view && view->mapNumber != map) UnloadCurrentMap();
+    if (view && view->MapNumber() != map) UnloadCurrentMap();
     if (view) {
         view->Host().SetActive(true);
         view->ComeBack();
     } else if (Object* scene = Scenes::Add(Text("Map", map, "Scene"))) {
-        view = scene->GetInChildren<CurrentMapViewManager>(Search::All);
+        view = scene->GetInChildren<MapScene>(Search::All);
         NotificationCenter::Post(NotificationType::MapLoaded);
     }
     NotificationCenter::Post(NotificationType::RestoredAtlases);  // whoever left a level in the dark may light up
@@ -124,7 +123,7 @@ void MapViewManager::LoadCurrentMap() {
 
 void MapViewManager::UnloadCurrentMap() {
     view->Host().SetActive(false);  // it is not drawn again on its way out
-    Scenes::Unload(Text("Map", view->mapNumber, "Scene"));
+    Scenes::Unload(Text("Map", view->MapNumber(), "Scene"));
     view = nullptr;
 }
 
@@ -138,8 +137,8 @@ void MapViewManager::ShowMap(int mapNumber) {
 void MapViewManager::TravelTo(int mapNumber) {
     SceneFader* clouds = SceneFader::Find();
     if (!clouds || !view) return ShowMap(mapNumber);
-    const bool isUpwards = mapNumber > view->mapNumber;
-    const int firstAbove = MapArithmetic::GetIslandsBeforeMap(std::max(mapNumber, view->mapNumber));
+    const bool isUpwards = mapNumber > view->MapNumber();
+    const int firstAbove = MapArithmetic::GetIslandsBeforeMap(std::max(mapNumber, view->MapNumber()));
     TintClouds(isUpwards ? firstAbove : firstAbove - 1);
     view->RunOut(isUpwards);
     clouds->FadeToBlack([this, clouds, mapNumber, isUpwards] {
@@ -190,7 +189,7 @@ void MapViewManager::OnZoomInButtonClicked() {
 }
 
 bool MapViewManager::ComeNearer() {
-    if (!view || !view->Host().IsActive() || !view->camera->IsZoomedOut()) return false;
+    if (!view || !view->Host().IsActive() || !view->IsZoomedOut()) return false;
     view->ZoomIn();
     return true;
 }
@@ -199,7 +198,7 @@ void MapViewManager::ReturnToNextLevel() {
     if (!view) return;
     const int level = MapArithmetic::GetLevelNumberForMapNodeIndex(progress.NextLevelNodeIndexToPlay()) - 1;
     const int map = std::clamp(MapArithmetic::GetMapForLevelIndex(level), 1, GameConstants::NUMBER_OF_MAPS);
-    view->mapNumber == map ? view->ReturnToNextLevel() : TravelTo(map);
+    view->MapNumber() == map ? view->ReturnToNextLevel() : TravelTo(map);
 }
 
 void MapViewManager::ShowChanges() {
@@ -210,7 +209,7 @@ void MapViewManager::ShowChanges() {
 // it.
 void MapViewManager::RevealAnyNewIslands() {
     if (!view) return;
-    if (view->mapNumber == std::min(progress.CurrentMapNumber(), GameConstants::NUMBER_OF_MAPS)) {
+    if (view->MapNumber() == std::min(progress.CurrentMapNumber(), GameConstants::NUMBER_OF_MAPS)) {
         view->RevealAnyNewIslands();
     } else if (view->Host().IsActiveSelf()) {
         LoadCurrentMap();

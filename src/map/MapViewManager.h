@@ -8,7 +8,7 @@
 #include "levels/MapProgress.h"
 #include "ports/MapPort.h"
 
-class CurrentMapViewManager;
+class MapScene;
 class Notification;
 
 class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
@@ -72,7 +72,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
 
     MapProgress progress;
     std::vector<FriendMapPosition> friends;
-    Handle<CurrentMapViewManager> view;
+    Handle<MapScene> view;
     int syncCount = 0;
     bool hasSyncFailed = false;
 };

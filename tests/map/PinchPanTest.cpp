@@ -1,4 +1,4 @@
-#include "map/view/PinchPan.h"
+#include "map/PinchPan.h"
 
 #include <gtest/gtest.h>
 

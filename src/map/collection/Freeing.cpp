@@ -6,7 +6,7 @@
 #include "core/tween/Easing.h"
 #include "creatures/Character.h"
 #include "engine/time/Clock.h"
-#include "map/collection/CardBackdrop.h"
+#include "map/CardBackdrop.h"
 #include "map/collection/CardCarousel.h"
 #include "map/collection/CharacterCard.h"
 #include "ui/sound/SoundManager.h"

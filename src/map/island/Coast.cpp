@@ -156,11 +156,6 @@ std::vector<CoastPoint> WithDirections(const Line& line) {
 
 }  // namespace
 
-float Chance::Between(float low, float high) {
-    state = state * 1664525u + 1013904223u;
-    return low + (high - low) * static_cast<float>(state >> 8) / static_cast<float>(1u << 24);
-}
-
 Coast MakeCoast(const IslandPlan& plan) {
     if (!plan.IsLarge()) return {WithDirections(RoundLine(plan.size, plan.coast))};
     Coast coast;

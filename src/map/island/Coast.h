@@ -5,19 +5,9 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
+#include "map/Chance.h"
 
 struct IslandPlan;
-
-// A draw that repeats: the same island looks the same at each visit.
-class Chance {
-  public:
-    explicit Chance(int seed) : state(static_cast<unsigned>(seed) * 2654435761u + 97u) {}
-    float Between(float low, float high);
-    int Below(int count) { return static_cast<int>(Between(0, static_cast<float>(count) - 0.001f)); }
-
-  private:
-    unsigned state;
-};
 
 struct CoastPoint {
     Vec2 place;

@@ -3,7 +3,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
-#include "map/view/PinchPan.h"
+#include "map/PinchPan.h"
 
 class IslandName : public Component {
   public:

@@ -11,6 +11,7 @@
 #include "engine/text/Label.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
+#include "map/PinchPan.h"
 #include "map/island/IslandCharacter.h"
 #include "map/island/IslandGarden.h"
 #include "map/island/IslandGround.h"
@@ -20,7 +21,6 @@
 #include "map/island/MapPath.h"
 #include "map/island/PathPart.h"
 #include "map/life/FadeWidgetsController.h"
-#include "map/view/PinchPan.h"
 #include "player/stats/StatsManager.h"
 
 REGISTER(IslandSelector);

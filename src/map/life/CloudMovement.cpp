@@ -5,8 +5,8 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Panel.h"
 #include "engine/time/Clock.h"
+#include "map/PinchPan.h"
 #include "map/life/HideMapWhenNotVisibleContainer.h"
-#include "map/view/PinchPan.h"
 
 REGISTER(CloudMovement);
 

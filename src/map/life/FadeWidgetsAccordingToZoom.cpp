@@ -1,6 +1,6 @@
 #include "map/life/FadeWidgetsAccordingToZoom.h"
 
-#include "map/view/PinchPan.h"
+#include "map/PinchPan.h"
 
 REGISTER(FadeWidgetsAccordingToZoom);
 

@@ -3,7 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/draw/Sprite.h"
 #include "map/MapViewManager.h"
-#include "map/view/PinchPan.h"
+#include "map/PinchPan.h"
 #include "ui/sound/SoundManager.h"
 
 REGISTER(IslandLightning);

@@ -2,7 +2,7 @@
 
 #include "engine/draw/Texture.h"
 #include "engine/time/Clock.h"
-#include "map/island/Coast.h"
+#include "map/Chance.h"
 
 REGISTER(Rain);
 

@@ -5,10 +5,10 @@
 #include "engine/animation/Noise.h"
 #include "engine/draw/Texture.h"
 
+#include "map/PinchPan.h"
 #include "map/Stamp.h"
 #include "map/island/Coast.h"
 #include "map/sea/WaterTextureAnimator.h"
-#include "map/view/PinchPan.h"
 
 REGISTER(MapSea);
 

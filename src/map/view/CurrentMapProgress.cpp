@@ -8,11 +8,11 @@
 #include "engine/time/Clock.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapViewManager.h"
+#include "map/PinchPan.h"
 #include "map/avatars/MapAvatars.h"
 #include "map/island/IslandSelector.h"
 #include "map/island/LevelNode.h"
 #include "map/view/CurrentMapViewManager.h"
-#include "map/view/PinchPan.h"
 #include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
@@ -117,6 +117,7 @@ void CurrentMapViewManager::ComeNear() {
     camera->ZoomToPoint(view.zoom, view.middle, 3);
 }
 
+bool CurrentMapViewManager::IsZoomedOut() const { return camera->IsZoomedOut(); }
 void CurrentMapViewManager::ZoomOut() { camera->ZoomToPoint(farZoom, camera->Seen().Center(), 0.5f); }
 
 // Back to the level to play, or nearer to islands that the player has gone to see.

@@ -4,14 +4,14 @@
 #include <optional>
 #include <vector>
 
-#include "engine/object/Object.h"
 #include "map/MapLayout.h"
+#include "map/MapScene.h"
 
 class IslandSelector;
 class MapAvatars;
 class PinchPan;
 
-class CurrentMapViewManager : public Component {
+class CurrentMapViewManager : public MapScene {
   public:
     static constexpr float playZoom = 0.8f;
     static constexpr float farZoom = 0.25f;  // held at what the screen's shape allows
@@ -28,21 +28,19 @@ class CurrentMapViewManager : public Component {
     Handle<Object> nextMapButton;
     Handle<Object> previousMapButton;
 
-    int CurrentVisibleIslandIndex() const;  // over all maps: the one nearest to the middle of the screen
-    bool HasPlayerArrived() const;          // and the camera with him
-    void ZoomOut();
-    void ZoomIn();
-    void ReturnToNextLevel();
-    void ShowProgress(bool hasPlayerMoved);  // after something has changed elsewhere
-
-    // While clouds close over the map, and while they part.
-    void FlyInto(int levelIndex);
-    void ComeBack();
-    void RunOut(bool upwards);
-    void ComeIn(bool upwards);
-
-    // That an update has brought.
-    void RevealAnyNewIslands();
+    int MapNumber() const override { return mapNumber; }
+    int CurrentVisibleIslandIndex() const override;
+    bool HasPlayerArrived() const override;
+    bool IsZoomedOut() const override;
+    void ZoomOut() override;
+    void ZoomIn() override;
+    void ReturnToNextLevel() override;
+    void ShowProgress(bool hasPlayerMoved) override;
+    void FlyInto(int levelIndex) override;
+    void ComeBack() override;
+    void RunOut(bool upwards) override;
+    void ComeIn(bool upwards) override;
+    void RevealAnyNewIslands() override;
     void RevealTillIsland(int target);
 
     void OnGoNextMapButtonMsg();

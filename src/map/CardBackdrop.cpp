@@ -1,4 +1,4 @@
-#include "map/collection/CardBackdrop.h"
+#include "map/CardBackdrop.h"
 
 #include "map/LevelScenery.h"
 

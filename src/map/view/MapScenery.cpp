@@ -1,11 +1,11 @@
-#include "map/life/MapScenery.h"
+#include "map/view/MapScenery.h"
 
 #include <ranges>
 
 #include "engine/time/Clock.h"
+#include "map/PinchPan.h"
 #include "map/Stamp.h"
 #include "map/view/CurrentMapViewManager.h"
-#include "map/view/PinchPan.h"
 
 REGISTER(MapScenery);
 

@@ -11,6 +11,7 @@
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
+#include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -62,6 +63,7 @@ class FeatureQueue : public PlayerTest {
         Object::Create("stats").Add<StatsManager>();
         Object::Create("messages").Add<ModalDialogsManager>();
         Object::Create("chests").Add<RewardChestManager>();
+        Object::Create("launcher").Add<LevelLauncher>();
         levels = &Object::Create("levels").Add<LevelMapManager>();
         windows = &Object::Create("windows").Add<WindowsManager>();
         RemoteValues::LetAllRead();

@@ -93,7 +93,6 @@ void LevelMapManager::OnMapLoaded() {
 void LevelMapManager::OnSelectedMapNode(const Notification& note) {
     const int node = note.Get<int>();
     if (!MapArithmetic::IsMapNodeALevel(node)) return;
-    levelSelected = MapArithmetic::GetLevelNumberForMapNodeIndex(node);
     const bool startsAtOnce = node <= 0 || EndlessModeManager::IsPlayingEndlessMode();
     if (startsAtOnce) return NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
     if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckHasToShowLevelInfo();
@@ -108,11 +107,13 @@ void LevelMapManager::ShowLevelInfo() { Start(ShowLevelInfoWhenFree()); }
 // The same dialog may still be leaving with the level before.
 Routine LevelMapManager::ShowLevelInfoWhenFree() {
     while (IsLevelDialogLeaving()) co_await NextFrame();
-    if (IslandGate::IsClosed(levelSelected - 1)) {
-        IslandGate::OfferVideo(levelSelected - 1);
+    const int level = LevelLauncher::Instance()->CurrentLevelIndex();
+    if (level < 0) co_return;  // the gate has no dialog
+    if (IslandGate::IsClosed(level)) {
+        IslandGate::OfferVideo(level);
         co_return;
     }
-    if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsLevelInfo(levelSelected);
+    if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsLevelInfo(level + 1);
 }
 
 void LevelMapManager::OnGameStart() {

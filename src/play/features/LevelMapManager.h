@@ -14,7 +14,7 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
 
     // The results of the last level, unless they are open already. Who celebrates a freed creature shows them after.
     void ShowResults();
-    // Of the level that was chosen last.
+    // Of the chosen level.
     void ShowLevelInfo();
 
     void OnBegin() override;
@@ -38,7 +38,6 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
     Routine ShowStreakGifts(const LevelView& view);
     void ShowReminder(const LevelView& view);
 
-    int levelSelected = 1;
     RoutineId startSequence{};
     Handle<Object> reminder;
 };

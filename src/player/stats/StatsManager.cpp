@@ -65,14 +65,13 @@ void StatsManager::ReachLevel(int levelNumber) {
 int StatsManager::ChosenLevel() { return QXPrefs::GetInt(chosenLevelKey, 1); }
 
 void StatsManager::OnSelectedNode(const Notification& note) {
-    selectedNode = note.Get<int>();
-    const int levelNumber = MapArithmetic::GetLevelNumberForMapNodeIndex(selectedNode);
+    const int levelNumber = MapArithmetic::GetLevelNumberForMapNodeIndex(note.Get<int>());
     if (levelNumber > 0) QXPrefs::SetInt(chosenLevelKey, levelNumber);  // the gate is none
 }
 
 void StatsManager::OnGameStart() {
     Window::KeepAwake(true);
-    lastGameStars = GetCachedStarsForLevel(MapArithmetic::GetLevelNumberForMapNodeIndex(selectedNode) - 1);
+    lastGameStars = GetCachedStarsForLevel(ChosenLevel() - 1);
     levelTimeStart = Clock::RealNow();
 }
 

@@ -80,7 +80,6 @@ class StatsManager : public SingleInstance<StatsManager> {
     void OnPurchase();
     void OnSpentCoins(const Notification& note);
 
-    int selectedNode = 0;
     int lastGameStars = 0;
     double levelTimeStart = 0;
     SecureIntValue unlockedCharacters{"FGBSBffd234", 7741, 17};

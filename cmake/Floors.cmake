@@ -13,8 +13,8 @@ set(ROOMS
   board/supply board/grid board/words
   ui/text ui/layout ui/sound ui/screens ui/widgets ui/dialogs ui/effects ui/utils
   player/levels player/stats player/inventory player/piggybank player/words
-  play/board play/launch play/popups play/hud play/videos play/chests play/endless play/hints play/lessons play/crowd
-  play/word play/powerups play/reports play/dialogs play/features play/story
+  play/board play/launch play/popups play/hud play/videos play/chests play/endless play/lessons play/crowd play/word
+  play/powerups play/hints play/reports play/dialogs play/features play/story
   map map/avatars map/collection map/life map/island map/sea map/view map/menu
   services/analytics services/ads services/care services/languages services/links services/news services/reminders
   services/remote

@@ -4,6 +4,7 @@
 #include "play/board/LevelView.h"
 #include "play/hints/HintDialogsManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/lessons/TutorialManager.h"
 #include "player/stats/StatsManager.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
@@ -78,7 +79,7 @@ TEST_F(LevelHints, SomeLevelsExplainThemselvesOnce) {
 }
 
 TEST_F(LevelHints, TheTimeOfLettersIsExplainedUntilSomebodyHasSeenIt) {
-    const auto isSeen = [] { return QXPrefs::GetInt(HintDialogsManager::letterTimeSeenKey) == 1; };
+    const auto isSeen = [] { return QXPrefs::GetInt(TutorialManager::letterTimeSeenKey) == 1; };
     Begin(83);  // left before there was a letter
     EXPECT_FALSE(isSeen());
     Begin(83);

@@ -266,7 +266,7 @@ TEST_F(Letters, ComeOneByOneWithTheGiftsFirstPayOnceAndGo) {
     EXPECT_EQ(inventory->GetItemCount(joker), jokers);
     ASSERT_EQ(told.size(), 2u) << "a start has no room for more";
     EXPECT_EQ(told[0], "Coins +100\n\nFor the storm.");
-    WindowsManager::Find()->CheckShowScreensAfterClosingGame(false);
+    NotificationCenter::Post(NotificationType::LeftResults, false);
     Frames(15);
     EXPECT_EQ(told.size(), 3u);
     EXPECT_TRUE(QuorvaneSDK::Inbox().InboxMessages().empty());

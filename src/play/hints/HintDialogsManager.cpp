@@ -5,6 +5,7 @@
 #include "engine/object/Template.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/lessons/TutorialManager.h"
 
 REGISTER(HintDialogsManager);
 
@@ -73,7 +74,7 @@ void HintDialogsManager::StopCountingSwaps() {
 
 // A lesson explains it as well, to those who don't skip it.
 void HintDialogsManager::ShowLetterTimeOnce(const LevelTemplate& level) {
-    if (level.tutorial || QXPrefs::GetInt(letterTimeSeenKey) != 0) return;
+    if (level.tutorial || QXPrefs::GetInt(TutorialManager::letterTimeSeenKey) != 0) return;
     Object* help = Template::Make("play/letterTileHelp", &Host());
     letterHelp = help;
     if (help) help->SetActive(true);

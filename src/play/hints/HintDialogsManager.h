@@ -9,8 +9,6 @@ struct LevelTemplate;
 
 class HintDialogsManager : public Component {
   public:
-    static constexpr const char* letterTimeSeenKey = "HasAlreadySeenHelpForTimedLetters";
-
     void OnCreate() override;
 
   private:

@@ -5,8 +5,8 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "play/board/LevelView.h"
-#include "play/hints/HintDialogsManager.h"
 #include "play/launch/GamePause.h"
+#include "play/lessons/TutorialManager.h"
 #include "play/powerups/PowerUpUse.h"
 #include "ui/text/Localization.h"
 
@@ -44,7 +44,7 @@ void ShowLetterTileHelp::OnUpdatedScore() {
 Routine ShowLetterTileHelp::ShowSoon() {
     co_await Seconds(1);
     co_await Until([] { return !PowerUpUse::IsAnyRunning(); });
-    QXPrefs::SetInt(HintDialogsManager::letterTimeSeenKey, 1);
+    QXPrefs::SetInt(TutorialManager::letterTimeSeenKey, 1);
     QXPrefs::Save();
     GamePause::Hold(helpPause);
     const bool isFrozen = HasFrozenLetter();

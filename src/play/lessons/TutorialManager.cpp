@@ -9,7 +9,6 @@
 #include "core/prefs/QXPrefs.h"
 #include "levels/Lessons.h"
 #include "play/board/LevelView.h"
-#include "play/hints/HintDialogsManager.h"
 #include "play/hud/AskForHelpButton.h"
 #include "play/launch/LevelLauncher.h"
 #include "ports/AnalyticsPort.h"
@@ -90,7 +89,7 @@ void TutorialManager::OnAwaited(const Notification& note) {
 
 // The endless mode shows steps of its own.
 void TutorialManager::OnShowStep(const Notification& note) {
-    if (note.Get<const TutorialStep*>()->showsLetterTimer) QXPrefs::SetInt(HintDialogsManager::letterTimeSeenKey, 1);
+    if (note.Get<const TutorialStep*>()->showsLetterTimer) QXPrefs::SetInt(letterTimeSeenKey, 1);
     if (const RunningTutorial* tutorial = Running()) {
         TrackMilestone(static_cast<std::size_t>(tutorial->CurrentStepIndex()));
     }

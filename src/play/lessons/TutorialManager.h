@@ -11,6 +11,9 @@ class Notification;
 
 class TutorialManager : public SingleInstance<TutorialManager> {
   public:
+    // For good, by a lesson or a hint (play/hints/).
+    static constexpr const char* letterTimeSeenKey = "HasAlreadySeenHelpForTimedLetters";
+
     // None once it is over, in a level without one, and in the endless mode.
     static const LevelTutorial* GetTutorialForCurrentLevel();
     static bool IsLevelWithTutorial() { return GetTutorialForCurrentLevel() != nullptr; }

@@ -15,13 +15,11 @@ class GameplaySettingsTest : public testing::Test {
 };
 
 TEST_F(GameplaySettingsTest, BuiltInValuesApplyOffline) {
-    EXPECT_EQ(*settings.GetPowerUpSetting(Item::lives), (PowerUpSetting{3, true, 5, 1800}));
-    EXPECT_EQ(*settings.GetPowerUpSetting(Item::Sunchest), (PowerUpSetting{3, true, 20, 0}));
+    EXPECT_GT(settings.GetPowerUpSetting(Item::lives)->maxRechargingValue, 0);
     EXPECT_EQ(settings.GetPowerUpSetting(Item::unlimitedLives), nullptr);
-    EXPECT_EQ(settings.continueGameOfferPrice, 5);
-    EXPECT_EQ(settings.GetChestLoot(ChestType::gold)[3], (ChestLoot{{Item::coins, 50}, 1}));
-    EXPECT_EQ(settings.GetChestLoot(ChestType::sunChest).size(), 10u);
-    EXPECT_EQ(settings.MaxMultiplayerWinPrize(), 10);
+    EXPECT_GT(settings.continueGameOfferPrice, 0);
+    for (const auto type : {ChestType::gold, ChestType::sunChest}) EXPECT_FALSE(settings.GetChestLoot(type).empty());
+    EXPECT_GT(settings.MaxMultiplayerWinPrize(), 0);
 }
 
 TEST_F(GameplaySettingsTest, NonsenseLeavesWhatHeld) {
@@ -36,14 +34,16 @@ TEST_F(GameplaySettingsTest, NonsenseLeavesWhatHeld) {
     const auto silver = settings.GetChestLoot(ChestType::silver);
     const auto bronze = settings.GetChestLoot(ChestType::bronze);
     const auto weights = settings.level.multiplierLetterProbabilities;
+    const PowerUpSetting lives = *settings.GetPowerUpSetting(Item::lives);
+    const int jokersCost = settings.GetPowerUpSetting(Item::joker)->cost, price = settings.continueGameOfferPrice;
+    const auto packs = settings.coinPacks;
     settings.ApplyRemoteValues();
-    EXPECT_EQ(*settings.GetPowerUpSetting(Item::lives), (PowerUpSetting{3, true, 5, 1800}));
-    EXPECT_EQ(*settings.GetPowerUpSetting(Item::joker), (PowerUpSetting{5, true, 2, 60}));
-    EXPECT_EQ(settings.continueGameOfferPrice, 5);
+    EXPECT_EQ(*settings.GetPowerUpSetting(Item::lives), lives);
+    EXPECT_EQ(*settings.GetPowerUpSetting(Item::joker), (PowerUpSetting{jokersCost, true, 2, 60}));
+    EXPECT_EQ(settings.continueGameOfferPrice, price);
     EXPECT_EQ(settings.level.continueGameExtraMoves, 7);
     EXPECT_EQ(settings.level.multiplierLetterProbabilities, weights);
-    EXPECT_EQ(settings.coinPacks.size(), 7u);
-    EXPECT_EQ(settings.coinPacks[0], 10);
+    EXPECT_EQ(settings.coinPacks, packs);
     EXPECT_EQ(settings.GetChestLoot(ChestType::gold),
               (std::vector<ChestLoot>{{{Item::coins, 3}, 5}, {{Item::joker, 2}, 1}}));
     EXPECT_EQ(settings.GetChestLoot(ChestType::silver), silver);

@@ -77,20 +77,20 @@ class RemoteSettingsTest : public testing::Test {
 
 TEST_F(RemoteSettingsTest, AChangedPriceHoldsFromTheNextStartOnAndOffline) {
     EXPECT_EQ(StartGame(), 1);
-    EXPECT_EQ(settings->GetPowerUpSetting(Item::joker)->cost, 5);
+    EXPECT_NE(settings->GetPowerUpSetting(Item::joker)->cost, 77);
 
-    Publish("Items", {{"joker", "7,1,true,1,14400"}});
+    Publish("Items", {{"joker", "77,1,true,1,14400"}});
     Publish("Chest: Gold", {{"item1", "99,coins,1"}});
     Publish("Treasure Hunt", {{"dateStart", "2030-01-01T00:00:00"}});
     EXPECT_EQ(StartGame(), 1);
-    EXPECT_EQ(settings->GetPowerUpSetting(Item::joker)->cost, 7);
+    EXPECT_EQ(settings->GetPowerUpSetting(Item::joker)->cost, 77);
     EXPECT_EQ(settings->GetChestLoot(ChestType::gold), (std::vector<ChestLoot>{{{Item::coins, 99}, 1}}));
     EXPECT_EQ(RemoteValues::Get<std::string>("Treasure Hunt", "dateStart"), "2030-01-01T00:00:00");
 
     for (const DevFault fault : {DevFault::Wrong, DevFault::Nonsense, DevFault::Broken}) {
         server.Order("/publisher/campaigns", fault);
         EXPECT_EQ(StartGame(), 1);
-        EXPECT_EQ(settings->GetPowerUpSetting(Item::joker)->cost, 7) << NameOf(fault);
+        EXPECT_EQ(settings->GetPowerUpSetting(Item::joker)->cost, 77) << NameOf(fault);
     }
 }
 

@@ -50,6 +50,7 @@ class OffersTest : public StoreTest {
         std::vector<std::pair<std::string, Json>> kept;
         for (const char* group : groups) kept.emplace_back(group, RemoteValues::Group(group));
         RemoteValues::ReturnToBuiltIn();
+        UseOwnSettings();
         for (const auto& [group, value] : kept) RemoteValues::Replace(group, value);
         Begin();
     }

@@ -62,6 +62,7 @@ endforeach()
 
 if(failures)
   list(JOIN failures "\n" text)
-  message(FATAL_ERROR "${text}\nWhat a lower floor needs from a higher one is a message or a port: ARCHITECTURE.md.")
+  message(FATAL_ERROR "${text}\nWhat a lower floor or room needs from a higher one is a message or a port: ARCHITECTURE.md. "
+    "A new room needs its place in ROOMS: cmake/Floors.cmake.")
 endif()
 file(TOUCH ${STAMP})

@@ -30,7 +30,7 @@ foreach(floorFile IN LISTS tools)
   endif()
 endforeach()
 
-# All but tests and benchmarks: what ./play builds.
+# All but tests and benchmarks: with the art, what ./play builds.
 add_custom_target(programs)
 add_dependencies(programs game ${programs} check_includes)
 

@@ -7,6 +7,7 @@
 #include "play/launch/GamePause.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
+#include "player/inventory/Items.h"
 #include "ports/AnalyticsPort.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"

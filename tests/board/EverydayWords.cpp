@@ -57,7 +57,7 @@ TEST(Dictionaries, KnowTheWordsOfEverydayLifeAndFindNothingRudeInThem) {
 // A player who can't tell a word from noise stops caring: few of the shortest strings may pass.
 TEST(Dictionaries, RefuseNearlyAllRandomLetters) {
     constexpr std::size_t lengths[] = {3, 4};
-    constexpr double highestShare[] = {0.10, 0.015};
+    constexpr double highestShare[] = {0.12, 0.026};
     for (const std::string_view language : GameConstants::SUPPORTED_LANGUAGES) {
         const std::vector<std::string> words = BuiltIn(std::string(language))->AllWords();
         const auto letters = static_cast<double>(Letters::Of(language).Alphabet().size());

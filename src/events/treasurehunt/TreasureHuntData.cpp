@@ -99,8 +99,8 @@ int TreasureHuntData::Gain(const PlayedLevel&) const {
     return isOfDice || (IsRunning() && DoesChosenLevelCount()) ? 1 : 0;
 }
 
-void TreasureHuntData::Earn(int steps) {
-    if (steps > 0) IncrementProgress();
+void TreasureHuntData::Earn(int gain) {
+    if (gain > 0) IncrementProgress();
 }
 
 void TreasureHuntData::IncrementProgress() {

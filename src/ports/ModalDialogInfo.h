@@ -15,6 +15,7 @@ struct ModalDialogInfo {
     std::function<void()> onOk = {};
     std::function<void()> onCancel = {};
     bool showPrivacyAndTermsOfUse = false;
+    bool isGift = false;                              // the player's own: on the map it comes at once
     bool isOkToLeave = false;                         // OK gives something up: staying is the easy way
     std::function<std::string()> textByNow = {};      // of a text that counts down
     std::shared_ptr<const MakersLetter> letter = {};  // has a screen of its own

@@ -229,20 +229,26 @@ TEST_F(DailyGifts, TheHolidayGiftIsThereOnItsDayAndPaidOnce) {
     EXPECT_FALSE(HolidayGift::IsForToday());
 }
 
-TEST_F(DailyGifts, OneOfferAStartAndFreeHeartsOnceAPeriod) {
-    RemoteValues::Replace("Holiday Gift", {{"amountCoins", 25}, {"giveDate", "2024-02-25T00:00:00"}});
+TEST_F(DailyGifts, FreeHeartsAreToldOnceAPeriodAndAHolidayGiftComesFirst) {
+    const auto start = [this] {
+        StatsManager::Find()->SetTotalWins(StatsManager::Find()->TotalWins() + 3);
+        OpenGame();
+        Frames(60);
+        return Shown();
+    };
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
     FreeHeartsData::Activate(3);
-    OpenGame();
-    Frames(60);
-    EXPECT_EQ(Shown(), "GUI_FreeHeartsDialog") << "more urgent than the gift";
+    EXPECT_EQ(start(), "GUI_FreeHeartsDialog");
     Clock::Advance(3 * 3600);
     Frames(20);
     EXPECT_EQ(Shown(), "") << "it leaves with the free hours";
-    FreeHeartsData::Activate(1);
-    for (const char* expected : {"GUI_FreeHeartsDialog", "GUI_HolidayGiftDialog", "GUI_HolidayGiftDialog"}) {
-        OpenGame();
-        Frames(60);
-        EXPECT_EQ(Shown(), expected);
-    }
+    FreeHeartsData::Activate(30);
+    RemoteValues::Replace("Holiday Gift", {{"amountCoins", 25}, {"giveDate", "2024-02-25T00:00:00"}});
+    EXPECT_EQ(start(), "GUI_HolidayGiftDialog");
+    HolidayGift::Collect();
+    Clock::Advance(24 * 3600);
+    EXPECT_EQ(start(), "GUI_DailyRewardDialog");
+    DailyReward::Collect();
+    EXPECT_EQ(start(), "GUI_FreeHeartsDialog");
+    EXPECT_EQ(start(), "");
 }

@@ -7,6 +7,7 @@
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/time/Clock.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/features/LevelMapManager.h"
@@ -68,6 +69,7 @@ class FeatureQueue : public PlayerTest {
         windows = &Object::Create("windows").Add<WindowsManager>();
         RemoteValues::LetAllRead();
         NotificationCenter::Post(NumOfLevelsCompleted, 4);
+        StatsManager::Find()->SetTotalWins(4);
     }
     ~FeatureQueue() override { RemoteValues::ReturnToBuiltIn(); }
 
@@ -79,20 +81,21 @@ class FeatureQueue : public PlayerTest {
         GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
         GUIManager::ShowGUIQueue(bundle, BundleScreen);
     }
-    // A level is played, and chosen once more.
-    void PlayAndGoOn() {
+    void Play(int wins) {
         flow.state = MenuState::Playing;
         NotificationCenter::Post(PlayerStartedPlaying);
-        levels->calledFromMap = false;
-        flow.state = MenuState::ViewingMap;
-        NotificationCenter::Post(UI_SelectedMapNode, 5);
-        Frames(1);
+        StatsManager::Find()->SetTotalWins(StatsManager::Find()->TotalWins() + wins);
+        if (wins == 0) NotificationCenter::Post(GameLost);
+        flow.state = MenuState::GameOver;
     }
     void LeaveResults(bool toNextLevel) {
-        NotificationCenter::Post(PlayerStartedPlaying);
-        flow.state = MenuState::GameOver;
         NotificationCenter::Post(LeftResults, toNextLevel);
         Frames(15);
+    }
+    // The third level since the last invitation is won.
+    void PlayAndGoOn(int wins = 3) {
+        Play(wins);
+        LeaveResults(true);
     }
     static UIScreenBase* Current() { return dynamic_cast<UIScreenBase*>(ScreenStack::Newer().current.Get()); }
     static std::string Shown() { return Current() ? std::string(Current()->originTemplate->name) : ""; }
@@ -115,8 +118,7 @@ TEST_F(FeatureQueue, TheMostUrgentShowsSoonAfterTheStart) {
     EXPECT_EQ(Shown(), "");
     Frames(10);
     EXPECT_EQ(Shown(), "wordfest");
-    EXPECT_EQ(Close(), "piggyBank");
-    EXPECT_EQ(Close(), "") << "two are enough, and money comes last";
+    EXPECT_EQ(Close(), "") << "one is enough";
 }
 
 TEST_F(FeatureQueue, ItShowsAtOnceWhenAllFeaturesHaveBegun) {
@@ -127,21 +129,53 @@ TEST_F(FeatureQueue, ItShowsAtOnceWhenAllFeaturesHaveBegun) {
     EXPECT_EQ(Shown(), "wordfest");
 }
 
-TEST_F(FeatureQueue, EachLevelIsFollowedByOneFeatureAndThenTheNextLevel) {
-    Advertise();
-    Frames(60);
-    Close();
-    Close();
-    std::vector<std::string> seen;
-    for (int level = 0; level < 3; ++level) {
+TEST_F(FeatureQueue, EveryThirdWonLevelInvitesAndNobodyTwiceADay) {
+    const auto won = [this] {
         Advertise();
-        PlayAndGoOn();
-        seen.push_back(Shown());
-        if (level < 2) Close();
-        EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
-        EXPECT_EQ(Close(), "");
-    }
-    EXPECT_THAT(seen, testing::ElementsAre("bundle", "bundle", "GUI_LevelInfoDialog"));
+        PlayAndGoOn(1);
+        const std::string seen = Shown();
+        if (seen != "GUI_LevelInfoDialog") EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
+        Close();
+        return seen == "GUI_LevelInfoDialog" ? "" : seen;
+    };
+    std::vector<std::string> seen;
+    for (int level = 0; level < 13; ++level) seen.push_back(won());
+    EXPECT_THAT(seen,
+                testing::ElementsAre("wordfest", "", "", "bundle", "", "", "piggyBank", "", "", "bundle", "", "", ""))
+        << "only the settings of the bundles say twice";
+}
+
+TEST_F(FeatureQueue, AfterALossComesOnlyWhatIsOwedAndWhoPlaysAgainSeesHisLevelAtOnce) {
+    Advertise();
+    Play(0);
+    WinChest();
+    flow.state = MenuState::ViewingMap;
+    NotificationCenter::Post(UI_SelectedMapNode, 5);
+    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+    World::FindFirst<UILevelInfoDialog>()->OnClickCloseScreen();
+    Frames(15);
+    EXPECT_EQ(Shown(), "GUI_ChestRewardDialog") << "of this level";
+    EXPECT_EQ(Close(), "");
+
+    WinChest();
+    Play(0);
+    LeaveResults(false);
+    EXPECT_EQ(Shown(), "GUI_ChestRewardDialog");
+    EXPECT_EQ(Close(), "");
+}
+
+TEST_F(FeatureQueue, AnAdvertComesAfterAllThatIsOwedAndIsEnough) {
+    const auto play = [] { return GUIManager::ShowGUI(letter) != nullptr; };
+    Advertise();
+    windows->AddStepAfterLevel(play, Urgency::Advert);
+    Frames(60);
+    EXPECT_EQ(Shown(), "wordfest") << "only between levels";
+    Close();
+    WinChest();
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "GUI_ChestRewardDialog");
+    EXPECT_EQ(Close(), "letter");
+    EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
 }
 
 TEST_F(FeatureQueue, BeginnersSeeOnlyTheirNextLevel) {
@@ -207,7 +241,7 @@ TEST_F(FeatureQueue, AStartShowsTwoScreensAndAllThatIsOwedComesAfterALevel) {
 TEST_F(FeatureQueue, StepsFromAnybodyComeBeforeTheChestsAndHoldUpNobodyWhenTheyShowNothing) {
     Frames(60);
     GUIManager::ShowGUIQueue(bundle, BundleScreen);
-    flow.state = MenuState::Playing;
+    Play(3);
     windows->AddStepAfterLevel([] { return false; });
     windows->AddStepAfterLevel([] {
         WinChest();
@@ -227,7 +261,7 @@ TEST_F(FeatureQueue, StepsFromAnybodyComeBeforeTheChestsAndHoldUpNobodyWhenTheyS
 TEST_F(FeatureQueue, TheWayOnWaitsForThePlayerToArriveAndEndsWhenHeGoesElsewhere) {
     WinChest();
     map.hasArrived = false;
-    LeaveResults(true);
+    PlayAndGoOn();
     EXPECT_EQ(Shown(), "");
     map.hasArrived = true;
     Frames(15);
@@ -236,7 +270,7 @@ TEST_F(FeatureQueue, TheWayOnWaitsForThePlayerToArriveAndEndsWhenHeGoesElsewhere
     Close();
 
     map.hasArrived = false;
-    LeaveResults(true);
+    PlayAndGoOn();
     windows->SetNotComingFromGame();
     map.hasArrived = true;
     Frames(30);
@@ -245,6 +279,7 @@ TEST_F(FeatureQueue, TheWayOnWaitsForThePlayerToArriveAndEndsWhenHeGoesElsewhere
 
 TEST_F(FeatureQueue, WhoClosesTheResultsSeesWhatWaitsButNoLevel) {
     GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
+    Play(3);
     LeaveResults(false);
     EXPECT_EQ(Shown(), "wordfest");
     EXPECT_EQ(Close(), "");
@@ -264,7 +299,7 @@ TEST_F(FeatureQueue, WhatIsReadyBeforeTheMapShowsWithIt) {
     EXPECT_EQ(Shown(), "wordfest");
 }
 
-TEST_F(FeatureQueue, OneQuestionIsEnoughAndWhatHadNoTurnKeepsIt) {
+TEST_F(FeatureQueue, WhatHadNoTurnKeepsItAndTheGameAsItIsComesFirst) {
     const auto show = [this](const char* name, Urgency urgency) {
         const auto tell = [name] {
             NotificationCenter::Post(UI_ShowModalDialog, ModalDialogInfo{.titleKey = name});
@@ -303,11 +338,12 @@ TEST_F(FeatureQueue, AfterLevelsNewsEventsOffersAndThePlaceTakeTurnsAlsoInTheNex
         GUIManager::ShowGUIQueue(bundle, BundleScreen);
         windows->AddStepAfterLevel(openPlace, Urgency::Standing);
         for (int level = 0; level < 2; ++level) {
-            LeaveResults(true);
+            PlayAndGoOn();
             seen.push_back(Shown());
             Close();
             Close();
         }
+        Clock::Advance(24 * 3600);
         windows->Host().Destroy();
         Frames(1);
         windows = &Object::Create("windows").Add<WindowsManager>();
@@ -320,10 +356,9 @@ TEST_F(FeatureQueue, ANewDayGreetsWhoeverLooksAtTheMap) {
     for (int i = 0; i < 9; ++i) windows->AddStepAfterLevel(open, Urgency::News);
     Frames(60);
     for (const auto state : {MenuState::ViewingMap, MenuState::Playing}) {
-        for (const char* next : {"letter", "letter", ""}) {
-            EXPECT_EQ(Shown(), next);
-            Close();
-        }
+        EXPECT_EQ(Shown(), "letter");
+        EXPECT_EQ(Close(), "");
+        Play(3);
         flow.state = state;
         windows->OnNewDay();
         flow.state = MenuState::ViewingMap;
@@ -342,7 +377,9 @@ TEST_F(FeatureQueue, WhatThePlayerOpensTakesNobodysTurnAndWhatHasANameWaitsOnce)
     }
     Frames(60);
     EXPECT_EQ(Shown(), "wordfest");
-    EXPECT_EQ(Close(), "piggyBank");
+    EXPECT_EQ(Close(), "");
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "piggyBank");
 }
 
 TEST_F(FeatureQueue, AnInvitationComesOnceUnderItsNameAlsoInLaterRuns) {
@@ -351,6 +388,8 @@ TEST_F(FeatureQueue, AnInvitationComesOnceUnderItsNameAlsoInLaterRuns) {
         Frames(60);
         EXPECT_EQ(Shown(), expected);
         Close();
+        Play(3);
+        flow.state = MenuState::ViewingMap;
         windows->Host().Destroy();  // the next run
         Frames(1);
         windows = &Object::Create("windows").Add<WindowsManager>();
@@ -363,9 +402,12 @@ TEST_F(FeatureQueue, AScreenIsAskedWhetherItIsDueAndNewKindsHaveTheirPlace) {
     GUIManager::ShowGUIQueue(wordfest, WordfestFeature);
     GUIManager::ShowGUIQueue(bundle, BundleScreen, {}, {.isDue = [&isDue] { return isDue; }});
     isDue = false;
-    Frames(60);
-    EXPECT_EQ(Shown(), "wordfest");
-    EXPECT_EQ(Close(), "piggyBank");
+    for (const char* expected : {"wordfest", "piggyBank"}) {
+        PlayAndGoOn();
+        EXPECT_EQ(Shown(), expected);
+        Close();
+        Close();
+    }
 }
 
 TEST_F(FeatureQueue, AMessageOverAFeatureGivesItBackBeforeTheNextLevel) {

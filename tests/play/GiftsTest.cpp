@@ -74,7 +74,7 @@ TEST_F(Gifts, TheSecondLossInARowBringsAWordFinderOnce) {
 
 TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
     inventory->AddToItem("test", joker, 1 - Count(joker));
-    NotificationCenter::Post(UI_SelectedMapNode, 11);
+    LevelLauncher::Instance()->SelectLevel(11);
     NotificationCenter::Post(LaunchLevel);
     NotificationCenter::Post(NewPowerup, joker);
     Frames(1);

@@ -238,6 +238,7 @@ class Letters : public News {
         managers.Add<WindowsManager>();
         managers.Add<InboxManager>();
         NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
+        WinThree();
         RemoteValues::LetAllRead();
         QuorvaneSDK::Instance().Initialize();
         const auto hasAnswer = std::make_shared<bool>(false);
@@ -245,6 +246,7 @@ class Letters : public News {
         FramesUntil([hasAnswer] { return *hasAnswer; });
         Frames(frames);
     }
+    static void WinThree() { StatsManager::Find()->SetTotalWins(StatsManager::Find()->TotalWins() + 3); }
     const MapFlow flow;
     static Json Letter(const std::string& id, const Json& rewards) {
         return {{"messageId", id}, {"messageData", rewards}, {"title", "Sorry!"}, {"subtitle", "For the storm."}};
@@ -266,6 +268,8 @@ TEST_F(Letters, ComeOneByOneWithTheGiftsFirstPayOnceAndGo) {
     EXPECT_EQ(inventory->GetItemCount(joker), jokers);
     ASSERT_EQ(told.size(), 2u) << "a start has no room for more";
     EXPECT_EQ(told[0], "Coins +100\n\nFor the storm.");
+    NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
+    WinThree();
     NotificationCenter::Post(NotificationType::LeftResults, false);
     Frames(15);
     EXPECT_EQ(told.size(), 3u);

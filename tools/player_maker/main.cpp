@@ -45,6 +45,7 @@ void Win(int levels, bool isLastJustWon) {
         stats.CalculateCachedStarsForLevelWithScore(i, score);
         stats.IncrementWonLevel(i);
     }
+    stats.SetTotalWins(levels);
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, levels);
     StatsManager::ReachLevel(levels);
     InventoryManager::SetFirstLaunchOfInventoryManager(false);  // no newcomer's coins

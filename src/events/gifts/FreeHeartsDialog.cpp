@@ -2,6 +2,7 @@
 
 #include "core/prefs/PeriodKey.h"
 #include "play/features/WindowsManager.h"
+#include "play/launch/LevelLauncher.h"
 #include "player/inventory/FreeHeartsData.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -12,10 +13,11 @@ namespace {
 
 constexpr PeriodKey wasShown("HasAlreadySeenFreeHeartsDialog{P}");
 
+// Whoever plays already has seen it beside his hearts.
 bool ShowFreeHearts() {
-    if (!FreeHeartsData::IsRunning() || !GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_FreeHeartsDialog)) {
-        return false;
-    }
+    const LevelLauncher* launcher = LevelLauncher::Find();
+    const bool isNews = FreeHeartsData::IsRunning() && !(launcher && launcher->LastPlay());
+    if (!isNews || !GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_FreeHeartsDialog)) return false;
     wasShown.Write(FreeHeartsData::Id(), 1);
     return true;
 }

@@ -36,7 +36,8 @@ std::optional<MapSign> HolidaySign() {
 bool OfferHolidayGift(int) {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || !HolidayGift::IsForToday()) return false;
-    windows->AddStepAfterLevel(ShowHolidayGift, Urgency::News, "holiday gift", 2);  // the coins follow
+    const Urgency urgency = WindowsManager::KnowsTheGame() ? Urgency::Owed : Urgency::News;
+    windows->AddStepAfterLevel(ShowHolidayGift, urgency, "holiday gift", 2);  // the coins follow
     return true;
 }
 

@@ -420,7 +420,7 @@ void LetterRushManager::LeaderboardShowing() {
         return SocialManager::Name().empty() && GUIManager::ShowGUI(GUI_SetNameForLeaderboardDialog) != nullptr;
     };
     WindowsManager* windows = WindowsManager::Find();
-    if (windows && SocialManager::Name().empty()) windows->AddStepAfterLevel(ask, Urgency::Question, "name");
+    if (windows && SocialManager::Name().empty()) windows->AddStepAfterLevel(ask, Urgency::Decision, "name");
 }
 
 // Once a period, and again after certain hours. Several that have passed count as one.

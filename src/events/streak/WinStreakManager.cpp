@@ -166,7 +166,7 @@ void WinStreakManager::Open() const {
 // Asked when its turn comes: the settings may not have arrived yet.
 void WinStreakManager::Invite() {
     if (WindowsManager* windows = WindowsManager::Find())
-        windows->AddStepAfterLevel(IfThere(&WinStreakManager::Show), Urgency::Event);
+        windows->AddStepAfterLevel(IfThere(&WinStreakManager::Show), Urgency::Event, "win streak");
 }
 
 bool WinStreakManager::Show() const {

@@ -18,6 +18,7 @@ enum class Urgency {
     Asked,     // what the player has asked for
     Owed,      // his own
     Decision,  // what only he can decide
+    Advert,    // between two levels
     News,      // what he doesn't know yet
     Event,     // what he could take part in
     Question,  // what we would like to know, or have

@@ -1,13 +1,17 @@
 #include "play/features/WindowsManager.h"
 
 #include <algorithm>
+#include <ranges>
+#include <tuple>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
+#include "engine/time/Clock.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/features/Invitations.h"
 #include "play/features/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/MapPort.h"
@@ -22,23 +26,16 @@ REGISTER(WindowsManager);
 
 namespace {
 
-constexpr const char* lastTurnKey = "LastUrgencyThatCameByItself";
-
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
 bool IsWaitingForServer() { return UIBlockingThrobbler::Find() && UIBlockingThrobbler::Find()->IsDown(); }
 bool IsMapFree() {
-    return IsOnMap() && !SceneFader::IsCoveringAnything() && !ScreenStack::IsAnyOpen() && !IsWaitingForServer();
+    return IsOnMap() && Clock::Scale() > 0 && !SceneFader::IsCoveringAnything() && !ScreenStack::IsAnyOpen() &&
+           !IsWaitingForServer();
 }
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 
-bool IsQuestion(Urgency urgency) { return urgency == Urgency::Question || urgency == Urgency::Offer; }
-
-// After a level there is room for one. So news, events, what we would like to have, and how the player does take turns,
-// also over later runs: who plays twice a day would hear of nothing but letters.
-int TurnOf(Urgency urgency) { return static_cast<int>(IsQuestion(urgency) ? Urgency::Question : urgency); }
-bool HadItsTurn(Urgency urgency) {
-    return urgency > Urgency::Decision && TurnOf(urgency) <= QXPrefs::GetInt(lastTurnKey);
-}
+// What nobody has asked for, and nobody is owed.
+bool IsInvitation(Urgency urgency) { return urgency > Urgency::Advert; }
 
 void LeaveResults(bool toNextLevel) {
     ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
@@ -53,7 +50,8 @@ void WindowsManager::OnBegin() {
     for (const auto type : {GameStart, PlayerStartedPlaying}) {
         NotificationCenter::AddListener({this, &WindowsManager::OnPlay}, type);
     }
-    NotificationCenter::AddListener({this, &WindowsManager::CheckProcessQueuedRewards}, NameSetted);
+    NotificationCenter::AddListener({this, &WindowsManager::OnLost}, GameLost);
+    NotificationCenter::AddListener({this, &WindowsManager::CheckProcessQueuedRewards}, DialogClosed);
     NotificationCenter::AddListener({this, &WindowsManager::OnNews}, UI_TellOnMap);
     NotificationCenter::AddListener({this, &WindowsManager::OnLeftResults}, LeftResults);
     RemoteValues::AddReader(SettingsTurn::FeatureScreens, *this,
@@ -66,20 +64,15 @@ void WindowsManager::OnStart() { Start(BeginSoon()); }
 // ---- from a level to the next one
 
 Routine WindowsManager::GoOnFromLevel(bool toNextLevel) {
-    const bool hasSunChest = RewardChestManager::Instance()->ShowChestForAllStars();
+    isEnough = RewardChestManager::Instance()->ShowChestForAllStars();
     LeaveResults(toNextLevel);
     co_await Until(HasArrived);  // the map walks the player on
     co_await Seconds(1);
+    isOnWayToLevel = true;
     const bool hasNextLevel = toNextLevel && Port<MapPort>::Get().ChooseNextLevel();
-    BeginCount(hasSunChest ? 0 : mostAfterLevel);
-    co_await ShowWhatWaits(Urgency::Standing);
+    isOnWayToLevel = false;
+    co_await ShowWhatWaits(hasLost ? Urgency::Decision : Urgency::Standing);
     if (hasNextLevel) LevelMapManager::Instance()->ShowLevelInfo();
-}
-
-Routine WindowsManager::PlayAgain() {
-    BeginCount(mostAfterLevel);
-    co_await ShowWhatWaits(Urgency::Offer);
-    LevelMapManager::Instance()->ShowLevelInfo();
 }
 
 Routine WindowsManager::GreetPlayer() {
@@ -88,24 +81,24 @@ Routine WindowsManager::GreetPlayer() {
     co_await ShowWhatWaits(Urgency::Offer);
 }
 
-void WindowsManager::BeginCount(int most) {
-    screensLeft = most;
-    hasAsked = std::exchange(hasSeenVideo, false);
-}
-
 bool WindowsManager::KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
 
-bool WindowsManager::HasRoomFor(Urgency urgency, int screens) const {
-    if (urgency <= Urgency::Asked || urgency == Urgency::Decision) return true;
-    const bool fits = hasPlayed ? urgency == Urgency::Owed || screensLeft > 0 : screens <= screensLeft;
-    if (urgency == Urgency::Owed) return fits;
-    return fits && KnowsTheGame() && !(IsQuestion(urgency) && hasAsked);
+// The pace of all that comes by itself. What the player is owed comes at once, but a start has room for two screens. An
+// advert comes after it. Every third won level brings an invitation, or the next one where that is enough already. None
+// comes twice a day, unless the settings of its feature say so.
+bool WindowsManager::MayCome(const Waiting& one) const {
+    const bool hasRoom = hasPlayed || one.screens <= screensLeft;
+    if (one.urgency == Urgency::Owed) return hasRoom;
+    if (one.urgency == Urgency::Advert) return hasPlayed;
+    if (!IsInvitation(one.urgency)) return true;
+    const bool isOften = one.urgency != Urgency::Standing && Invitations::TimesToday(one.name) >= one.timesADay;
+    return hasRoom && !isEnough && !isOften && KnowsTheGame() && Invitations::WinsSince() >= winsBetweenInvitations;
 }
 
-void WindowsManager::Count(Urgency urgency, int screens) {
-    if (urgency > Urgency::Decision) QXPrefs::SetInt(lastTurnKey, TurnOf(urgency));
-    if (!hasPlayed || urgency > Urgency::Decision) screensLeft -= screens;
-    hasAsked = hasAsked || IsQuestion(urgency);
+void WindowsManager::Count(const Waiting& one) {
+    screensLeft -= one.screens;
+    isEnough = isEnough || one.urgency == Urgency::Advert;
+    if (IsInvitation(one.urgency)) Invitations::Remember(one.urgency, one.name);
 }
 
 // Each waits until the screen of the one before is closed.
@@ -117,8 +110,10 @@ Routine WindowsManager::ShowWhatWaits(Urgency last) {
 // Of what is owed the chests come last: a step may have added one.
 bool WindowsManager::ShowNext(Urgency last) {
     if (ShowFirst(Urgency::Owed)) return true;
-    if (HasRoomFor(Urgency::Owed, 1) && RewardChestManager::Instance()->ProcessQueuedRewards()) {
-        Count(Urgency::Owed, 1);
+    const Waiting chest{.urgency = Urgency::Owed,
+                        .show = [] { return RewardChestManager::Instance()->ProcessQueuedRewards(); }};
+    if (MayCome(chest) && chest.show()) {
+        Count(chest);
         return true;
     }
     return ShowFirst(last);
@@ -126,18 +121,19 @@ bool WindowsManager::ShowNext(Urgency last) {
 
 // Whatever is no longer due, or can't be made, leaves its turn to the next.
 bool WindowsManager::ShowFirst(Urgency last) {
-    const auto mayCome = [&](const Waiting& one) {
-        return one.urgency <= last && HasRoomFor(one.urgency, one.screens);
+    const auto order = [](const Waiting& one) {
+        return std::tuple(Invitations::HadItsTurn(one.urgency), one.urgency, Invitations::LastTime(one.name),
+                          one.priority);
     };
-    const auto isItsTurn = [&](const Waiting& one) { return mayCome(one) && !(hasPlayed && HadItsTurn(one.urgency)); };
+    const auto mayCome = [&](const Waiting& one) { return one.urgency <= last && MayCome(one); };
     while (true) {
-        auto found = std::ranges::find_if(waiting, isItsTurn);
-        if (found == waiting.end()) found = std::ranges::find_if(waiting, mayCome);
-        if (found == waiting.end()) return false;
-        const Waiting next = std::move(*found);
-        waiting.erase(found);
+        auto all = waiting | std::views::filter(mayCome);
+        const auto first = std::ranges::min_element(all, {}, order);
+        if (first == all.end()) return false;
+        const Waiting next = std::move(*first);
+        waiting.erase(first.base());
         if (!next.show()) continue;
-        Count(next.urgency, next.screens);
+        Count(next);
         return true;
     }
 }
@@ -153,39 +149,33 @@ void WindowsManager::OnLeftResults(const Notification& note) {
     Follow(GoOnFromLevel(note.Get<bool>()));
 }
 
+// Whoever wants to play sees his level at once.
 void WindowsManager::CheckHasToShowLevelInfo() {
-    if (LevelMapManager::Instance()->calledFromMap) {
-        Stop(wayOn);
-        LevelMapManager::Instance()->ShowLevelInfo();
-    } else if (!wayOn.IsRunning()) {
-        Follow(PlayAgain());
-    }
+    if (isOnWayToLevel) return;
+    Stop(wayOn);
+    LevelMapManager::Instance()->ShowLevelInfo();
 }
 
 void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
 
 void WindowsManager::OnNewDay() {
     if (!hasBegun || !IsOnMap() || wayOn.IsRunning()) return;
-    hasPlayed = false;
-    BeginCount(mostAtStart);
+    hasPlayed = isEnough = false;
+    screensLeft = mostAtStart;
     if (!greeting.IsRunning()) greeting = Start(GreetPlayer());
 }
 
 // What waits comes after this level.
 void WindowsManager::OnPlay() {
     hasPlayed = true;
+    hasLost = false;
     Stop(greeting);
     Stop(wayOn);
 }
 
-void WindowsManager::Add(Waiting one) {
-    const auto order = [](const Waiting& entry) { return std::pair(entry.urgency, entry.priority); };
-    waiting.insert(std::ranges::upper_bound(waiting, order(one), {}, order), std::move(one));
-}
-
 void WindowsManager::AddStepAfterLevel(Step step, Urgency urgency, std::string_view name, int screens) {
     if (!name.empty() && std::ranges::count(waiting, name, &Waiting::name)) return;
-    Add({.urgency = urgency, .show = std::move(step), .name = std::string(name), .screens = screens});
+    waiting.push_back({.urgency = urgency, .show = std::move(step), .name = std::string(name), .screens = screens});
     if (urgency <= Urgency::Decision) CheckProcessQueuedRewards();
 }
 
@@ -194,7 +184,7 @@ void WindowsManager::OnNews(const Notification& note) {
         NotificationCenter::Post(NotificationType::UI_ShowModalDialog, info);
         return true;
     };
-    AddStepAfterLevel(tell, Urgency::News);
+    AddStepAfterLevel(tell, note.Get<ModalDialogInfo>().isGift ? Urgency::Owed : Urgency::News);
 }
 
 void WindowsManager::CheckProcessQueuedRewards() {
@@ -212,7 +202,7 @@ std::vector<std::shared_ptr<WindowsManagerScreen>>& WindowsManager::ExistingScre
 
 void WindowsManager::checkAddFeatureScreenToQueue(const ResourceRef& screenTemplate, FeatureScreens screen,
                                                   std::vector<std::any> itemChanges, FeatureTurn turn) {
-    if (std::ranges::count(waiting, screen, &Waiting::kind)) return;
+    if (std::ranges::count(waiting, NameOf(screen), &Waiting::name)) return;
     const auto known = std::ranges::find(ExistingScreens(), screen, &WindowsManagerScreen::screen);
     const auto entry =
         known != existingScreensData.end()
@@ -227,11 +217,12 @@ void WindowsManager::checkAddFeatureScreenToQueue(const ResourceRef& screenTempl
 }
 
 void WindowsManager::AddFeature(std::shared_ptr<WindowsManagerScreen> entry) {
-    Add({.urgency = UrgencyOf(entry->screen),
-         .priority = entry->priority,
-         .show = [this, entry] { return ShowFeature(entry); },
-         .kind = entry->screen,
-         .screenTemplate = entry->screenTemplate});
+    waiting.push_back({.urgency = UrgencyOf(entry->screen),
+                       .priority = entry->priority,
+                       .show = [this, entry] { return ShowFeature(entry); },
+                       .screenTemplate = entry->screenTemplate,
+                       .name = std::string(NameOf(entry->screen)),
+                       .timesADay = entry->cycleAmount});
 }
 
 bool WindowsManager::ShowFeature(const std::shared_ptr<WindowsManagerScreen>& entry) {
@@ -261,7 +252,7 @@ void WindowsManager::IncreaseManagersInit() {
 }
 
 void WindowsManager::Begin() {
-    if (!std::exchange(hasBegun, true)) greeting = Start(GreetPlayer());
+    if (!std::exchange(hasBegun, true) && !hasPlayed) greeting = Start(GreetPlayer());
 }
 
 // ---- for the features

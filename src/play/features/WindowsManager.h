@@ -1,13 +1,13 @@
 // The host of all that comes up by itself. Nobody opens such a screen; he tells the host what he has, and it comes
-// while the player rests on the map: what he is owed, and of the rest little, the most urgent first. What had no turn
-// keeps it for the next time.
+// while the player rests on the map: what he is owed at once, and of the rest little (MayCome tells how much). What had
+// no turn keeps it for the next time.
 //
 //     WindowsManager::Instance()->AddStepAfterLevel(ShowLogin, Urgency::Question);
 //     GUIManager::ShowGUIQueue(GUI_WordfestDialog, FeatureScreens::WordfestFeature);
 #pragma once
 
-#include <deque>
 #include <functional>
+#include <vector>
 
 #include "core/SingleInstance.h"
 #include "play/features/FeatureScreens.h"
@@ -38,8 +38,6 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void SetNotComingFromGame();
     // A day begins: whoever looks at the map is greeted as at a start.
     void OnNewDay();
-    // A video came between two levels: that was the offer.
-    void OnVideoBetweenLevels() { hasSeenVideo = true; }
 
     void OnBegin() override;
     void OnStart() override;
@@ -49,24 +47,22 @@ class WindowsManager : public SingleInstance<WindowsManager> {
         Urgency urgency;
         int priority = 0;  // among those as urgent
         Step show;
-        std::optional<FeatureScreens> kind = {};
         const ResourceRef* screenTemplate = nullptr;
         std::string name = {};
         int screens = 1;  // with those that follow from it
+        int timesADay = 1;
     };
 
     Routine GoOnFromLevel(bool toNextLevel);
-    Routine PlayAgain();
     Routine GreetPlayer();
     Routine ShowWhatWaits(Urgency last);
     bool ShowNext(Urgency last);
-    void BeginCount(int most);
-    bool HasRoomFor(Urgency urgency, int screens) const;
-    void Count(Urgency urgency, int screens);
+    bool MayCome(const Waiting& one) const;
+    void Count(const Waiting& one);
     bool ShowFirst(Urgency last);
     void Follow(Routine next);
     void OnPlay();
-    void Add(Waiting one);
+    void OnLost() { hasLost = true; }
     void OnNews(const Notification& note);
     void OnLeftResults(const Notification& note);
 
@@ -76,14 +72,15 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     Routine BeginSoon();
     void Begin();
 
-    static constexpr int mostAtStart = 2;     // screens in all: chests, too, wait until a level is played
-    static constexpr int mostAfterLevel = 1;  // beside what is owed
+    static constexpr int mostAtStart = 2;  // screens: chests, too, wait until a level is played
+    static constexpr int winsBetweenInvitations = 3;
 
-    std::deque<Waiting> waiting;  // the most urgent first
+    std::vector<Waiting> waiting;
     int screensLeft = mostAtStart;
-    bool hasAsked = false;  // one question or offer is enough
-    bool hasSeenVideo = false;
+    bool isEnough = false;  // after this level
     bool hasPlayed = false;
+    bool hasLost = false;
+    bool isOnWayToLevel = false;  // its dialog comes after all that waits
 
     std::vector<std::shared_ptr<WindowsManagerScreen>> existingScreensData;
     int managersInitCounter = 0;

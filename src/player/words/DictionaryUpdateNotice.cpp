@@ -23,10 +23,11 @@ namespace {
 constexpr const char* settings = "General Settings";
 
 void Tell(NotificationType how, std::string text, std::function<void()> onClosed = {}) {
-    NotificationCenter::Post(
-        how,
-        ModalDialogInfo{
-            .titleKey = "dictionaryUpdate.title", .textKey = std::move(text), .onOk = onClosed, .onCancel = onClosed});
+    NotificationCenter::Post(how, ModalDialogInfo{.titleKey = "dictionaryUpdate.title",
+                                                  .textKey = std::move(text),
+                                                  .onOk = onClosed,
+                                                  .onCancel = onClosed,
+                                                  .isGift = onClosed != nullptr});
 }
 
 // Thanks for so many accepted words, owed before anybody hears of them; nothing for fewer.

@@ -22,7 +22,6 @@
 #include "services/ads/VideoCard.h"
 #include "services/analytics/Records.h"
 #include "ui/dialogs/WaitingCover.h"
-#include "ui/screens/SceneFader.h"
 
 REGISTER(AdsManager);
 
@@ -157,7 +156,7 @@ bool AdsManager::AreInterstitialAdsEnabled() {
 
 // Before the first map of a start wins are counted that an earlier run left behind.
 void AdsManager::OnViewingMap() {
-    if (std::exchange(hasSeenMap, true) && IsTimeForInterstitial()) ShowInterstitial();
+    if (std::exchange(hasSeenMap, true) && IsTimeForInterstitial()) QueueInterstitial();
     if (!QuorvaneSDK::Ads().InterstitialAdReady()) QuorvaneSDK::Ads().LoadInterstitialAd();
     hasWonLevel = false;
 }
@@ -170,18 +169,23 @@ bool AdsManager::IsTimeForInterstitial() const {
            stats.TotalWins() % RemoteValues::Get<int>("Ads", "playAdEveryXWins") == 0;
 }
 
-void AdsManager::ShowInterstitial() {
-    Advertising& ads = QuorvaneSDK::Ads();
-    if (ads.MustAskForConsent()) return QueueQuestionForConsent();
-    Start(AwaitInterstitial());
+// When the player has seen all that the level has brought him.
+void AdsManager::QueueInterstitial() {
+    if (QuorvaneSDK::Ads().MustAskForConsent()) return QueueQuestionForConsent();
+    WindowsManager* windows = WindowsManager::Find();
+    const auto show = IfThere(&AdsManager::ShowInterstitial);
+    windows ? windows->AddStepAfterLevel(show, Urgency::Advert, "advert") : void(show());
 }
 
-// The way on to the next level waits with the game. So would the clouds before the map, which swallow the back key.
-Routine AdsManager::AwaitInterstitial() {
-    if (SceneFader::IsCoveringAnything()) co_await Until([] { return !SceneFader::IsCoveringAnything(); });
-    if (!QuorvaneSDK::Ads().ShowInterstitialAd("Interstitial")) co_return;
-    if (WindowsManager* windows = WindowsManager::Find()) windows->OnVideoBetweenLevels();
+bool AdsManager::ShowInterstitial() {
     interstitialPatience.seconds = longestStart;
+    const bool isShown = AreInterstitialAdsEnabled() && QuorvaneSDK::Ads().ShowInterstitialAd("Interstitial");
+    if (isShown) Start(AwaitInterstitial());
+    return isShown;
+}
+
+// The way on to the next level waits with the game.
+Routine AdsManager::AwaitInterstitial() {
     const GamePause::Scope pause("video between levels");
     do co_await NextFrame();
     while (!interstitialPatience.IsAtEnd());

@@ -42,7 +42,8 @@ class AdsManager : public SingleInstance<AdsManager>, public RewardedVideoPort {
     void OnGameWon() { hasWonLevel = true; }
     void OnViewingMap();
     bool IsTimeForInterstitial() const;
-    void ShowInterstitial();
+    void QueueInterstitial();
+    bool ShowInterstitial();
     Routine AwaitInterstitial();
 
     std::map<std::string, std::function<void(bool)>, std::less<>> orders;  // by placement, until they are paid

@@ -254,7 +254,8 @@ void FacebookHelper::PayGift(int coins) {
     NotificationCenter::Post(
         NotificationType::UI_TellOnMap,
         ModalDialogInfo{.titleKey = "virtualCurrencyGift.title",
-                        .textKey = Format(Localization::Get("virtualCurrencyGift.text"), {Text(coins)})});
+                        .textKey = Format(Localization::Get("virtualCurrencyGift.text"), {Text(coins)}),
+                        .isGift = true});
 }
 
 // ---- once the server knows the player

@@ -49,5 +49,5 @@ void FriendsDoor::OnScores(const Notification& note) {
         FriendsBeatenDialog::Tell(passed);
         return true;
     };
-    WindowsManager::Instance()->AddStepAfterLevel(tell, Urgency::News);
+    WindowsManager::Instance()->AddStepAfterLevel(tell);
 }

@@ -13,12 +13,8 @@
 std::optional<std::string> ReadText(const std::string& body) { return body; }
 
 std::optional<int> ReadNumber(const std::string& body) {
-    constexpr std::string_view blanks = " \t\r\n";
-    const std::size_t first = body.find_first_not_of(blanks);
-    if (first == body.npos) return {};
     int number = 0;
-    const std::string answer = body.substr(first, body.find_last_not_of(blanks) + 1 - first);
-    return ParseNumber(answer, number) ? std::optional(number) : std::nullopt;
+    return ParseNumber(Trimmed(body), number) ? std::optional(number) : std::nullopt;
 }
 
 std::string Signature(const HttpFields& fields) {

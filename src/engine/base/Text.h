@@ -32,3 +32,6 @@ std::string Text(const Parts&... parts) {
     (append(parts), ...);
     return out;
 }
+
+std::string_view Trimmed(std::string_view text);  // without the blanks and line ends around it
+std::string ToLower(std::string_view text);       // Latin letters; keys and names have no others

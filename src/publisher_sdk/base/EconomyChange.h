@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Text.h"
 #include "publisher_sdk/base/QVRecord.h"
 
 namespace Quorvane {

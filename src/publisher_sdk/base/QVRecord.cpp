@@ -188,12 +188,4 @@ void AppendJsonMember(std::string& out, std::string_view key, const std::string&
     AppendJsonText(out, text);
 }
 
-std::string ToLower(std::string_view text) {
-    std::string lower(text);
-    for (char& letter : lower) {
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    }
-    return lower;
-}
-
 }  // namespace Quorvane

@@ -54,7 +54,4 @@ void AppendJson(std::string& out, const QVValue& value);
 void AppendJsonMember(std::string& out, std::string_view key,
                       const QVValue& value);  // with a comma before it if needed
 
-// Latin letters in lower case; keys have no others.
-std::string ToLower(std::string_view text);
-
 }  // namespace Quorvane

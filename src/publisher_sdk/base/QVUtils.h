@@ -9,6 +9,7 @@
 #include <string_view>
 
 #include "engine/base/EnumNames.h"
+#include "engine/base/Text.h"
 #include "publisher_sdk/base/QVRecord.h"
 
 namespace Quorvane {

@@ -1,8 +1,5 @@
 #include "services/links/DeepLink.h"
 
-#include <algorithm>
-#include <cctype>
-
 #include "core/settings/RemoteValues.h"
 #include "core/utils/WebUtils.h"
 #include "engine/base/Text.h"
@@ -17,9 +14,7 @@ using RemoteValues::Split;
 
 // This one may be written in any case.
 std::optional<Item> ItemOf(const std::string& name) {
-    std::string lower = name;
-    std::ranges::transform(lower, lower.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return lower == "unlimitedlives" ? Item::unlimitedLives : FromName<Item>(name);
+    return ToLower(name) == "unlimitedlives" ? Item::unlimitedLives : FromName<Item>(name);
 }
 
 // "item1", "item2" and so on, each in its parts, up to the first that doesn't begin with a number.

@@ -1,7 +1,6 @@
 #include "services/news/NewsPost.h"
 
 #include <algorithm>
-#include <cctype>
 #include <nlohmann/json.hpp>
 
 #include "core/net/ServerTime.h"
@@ -37,11 +36,6 @@ std::string Without(std::string text, char letter) {
     return text;
 }
 
-std::string InLowerCase(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    return text;
-}
-
 // What can't be read counts as now.
 Moment DateOf(const std::string& text) { return ServerTime::ParseTime(Without(text, ' ')).value_or(NowUtc()); }
 
@@ -52,8 +46,8 @@ std::vector<ChestLoot> ItemsOf(const Json& json) {
     for (const Json& entry : *list) {
         const std::string name = Without(TextOf(entry), ',');
         const auto item = FromName<VorlandexInventoryItem>(name);
-        const int count = NumberOf(json, InLowerCase(name) + "_quantity");
-        if (item && count > 0) items.push_back({{*item, count}, NumberOf(json, InLowerCase(name) + "_weight")});
+        const int count = NumberOf(json, ToLower(name) + "_quantity");
+        if (item && count > 0) items.push_back({{*item, count}, NumberOf(json, ToLower(name) + "_weight")});
     }
     return items;
 }

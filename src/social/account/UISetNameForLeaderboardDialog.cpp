@@ -10,12 +10,6 @@ REGISTER(UISetNameForLeaderboardDialog);
 
 namespace {
 
-std::string Trimmed(const std::string& text) {
-    constexpr const char* blanks = " \t\r\n";
-    const std::size_t first = text.find_first_not_of(blanks);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
-
 std::string ProposedName() {
     return Format(Localization::Get("setNameForLeaderboard.default"), {Text(1 + Random::Below(999998))});
 }
@@ -36,7 +30,7 @@ void UISetNameForLeaderboardDialog::ShowData() {
 }
 
 void UISetNameForLeaderboardDialog::OnOkButtonClickedMsg() {
-    const std::string name = Trimmed(nameField->text);
+    const std::string name(Trimmed(nameField->text));
     if (name.empty() || IsHiding()) return;
     SocialManager::Instance()->SetName(name);
     NotificationCenter::Post(NotificationType::NameSetted);

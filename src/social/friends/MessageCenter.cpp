@@ -40,8 +40,8 @@ std::string ValueIn(std::string_view data, std::string_view key) {
     return {};
 }
 
-std::optional<LetterKind> KindOf(std::string type) {
-    std::ranges::transform(type, type.begin(), [](unsigned char c) { return std::tolower(c); });
+std::optional<LetterKind> KindOf(std::string_view text) {
+    const std::string type = ToLower(text);
     if (type == "lifedemand") return LetterKind::LifeDemand;
     if (type == "lifegift") return LetterKind::LifeGift;
     if (type == "ticketdemand") return LetterKind::TicketDemand;

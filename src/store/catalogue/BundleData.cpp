@@ -24,28 +24,16 @@ class Fields {
     std::string_view operator[](std::size_t index) const {
         return index < fields.size() ? Trimmed(fields[index]) : std::string_view();
     }
-    bool IsTrue(std::size_t index) const {
-        return std::ranges::equal((*this)[index], std::string_view("true"), {}, [](char c) { return std::tolower(c); });
-    }
+    bool IsTrue(std::size_t index) const { return ToLower((*this)[index]) == "true"; }
     int Whole(std::size_t index) { return static_cast<int>(Read(index, true)); }
     double Decimal(std::size_t index) { return Read(index, false); }
     bool Flag(std::size_t index) {
-        isGood = isGood && (IsTrue(index) || ToLowerCase((*this)[index]) == "false");
+        isGood = isGood && (IsTrue(index) || ToLower((*this)[index]) == "false");
         return isGood && IsTrue(index);
     }
     bool AreGood() const { return isGood; }
 
   private:
-    static std::string_view Trimmed(std::string_view text) {
-        const std::size_t first = text.find_first_not_of(" \t\r\n");
-        if (first == text.npos) return {};
-        return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-    }
-    static std::string ToLowerCase(std::string_view text) {
-        std::string lower(text);
-        std::ranges::transform(lower, lower.begin(), [](char c) { return static_cast<char>(std::tolower(c)); });
-        return lower;
-    }
     double Read(std::size_t index, bool isWhole) {
         if (!isGood) return 0;
         const auto number = RemoteValues::Parse<double>((*this)[index]);
@@ -175,14 +163,13 @@ void BundleData::AddPurchase() const {
 }
 
 std::vector<ChestPrizeData> ParseBundleItems(std::string_view text) {
-    const auto isSame = [](char a, char b) { return std::tolower(a) == std::tolower(b); };
     std::vector<ChestPrizeData> items;
     for (const std::string& entry : RemoteValues::Split(text)) {
         const std::size_t line = entry.rfind('_');
         const int count = CountAfter(entry, line);
-        const std::string_view name = std::string_view(entry).substr(0, line);
-        const auto item = std::ranges::find_if(
-            enumMembers<Item>, [&](const auto& member) { return std::ranges::equal(member.name, name, isSame); });
+        const std::string name = ToLower(entry.substr(0, line));
+        const auto item =
+            std::ranges::find(enumMembers<Item>, name, [](const auto& known) { return ToLower(known.name); });
         if (count > 0 && item != std::end(enumMembers<Item>)) {
             items.push_back({item->value, count});
         } else {

@@ -37,12 +37,6 @@ State& The() {
     return state;
 }
 
-std::string_view Trim(std::string_view text) {
-    const std::size_t begin = text.find_first_not_of(" \t\r");
-    if (begin == std::string_view::npos) return {};
-    return text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
-}
-
 std::string WithLineBreaks(std::string_view value) {
     std::string out(value);
     for (std::size_t at = 0; (at = out.find("\\n", at)) != std::string::npos; ++at) out.replace(at, 2, "\n");
@@ -58,8 +52,8 @@ std::optional<Table> ReadTable(std::string_view language) {
     for (std::string line; std::getline(file, line);) {
         const std::size_t equals = line.find('=');
         if (line.starts_with("//") || equals == std::string::npos) continue;
-        const std::string_view key = Trim(std::string_view(line).substr(0, equals));
-        const std::string_view value = Trim(std::string_view(line).substr(equals + 1));
+        const std::string_view key = Trimmed(std::string_view(line).substr(0, equals));
+        const std::string_view value = Trimmed(std::string_view(line).substr(equals + 1));
         if (!key.empty() && !value.empty()) table.insert_or_assign(std::string(key), WithLineBreaks(value));
     }
     return table;

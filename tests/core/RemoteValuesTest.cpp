@@ -19,11 +19,18 @@ TEST(RemoteValues, BuiltInOnesHoldUntilRemoteOnesArrive) {
 }
 
 TEST(RemoteValues, ConvertWhereThatHasAMeaning) {
-    RemoteValues::Replace("Test",
-                          Json{{"fraction", 2.5}, {"text", "12"}, {"flag", "true"}, {"word", "soon"}, {"huge", 1e99}});
+    RemoteValues::Replace("Test", Json{{"fraction", 2.5},
+                                       {"text", "12"},
+                                       {"flag", "true"},
+                                       {"Flag", "True"},
+                                       {"off", "FALSE"},
+                                       {"word", "soon"},
+                                       {"huge", 1e99}});
     EXPECT_EQ(RemoteValues::Get<int>("Test", "fraction"), 2);
     EXPECT_EQ(RemoteValues::Get<int>("Test", "text"), 12);
     EXPECT_TRUE(RemoteValues::Get<bool>("Test", "flag"));
+    EXPECT_TRUE(RemoteValues::Get<bool>("Test", "Flag"));
+    EXPECT_FALSE(RemoteValues::Get<bool>("Test", "off", true));
     EXPECT_TRUE(RemoteValues::Get<bool>("Test", "fraction"));
     EXPECT_EQ(RemoteValues::Get<int>("Test", "word", 9), 9);
     EXPECT_EQ(RemoteValues::Get<int>("Test", "huge", 9), 9);

@@ -18,7 +18,7 @@ TEST(Items, AreReadByTheirExactNames) {
 
 TEST(Items, ListsLeaveOutWhatCannotBeRead) {
     EXPECT_EQ(Items::ParseItems("joker,gem,lives"), (std::vector{Item::joker, Item::lives}));
-    EXPECT_EQ(Items::ParseIntegers("3,x,,-1,0"), (std::vector{3, -1, 0}));
+    EXPECT_EQ(Items::ParseIntegers("3, 12 ,x,,-1,0"), (std::vector{3, 12, -1, 0}));
     EXPECT_EQ(Items::ParseFloats("0.5,soon,2"), (std::vector{0.5f, 2.0f}));
     EXPECT_TRUE(Items::ParseIntegers("").empty());
 }

@@ -10,6 +10,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/ParseNumber.h"
+#include "engine/base/Text.h"
 #include "engine/object/ClassInfo.h"
 #include "engine/storage/Files.h"
 
@@ -45,12 +46,16 @@ Json& Groups() {
     return groups;
 }
 
+// Without what people write around it in a list.
+std::string_view Word(const Json& value) {
+    return value.is_string() ? Trimmed(value.get_ref<const std::string&>()) : std::string_view();
+}
+
 std::optional<double> Number(const Json& value) {
     if (value.is_number()) return value.get<double>();
     if (value.is_boolean()) return value.get<bool>() ? 1 : 0;
-    if (!value.is_string()) return {};
     double number = 0;
-    const bool isNumber = ParseNumber(value.get_ref<const std::string&>(), number) && std::isfinite(number);
+    const bool isNumber = ParseNumber(Word(value), number) && std::isfinite(number);
     return isNumber ? std::optional(number) : std::nullopt;
 }
 
@@ -70,8 +75,8 @@ std::optional<int> Convert(const Json& value, const int*) {
 }
 
 std::optional<bool> Convert(const Json& value, const bool*) {
-    if (value == "true") return true;
-    if (value == "false") return false;
+    const std::string word = ToLower(Word(value));
+    if (word == "true" || word == "false") return word == "true";
     const auto number = Number(value);
     return number ? std::optional(*number != 0) : std::nullopt;
 }

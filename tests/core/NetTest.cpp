@@ -222,27 +222,21 @@ TEST_F(NetTest, WhatCanNotBeCachedOrReadIsToldSo) {
     ASSERT_TRUE(FramesUntil([&] { return hasRead && hasClip; }));
 }
 
-TEST_F(NetTest, DatesHaveOneExactForm) {
-    const auto date = ServerTime::ParseTime("2019-03-05T17:04:09");
-    ASSERT_TRUE(date);
-    EXPECT_EQ(date->time_since_epoch().count(), 1'551'805'449);
-    EXPECT_EQ(ServerTime::DateToString(*date), "2019-03-05T17:04:09");
-    for (const char* text : {"", "2019-3-5T17:04:09", "2019-03-05 17:04:09", "2019-02-30T00:00:00",
-                             "2019-03-05T24:00:00", " 2019-03-05T17:04:09", "2019-03-05T17:04:09Z"}) {
-        EXPECT_FALSE(ServerTime::ParseTime(text)) << text;
-    }
-}
-
-TEST_F(NetTest, DatesOfEarlierVersionsAreStillRead) {
+TEST_F(NetTest, DatesAreReadAsPeopleWriteThem) {
     const auto evening = ServerTime::ParseTime("2020-12-07T20:05:03");
-    for (const char* text : {"2020-12-07T20:05:03", "2020-12-7T20:05:03", "12/07/2020 20:05:03", "12/7/2020 8:05:03 PM",
-                             "2020-12-07CEST20:05:03"}) {
-        EXPECT_EQ(ServerTime::ParseStoredTime(text), evening) << text;
+    ASSERT_TRUE(evening);
+    EXPECT_EQ(evening->time_since_epoch().count(), 1'607'371'503);
+    EXPECT_EQ(ServerTime::DateToString(*evening), "2020-12-07T20:05:03");
+    for (const char* text : {"2020-12-7T20:05:03", "2020-12-07 20:05:03\n", " 2020-12-07 T20:05:03",
+                             "12/07/2020 20:05:03", "12/7/2020 8:05:03 PM", "2020-12-07CEST20:05:03"}) {
+        EXPECT_EQ(ServerTime::ParseTime(text), evening) << text;
     }
-    EXPECT_EQ(ServerTime::ParseStoredTime("1/2/2020 12:05 AM"), ServerTime::ParseTime("2020-01-02T00:05:00"));
-    for (const char* text : {"", "7 Dec 2020", "12/7/2020", "12/7/2020 13:05:03 PM", "31/12/2020 10:00:00",
-                             "12/7/2020 20:05", "99999999999999/1/2020 1:00:00"}) {
-        EXPECT_FALSE(ServerTime::ParseStoredTime(text)) << text;
+    EXPECT_EQ(ServerTime::ParseTime("1/2/2020 12:05 AM"), ServerTime::ParseTime("2020-01-02T00:05:00"));
+    for (const char* text :
+         {"", "soon", "7 Dec 2020", "12/7/2020", "12/7/2020 13:05:03 PM", "31/12/2020 10:00:00", "12/7/2020 20:05",
+          "12/7/20 20:05:03", "12-7-2049T20:05:03", "2019-02-30T00:00:00", "2019-03-05T24:00:00",
+          "2019-03-05T17:04:09Z", "2019-03-05T17:04:09:00", "99999999999999/1/2020 1:00:00"}) {
+        EXPECT_FALSE(ServerTime::ParseTime(text)) << text;
     }
 }
 

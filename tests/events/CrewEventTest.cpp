@@ -176,11 +176,12 @@ TEST_F(CrewEvent, MarksLettersOnTheNewestLevelOnly) {
 
 TEST_F(CrewEvent, ABrokenOneStaysAshore) {
     EXPECT_TRUE(crew->Is_active());
-    for (const auto& [key, value] : std::vector<std::pair<const char*, Json>>{{"event_duration", 0},
-                                                                              {"milestones_letters", ""},
-                                                                              {"dates_table", R"({"DataTables": []})"},
-                                                                              {"bots_behavior", R"({"bots": []})"},
-                                                                              {"chest2_reward", "nonsense"}}) {
+    for (const auto& [key, value] : std::vector<std::pair<const char*, Json>>{
+             {"event_duration", 0},
+             {"milestones_letters", ""},
+             {"dates_table", R"({"DataTables": [{"type": "regular", "id": "regular", "initial_date": "soon"}]})"},
+             {"bots_behavior", R"({"bots": []})"},
+             {"chest2_reward", "nonsense"}}) {
         Begin(key, value);
         EXPECT_FALSE(crew->Is_active()) << key;
     }

@@ -227,6 +227,8 @@ TEST_F(DailyGifts, TheHolidayGiftIsThereOnItsDayAndPaidOnce) {
     EXPECT_EQ(inventory->GetItemCount(VorlandexInventoryItem::coins), 25) << "it was on the screen before midnight";
     SetDate(2025y / 2 / 26);
     EXPECT_FALSE(HolidayGift::IsForToday());
+    RemoteValues::Replace("Holiday Gift", {{"amountCoins", 25}, {"giveDate", "at Easter"}});
+    EXPECT_FALSE(HolidayGift::IsForToday());
 }
 
 TEST_F(DailyGifts, FreeHeartsAreToldOnceAPeriodAndAHolidayGiftComesFirst) {

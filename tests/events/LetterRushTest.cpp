@@ -285,9 +285,11 @@ TEST_F(LetterRush, StaysOffWithoutPeriodsAndTakesNoErrorPageForALeague) {
     EXPECT_FALSE(IsLeaderboardId(std::string(99, 'x')));
     EXPECT_TRUE(IsLeaderboardId(std::string(100, 'x')));
     EXPECT_FALSE(IsLeaderboardId("<html>" + std::string(200, 'x')));
-    Configure({{"durationHours", 0}});
-    Begin();
-    EXPECT_FALSE(rush->IsEnabled());
-    WinLevel(twentyLetters);
-    EXPECT_EQ(rush->EngagementPhaseProgress(), 0);
+    for (const Json& broken : {Json{{"durationHours", 0}}, Json{{"dateStart", "soon"}}}) {
+        Configure(broken);
+        Begin();
+        EXPECT_FALSE(rush->IsEnabled()) << JsonText(broken);
+        WinLevel(twentyLetters);
+        EXPECT_EQ(rush->EngagementPhaseProgress(), 0);
+    }
 }

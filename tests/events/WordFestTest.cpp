@@ -178,7 +178,7 @@ TEST_F(WordFest, IsThereForThoseWhoHaveComeFarEnoughAndABrokenOneForNobody) {
     EXPECT_FALSE(HasSign());
     QXPrefs::SetInt("total_unique_levels_played", 10);
     for (const Json& broken : {Json{{"rewards", "joker,1"}}, Json{{"words", "no json"}}, Json{{"progress_gaps", "0"}},
-                               Json{{"enabled", false}}}) {
+                               Json{{"enabled", false}}, Json{{"start_date", "soon"}}}) {
         Open("broken", broken);
         EXPECT_FALSE(HasSign()) << broken;
         Find({"boat"});

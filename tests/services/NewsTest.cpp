@@ -128,11 +128,12 @@ class News : public PlayerTest {
 };
 
 TEST_F(News, ShowWhatIsMeantForThisPlayerNewestFirst) {
-    Publish("news", {Post("old"), Post("new", {{"launch_date", "2021-01-01T00:00:00"}}),
+    Publish("news", {Post("old"), Post("new", {{"launch_date", "01/01/2021 00:00:00"}}),
                      Post("over", {{"expiry_date", "2020-01-02T00:00:00"}}),
                      Post("later", {{"launch_date", "2998-01-01T00:00:00"}}), Post("off", {{"isdisabled", true}}),
-                     Post("payers", {{"target", "payer"}}), Post("others", {{"receiver_id", "5,170"}}),
-                     Post("mine", {{"receiver_id", "5,17"}}), Post("a,b"), Post("empty", {{"button_action", "give"}}),
+                     Post("undated", {{"expiry_date", "soon"}}), Post("payers", {{"target", "payer"}}),
+                     Post("others", {{"receiver_id", "5,170"}}), Post("mine", {{"receiver_id", "5,17"}}), Post("a,b"),
+                     Post("empty", {{"button_action", "give"}}),
                      Post("slip", {{"button_action", "give"}, {"items", {"coins"}}, {"coins_quantity", 99999999}}),
                      Json{{"acf", {{"id", "bare"}, {"isdisabled", false}, {"forqa", false}}}}});
     EXPECT_EQ(Load(), "new old ");

@@ -1,83 +1,74 @@
 #include "core/net/ServerTime.h"
 
+#include <array>
+#include <cctype>
 #include <cstdio>
-#include <vector>
+#include <stdexcept>
 
 #include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
+#include "engine/base/Text.h"
 #include "engine/object/World.h"
 
 namespace {
 
 REGISTER(ServerTime);
 
-// The digits of a field; the pattern has been checked.
-int Number(std::string_view text, std::size_t start, std::size_t length) {
-    int number = 0;
-    for (const char digit : text.substr(start, length)) number = number * 10 + (digit - '0');
-    return number;
-}
-
-bool HasForm(std::string_view text) {
-    constexpr std::string_view form = "0000-00-00T00:00:00";
-    if (text.size() != form.size()) return false;
-    for (std::size_t i = 0; i < form.size(); ++i) {
-        if (form[i] == '0' ? text[i] < '0' || text[i] > '9' : text[i] != form[i]) return false;
-    }
-    return true;
-}
-
 struct Fields {
-    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+    int year, month, day, hour, minute, second;
 };
 
 std::optional<ServerTime::Date> DateOf(const Fields& f) {
     using namespace std::chrono;
-    const year_month_day day(year(f.year), month(static_cast<unsigned>(f.month)),
-                             std::chrono::day(static_cast<unsigned>(f.day)));
-    const auto isWithin = [](int number, int end) { return number >= 0 && number < end; };
-    if (f.year <= 0 || !day.ok() || !isWithin(f.hour, 24) || !isWithin(f.minute, 60) || !isWithin(f.second, 60)) {
-        return {};
-    }
-    return sys_days(day) + hours(f.hour) + minutes(f.minute) + seconds(f.second);
+    if (f.month > 12 || f.day > 31 || f.hour > 23 || f.minute > 59 || f.second > 59) return {};
+    const year_month_day date(year(f.year), month(static_cast<unsigned>(f.month)), day(static_cast<unsigned>(f.day)));
+    if (!date.ok()) return {};
+    return sys_days(date) + hours(f.hour) + minutes(f.minute) + seconds(f.second);
 }
 
 }  // namespace
 
+// "12/17/2020 8:05 PM" has the form "2/2/42:2PM": 4 stands for a year, 2 for a shorter number. Blanks only part them.
 std::optional<ServerTime::Date> ServerTime::ParseTime(std::string_view text) {
-    if (!HasForm(text)) return {};
-    return DateOf({Number(text, 0, 4), Number(text, 5, 2), Number(text, 8, 2), Number(text, 11, 2), Number(text, 14, 2),
-                   Number(text, 17, 2)});
-}
-
-// "12/17/2020 8:05 PM" has the form "#/#/# #:# PM".
-std::optional<ServerTime::Date> ServerTime::ParseStoredTime(std::string_view text) {
     std::string form;
-    std::vector<int> numbers;
+    std::array<int, 6> numbers{};
+    std::size_t count = 0;
+    int digits = 0;  // so far
     for (const char sign : text) {
-        const bool isDigit = '0' <= sign && sign <= '9';
-        if (!isDigit) {
-            form += sign;
-        } else if (form.ends_with('#') && numbers.back() < 1000) {
-            numbers.back() = numbers.back() * 10 + (sign - '0');
-        } else {
-            form += '#';
-            numbers.push_back(sign - '0');
+        if (sign < '0' || sign > '9') {
+            if (!std::isspace(static_cast<unsigned char>(sign))) form += sign;
+            digits = 0;
+            continue;
+        }
+        if (digits == 0) {
+            if (count == numbers.size()) return {};
+            ++count;
+            form += '2';
+        }
+        numbers[count - 1] = numbers[count - 1] * 10 + (sign - '0');
+        if (++digits == 4) {
+            form.back() = '4';
+            digits = 0;
         }
     }
-    if (form == "#-#-#T#:#:#" || form == "#-#-# #:#:#" || form == "#-#-#CEST#:#:#") {
+    if (form == "4-2-2T2:2:2" || form == "4-2-22:2:2" || form == "4-2-2CEST2:2:2") {
         return DateOf({numbers[0], numbers[1], numbers[2], numbers[3], numbers[4], numbers[5]});
     }
-    const bool isAfternoon = form.ends_with(" PM");
-    const bool hasHalves = isAfternoon || form.ends_with(" AM");
-    if (hasHalves) form.resize(form.size() - 3);
-    if (form != "#/#/# #:#:#" && !(hasHalves && form == "#/#/# #:#")) return {};
     int hour = numbers[3];
-    if (hasHalves) {
+    if (form.ends_with("AM") || form.ends_with("PM")) {
         if (hour < 1 || hour > 12) return {};
-        hour = hour % 12 + (isAfternoon ? 12 : 0);
+        hour = hour % 12 + (form.ends_with("PM") ? 12 : 0);
+        form.resize(form.size() - 2);
+        if (form == "2/2/42:2") form += ":2";
     }
-    return DateOf({numbers[2], numbers[0], numbers[1], hour, numbers[4], numbers.size() > 5 ? numbers[5] : 0});
+    if (form != "2/2/42:2:2") return {};
+    return DateOf({numbers[2], numbers[0], numbers[1], hour, numbers[4], numbers[5]});
+}
+
+ServerTime::Date ServerTime::NeedTime(std::string_view text) {
+    const auto date = ParseTime(text);
+    if (!date) throw std::runtime_error(Text("\"", text, "\" is no date"));
+    return *date;
 }
 
 std::string ServerTime::DateToString(Date date) {

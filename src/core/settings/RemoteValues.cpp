@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "core/net/ServerTime.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/ParseNumber.h"
@@ -145,6 +146,12 @@ Value Get(std::string_view group, std::string_view key, Value fallback) {
 template <class Value>
 std::optional<Value> Parse(std::string_view text) {
     return Convert(Json(text), static_cast<const Value*>(nullptr));
+}
+
+std::optional<std::chrono::sys_seconds> ParseDate(std::string_view group, std::string_view text) {
+    const auto date = ServerTime::ParseTime(text);
+    if (!date) Refuse(group, "date", Json(text));
+    return date;
 }
 
 template int Get(std::string_view, std::string_view, int);

@@ -8,6 +8,7 @@
 //     }
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <optional>
 #include <string>
@@ -54,5 +55,7 @@ void ReturnToBuiltIn();
 std::vector<std::string> Split(std::string_view list, char separator = ',');
 template <class Value>
 std::optional<Value> Parse(std::string_view text);
+// A date of that group. Where it can't be read the log tells, and what it belongs to stays off.
+std::optional<std::chrono::sys_seconds> ParseDate(std::string_view group, std::string_view text);
 
 }  // namespace RemoteValues

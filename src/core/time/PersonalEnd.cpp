@@ -11,7 +11,7 @@
 std::optional<Moment> PersonalEnd::At() const {
     const std::string stored = QXPrefs::GetString(key);
     if (form == Form::Date) {
-        const std::optional<Moment> moment = ServerTime::ParseStoredTime(stored);
+        const std::optional<Moment> moment = ServerTime::ParseTime(stored);
         return moment ? std::optional(*moment + length) : std::nullopt;
     }
     const auto ticks = RemoteValues::Parse<double>(stored);

@@ -72,8 +72,8 @@ void AddTestStore(std::vector<DevTool>& tools) {
 
 void SetInstallDate() {
     CheatsManager& cheats = *CheatsManager::Instance();
-    auto date = ServerTime::ParseStoredTime(cheats.text);
-    if (!date) date = ServerTime::ParseStoredTime(cheats.text + "T00:00:00");
+    auto date = ServerTime::ParseTime(cheats.text);
+    if (!date) date = ServerTime::ParseTime(cheats.text + "T00:00:00");
     if (!date) return cheats.Say("The text must be a date, such as 2020-05-17");
     PlaySessions::SetInstallDate(*date);
     cheats.Say("Installed on ", ServerTime::DateToString(*date));

@@ -63,7 +63,7 @@ void WeeklyChallengeData::ParseFromDynamicData() {
     loot.clear();
     for (std::size_t i = 0; i < items.size(); ++i) loot.push_back({{items[i], counts[i]}, weights[i]});
     goal = RemoteValues::Get<int>(weeklyGroup, "wordsToForm");
-    start = ServerTime::ParseTime(text("starts")).value_or(NowUtc());
+    start = ServerTime::NeedTime(text("starts"));
     isEnabled = RemoteValues::Get<bool>(weeklyGroup, "isEnabled") && goal > 0;
 }
 

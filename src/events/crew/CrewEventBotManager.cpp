@@ -64,7 +64,7 @@ int FirstLetters(const CrewEventData::Behavior& behavior) {
 }  // namespace
 
 long long CrewEventBot::SecondsToBadge(Moment now) const {
-    const auto given = ServerTime::ParseStoredTime(lastUpdateBadgeCoolDownDate);
+    const auto given = ServerTime::ParseTime(lastUpdateBadgeCoolDownDate);
     if (!given) return 0;
     const auto cooldownOfBadge = static_cast<long long>(avaible_to_give_badge_timer);
     return std::clamp(cooldownOfBadge - (now - *given).count(), 0LL, cooldownOfBadge);

@@ -5,7 +5,6 @@
 #include <ranges>
 #include <stdexcept>
 
-#include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Json.h"
 #include "player/inventory/Items.h"
@@ -33,18 +32,18 @@ std::vector<ChestPrizeData> ReadChest(std::string_view key) {
     return prizes;
 }
 
-// A row whose type or theme nobody knows is passed over.
+// A row whose type or theme nobody knows is passed over, and so is one without dates.
 std::vector<CrewEventData::CalendarEvent> ReadCalendar() {
     const auto date = [](const Json& row, const char* key) {
-        return ServerTime::ParseStoredTime(row.value(key, "")).value_or(NowOnTheWall());
+        return RemoteValues::ParseDate(group, row.value(key, ""));
     };
     std::vector<CrewEventData::CalendarEvent> calendar;
     const Json table = ParseJson(Get<std::string>("dates_table"));
     for (const Json& row : table.at("DataTables")) {
         const auto type = FromName<EventType>(row.value("type", ""));
         const auto theme = FromName<EventLetter>(row.value("id", ""));
-        if (!type || !theme) continue;
-        calendar.push_back({{.start = date(row, "initial_date"), .end = date(row, "end_date")}, *type, *theme});
+        const auto start = date(row, "initial_date"), end = date(row, "end_date");
+        if (type && theme && start && end) calendar.push_back({{.start = *start, .end = *end}, *type, *theme});
     }
     return calendar;
 }

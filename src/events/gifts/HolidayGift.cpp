@@ -1,7 +1,6 @@
 #include "events/gifts/HolidayGift.h"
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "core/time/Windows.h"
@@ -51,8 +50,9 @@ Feature HolidayGift::AsFeature() {
 int HolidayGift::Amount() { return Items::GiftOf(RemoteValues::Get<int>(group, "amountCoins")); }
 
 bool HolidayGift::IsForToday() {
-    const Moment day = ServerTime::ParseTime(Id()).value_or(NowUtc());
-    return DaysBetween(day, NowOnTheWall()) == 0 && Amount() > 0 && !IsTaken();
+    if (Amount() == 0 || IsTaken()) return false;
+    const auto day = RemoteValues::ParseDate(group, Id());
+    return day && DaysBetween(*day, NowOnTheWall()) == 0;
 }
 
 // The parcel may have been on the screen since before midnight.

@@ -21,7 +21,7 @@ Value Get(const std::string& key) {
 
 LetterRushData LetterRushData::ParseFromDynamicData() {
     LetterRushData data{.IsEnabled = Get<bool>("isEnabled"),
-                        .firstEventStartDate = ServerTime::ParseTime(Get<std::string>("dateStart")).value_or(NowUtc()),
+                        .firstEventStartDate = ServerTime::NeedTime(Get<std::string>("dateStart")),
                         .duration = std::chrono::hours(Get<int>("durationHours")),
                         .NumLettersForEngagement = Get<int>("numLettersForEngagement"),
                         .EngagementChest = Items::ParsePrizes(Get<std::string>("engagementChest")),

@@ -11,13 +11,11 @@
 WinStreakData WinStreakData::ParseFromDynamicData() {
     constexpr const char* group = "WinStreak";
     const auto days = [](const char* key) { return std::chrono::days(RemoteValues::Get<int>(group, key)); };
-    WinStreakData data{
-        .IsEnabled = RemoteValues::Get<bool>(group, "enabled"),
-        .EventStartDate =
-            ServerTime::ParseTime(RemoteValues::Get<std::string>(group, "start_date")).value_or(NowOnTheWall()),
-        .daysActive = days("active_days"),
-        .daysInactive = days("inactive_days"),
-        .min_level = RemoteValues::Get<int>(group, "min_level")};
+    WinStreakData data{.IsEnabled = RemoteValues::Get<bool>(group, "enabled"),
+                       .EventStartDate = ServerTime::NeedTime(RemoteValues::Get<std::string>(group, "start_date")),
+                       .daysActive = days("active_days"),
+                       .daysInactive = days("inactive_days"),
+                       .min_level = RemoteValues::Get<int>(group, "min_level")};
     const Json rewards = ParseJson(RemoteValues::Get<std::string>(group, "rewards"));
     for (int tier = 1; tier <= WinStreakData::tiers; ++tier) {
         data.rewards[static_cast<std::size_t>(tier - 1)] =

@@ -51,15 +51,15 @@ void TreasureHuntData::OnBegin() {
 
 void TreasureHuntData::ParseFromDynamicData() {
     const auto moment = [](const char* date) {
-        return ServerTime::ParseTime(RemoteValues::Get<std::string>(group, date)).value_or(NowUtc());
+        return ServerTime::NeedTime(RemoteValues::Get<std::string>(group, date));
     };
     const auto chest = [](ChestType type, const std::string& name) {
         return Chest{.levels = RemoteValues::Get<int>(group, name + "Levels"),
                      .type = type,
                      .prizes = Items::ParsePrizes(RemoteValues::Get<std::string>(group, name + "Chest"))};
     };
-    Id = RemoteValues::Get<std::string>(group, "dateEnd") + " - TH";
     window = {.start = moment("dateStart"), .end = moment("dateEnd")};
+    Id = RemoteValues::Get<std::string>(group, "dateEnd") + " - TH";
     MinLevel = RemoteValues::Get<int>(group, "minLevel");
     chests = {chest(ChestType::bronze, "bronze"), chest(ChestType::silver, "silver"), chest(ChestType::gold, "gold")};
     if (IsRunning()) Announce();

@@ -15,7 +15,7 @@ constexpr const char* group = "WordFest";
 
 std::string ReadText(const char* value) { return RemoteValues::Get<std::string>(group, value); }
 
-Moment ReadMoment(const char* date) { return ServerTime::ParseTime(ReadText(date)).value_or(NowUtc()); }
+Moment ReadMoment(const char* date) { return ServerTime::NeedTime(ReadText(date)); }
 
 // A text that holds one for each language.
 std::map<std::string, std::string> ReadLanguages(const char* value) {

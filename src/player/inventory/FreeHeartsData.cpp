@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr const char* group = "Free Hearts";
+
 // The wall clock may be wrong for a while. So what was won is counted as time that is left.
 constexpr const char* endKey = "FreeHeartsEndDateString";  // as the wall clock showed it when they were won: their name
 constexpr const char* leftKey = "FreeHeartsLeft";          // seconds, at that moment:
@@ -30,14 +32,14 @@ void Note(long long left) {
     }
 }
 
-long long SecondsUntil(const std::string& end) {
-    const auto moment = ServerTime::ParseTime(end);
-    return moment ? std::max<long long>(0, (*moment - NowUtc()).count()) : 0;
+long long SecondsUntil(const std::optional<Moment>& end) {
+    return end ? std::max<long long>(0, (*end - NowUtc()).count()) : 0;
 }
 
 long long LeftOfWon() {
     if (!QXPrefs::HasKey(endKey)) return 0;
-    if (!QXPrefs::HasKey(leftKey)) Note(SecondsUntil(QXPrefs::GetString(endKey)));  // by an earlier version
+    // By an earlier version.
+    if (!QXPrefs::HasKey(leftKey)) Note(SecondsUntil(ServerTime::ParseTime(QXPrefs::GetString(endKey))));
     const long long noted = QXPrefs::GetInt(leftKey);
     const auto moment = static_cast<long long>(RemoteValues::Parse<double>(QXPrefs::GetString(momentKey)).value_or(0));
     const long long passed = Now() - moment;
@@ -47,23 +49,24 @@ long long LeftOfWon() {
     return left;
 }
 
-std::string EndForAll() {
-    return RemoteValues::Get<bool>("Free Hearts", "isEnabled") ? RemoteValues::Get<std::string>("Free Hearts", "ends")
-                                                               : "";
+std::string EndForAll() { return RemoteValues::Get<std::string>(group, "ends"); }
+
+long long LeftForAll() {
+    return RemoteValues::Get<bool>(group, "isEnabled") ? SecondsUntil(RemoteValues::ParseDate(group, EndForAll())) : 0;
 }
 
 }  // namespace
 
 std::string FreeHeartsData::Id() {
     if (LeftOfWon() > 0) return QXPrefs::GetString(endKey);
-    return SecondsUntil(EndForAll()) > 0 ? EndForAll() : "";
+    return LeftForAll() > 0 ? EndForAll() : "";
 }
 
 bool FreeHeartsData::IsRunning() { return SecondsLeft() > 0; }
 
 long long FreeHeartsData::SecondsLeft() {
     const long long won = LeftOfWon();
-    return won > 0 ? won : SecondsUntil(EndForAll());
+    return won > 0 ? won : LeftForAll();
 }
 
 void FreeHeartsData::Activate(int hours) {

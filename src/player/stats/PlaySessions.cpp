@@ -80,9 +80,7 @@ PlaySessions::Record PlaySessions::Read() {
 
 bool PlaySessions::IsFirstSession() { return QXPrefs::GetInt(sessionsKey) < 2; }
 
-std::optional<Moment> PlaySessions::InstallDate() {
-    return ServerTime::ParseStoredTime(QXPrefs::GetString(installDateKey));
-}
+std::optional<Moment> PlaySessions::InstallDate() { return ServerTime::ParseTime(QXPrefs::GetString(installDateKey)); }
 
 void PlaySessions::SetInstallDate(Moment date) {
     QXPrefs::SetString(installDateKey, ServerTime::DateToString(date));

@@ -36,9 +36,6 @@ std::string Without(std::string text, char letter) {
     return text;
 }
 
-// What can't be read counts as now.
-Moment DateOf(const std::string& text) { return ServerTime::ParseTime(Without(text, ' ')).value_or(NowUtc()); }
-
 std::vector<ChestLoot> ItemsOf(const Json& json) {
     std::vector<ChestLoot> items;
     const auto list = json.find("items");
@@ -75,8 +72,8 @@ std::optional<NewsPost> NewsPost::Read(const Json& json) {
                       .text = text("text_" + language),
                       .buttonText = text("btn_" + language),
                       .icon = text("icon"),
-                      .launchDate = DateOf(text("launch_date")),
-                      .expiryDate = DateOf(text("expiry_date")),
+                      .launchDate = ServerTime::NeedTime(text("launch_date")),
+                      .expiryDate = ServerTime::NeedTime(text("expiry_date")),
                       .minLevel = NumberOf(acf, "minlevel"),
                       .target = FromName<PlayerTarget>(Without(text("target"), '-')).value_or(PlayerTarget::all),
                       .buttonAction = text("button_action"),

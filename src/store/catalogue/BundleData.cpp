@@ -63,8 +63,8 @@ BundleData::AdType GetAdType(std::string_view text) {
 
 // Both dates or none.
 BundleData::GlobalTime ParseDate(std::string_view startText, std::string_view endText) {
-    const auto start = ServerTime::ParseStoredTime(startText);
-    const auto end = ServerTime::ParseStoredTime(endText);
+    const auto start = ServerTime::ParseTime(startText);
+    const auto end = ServerTime::ParseTime(endText);
     return start && end ? BundleData::GlobalTime{*start, *end} : BundleData::GlobalTime{};
 }
 
@@ -128,7 +128,8 @@ BulkBundleData BulkBundleData::Parse(std::string_view options, std::string_view 
     bundle.PurchaseLimit = fields.Whole(10);
     bundle.IsPayer = fields.Flag(11);
     bundle.Enabled = fields.AreGood() && !bundle.Items.empty();
-    if (!fields.AreGood()) ReportBadNumber(bundle.ProductID);
+    const bool hasDates = bundle.bulkBundleType != BulkBundleType::EXCLUSIVE || bundle.globalTime.EndDate != Moment();
+    if (!fields.AreGood() || !hasDates) ReportBadNumber(bundle.ProductID);
     return bundle;
 }
 

@@ -42,8 +42,9 @@ void IAPOffersData::ParseFromDynamicData() {
     const std::chrono::hours duration(RemoteValues::Get<int>(offersGroup, "durationHours"));
     id = RemoteValues::Get<std::string>(offersGroup, "ends");
     if (id == "0") id = ServerTime::DateToString(NowUtc() + duration);  // a sale of its own for each start
-    const auto endDate = ServerTime::ParseStoredTime(id);
-    if (!isEnabled || !endDate || *endDate <= NowUtc()) return;
+    if (!isEnabled) return;
+    const auto endDate = RemoteValues::ParseDate(offersGroup, id);
+    if (!endDate || *endDate <= NowUtc()) return;
     End(id).SetOnce(id + "HasAlreadySeenIAPOffer", NowUtc() + duration);
 }
 

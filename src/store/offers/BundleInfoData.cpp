@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Json.h"
@@ -46,8 +45,10 @@ BundleInfoData Read(BundleFamily family, const Entry& entry) {
     bundle.items = ParseBundleItems(entry.Words("rewards"));
     bundle.enabled = entry.Flag("enabled");
     bundle.minLevel = entry.Number("min_level");
-    bundle.start = ServerTime::ParseStoredTime(entry.Words("start_date"));
-    bundle.end = ServerTime::ParseStoredTime(entry.Words("end_date"));
+    if (family == BundleFamily::LiveOps) {
+        bundle.start = RemoteValues::ParseDate(bundle.id, entry.Words("start_date"));
+        bundle.end = RemoteValues::ParseDate(bundle.id, entry.Words("end_date"));
+    }
     bundle.duration = std::chrono::hours(std::clamp(entry.Number("duration"), 0, longestHours));
     bundle.popupFrequency = entry.Number("popup_frequency");
     bundle.requireTitle = entry.Flag("title_loca_required");

@@ -1,7 +1,6 @@
 #include "store/offers/SaleOfferData.h"
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ServerTime.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
@@ -91,7 +90,7 @@ void SaleOfferData::ParseFromDynamicData() {
     undiscountedPriceInCoins = value;
     id = Text(Words("ends"), " - ", Describe(read));
     offer = std::move(read);
-    const auto ends = ServerTime::ParseStoredTime(Words("ends"));
+    const auto ends = RemoteValues::ParseDate(group, Words("ends"));
     const std::chrono::hours duration(RemoteValues::Get<int>(group, "durationHours"));
     if (ends && *ends > NowUtc()) End().SetOnce(id + "HasAlreadySeenOffer", NowUtc() + duration);
 }

@@ -66,7 +66,7 @@ Routine ApplyCoinMultiplier::AskServer() {
 
 void ApplyCoinMultiplier::GiveCoins() {
     const Wallet wallet;
-    const auto applied = ServerTime::ParseStoredTime(wallet.appliedDate);
+    const auto applied = ServerTime::ParseTime(wallet.appliedDate);
     const auto installed = PlaySessions::InstallDate();
     if (!applied || !installed) return;
     const int held = InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins);

@@ -11,8 +11,8 @@ constexpr std::uint8_t isCompressedFlag = 1;
 constexpr std::uint8_t isLongFlag = 2;
 constexpr std::uint8_t alwaysSetFlag = 64;
 
-// The end of the output holds no copies.
-constexpr std::size_t literalEnd = 11;
+// No copy begins within the last bytes of the output.
+constexpr std::size_t literalEnd = 10;
 
 std::uint32_t Read32(std::span<const std::uint8_t> bytes, std::size_t at) {
     std::uint32_t value = 0;

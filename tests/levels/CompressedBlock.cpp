@@ -28,6 +28,12 @@ TEST(CompressedBlock, UnpacksWhatAnotherProgramPacked) {
     }
 }
 
+TEST(CompressedBlock, TheLastCopyMayBeginElevenBytesBeforeTheEnd) {
+    const std::string packed("\x4d\x14\x12\x80\x00\x00\x80island \xd2\x01game", 20);
+    const Bytes bytes = CompressedBlock::Unpack(Bytes(packed.begin(), packed.end()), enough);
+    EXPECT_EQ(std::string(bytes.begin(), bytes.end()), "island island game");
+}
+
 TEST(CompressedBlock, IsRefusedWhereItHoldsMoreThanAsked) {
     EXPECT_THROW(CompressedBlock::Unpack(ReadSample("mixed.level3"), 100), CompressedBlock::Damaged);
 }

@@ -113,7 +113,7 @@ TEST_F(NetTest, AQuestionIsSignedAndItsAnswerReadOrNotBelieved) {
     Servers::Set("gameServerKey", "mellowharbor");
     server.Add("/Rank.php", [](const DevRequest& request) {
         const bool isGenuine = request.Field("hash") == Signature({{"", request.Field("name")}, {"", "-7"}});
-        return DevReply{.status = isGenuine ? 200 : 403, .body = " 4\n"};
+        return isGenuine ? DevReply{.body = " 4\n"} : DevReply{.status = 403, .body = "Who are you?"};
     });
     server.Add("/Error.php", [](const DevRequest&) { return DevReply{.status = 500, .body = "4"}; });
     server.Add("/Maintenance.php", [](const DevRequest&) { return DevReply{.body = "<html>4</html>"}; });
@@ -133,7 +133,7 @@ TEST_F(NetTest, AQuestionIsSignedAndItsAnswerReadOrNotBelieved) {
     ask({.page = "Rank.php", .fields = fields, .isSigned = true, .read = throws});
     Servers::Set(Servers::gameServer, "");
     ask({.page = "Rank.php", .read = ReadNumber});
-    EXPECT_EQ(answers, (std::vector<std::string>{"4", "4", "none", "none", "none", "none", "none"}));
+    EXPECT_EQ(answers, (std::vector<std::string>{"4", "4", "none", "4", "none", "none", "none"}));
 
     Servers::Set("gameServerKey", "");
     EXPECT_EQ(Signature({}), "da39a3ee5e6b4b0d3255bfef95601890afd80709");

@@ -33,16 +33,17 @@ std::string Signature(const HttpFields& fields) {
     return hash;
 }
 
-void AskForText(Component& owner, Question<std::string> question,
+void AskForText(Component& owner, Question<std::string> question, bool anyTextWillDo,
                 std::function<void(std::optional<std::string>)> then) {
     HttpFields& fields = question.fields;
     if (question.isSigned) fields.push_back({"hash", Signature(fields)});
     const std::string url = Servers::Url(Servers::gameServer, question.page);
-    const auto answer = [hasServer = !url.empty(), page = question.page, event = question.failureEvent,
+    const auto answer = [anyTextWillDo, hasServer = !url.empty(), page = question.page, event = question.failureEvent,
                          onFailure = std::move(question.onFailure), then](const HttpReply& reply) {
         if (reply.IsGood()) return then(reply.body);
         const std::string error = reply.HasArrived() ? Text("status ", reply.status) : reply.error;
-        if (hasServer) Log::Warning("No answer from ", page, ": ", error);
+        if (hasServer) Log::Warning("No good answer from ", page, ": ", error);
+        if (reply.HasArrived() && !anyTextWillDo) return then(reply.body);
         if (!event.empty()) Analytics::Get().SendEvent(event, {{"error", error}});
         if (onFailure) onFailure(error);
         then({});

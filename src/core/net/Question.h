@@ -34,8 +34,9 @@ std::optional<int> ReadNumber(const std::string& body);
 // Both sides work it out from the fields and the key that they share.
 std::string Signature(const HttpFields& fields);
 
-// The body of a good reply; nothing after a failure or for an error page.
-void AskForText(Component& owner, Question<std::string> question, std::function<void(std::optional<std::string>)> then);
+// The body of the reply; nothing after a failure or, where any text would do, for an error page.
+void AskForText(Component& owner, Question<std::string> question, bool anyTextWillDo,
+                std::function<void(std::optional<std::string>)> then);
 
 // Calls back once, in a later frame, unless the owner has gone by then. Nothing means no answer to believe.
 template <class Answer>
@@ -47,6 +48,7 @@ void Ask(Component& owner, Question<Answer> question, std::function<void(std::op
                 .isGet = question.isGet,
                 .failureEvent = question.failureEvent,
                 .onFailure = std::move(question.onFailure)},
+               std::is_same_v<Answer, std::string>,
                [read = question.read, then = std::move(then)](const std::optional<std::string>& body) {
                    std::optional<Answer> answer;
                    try {

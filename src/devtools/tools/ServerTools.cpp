@@ -42,7 +42,7 @@ void AskServer(const std::string& what, Question<Answer> question) {
                 .fields = std::move(question.fields),
                 .isSigned = question.isSigned,
                 .isGet = question.isGet},
-               [what](const std::optional<std::string>& answer) { TellAnswer(what, answer); });
+               false, [what](const std::optional<std::string>& answer) { TellAnswer(what, answer); });
 }
 
 std::string Typed() { return CheatsManager::Instance()->text; }

@@ -25,9 +25,14 @@ void SceneFader::OnStart() {
     FadeToScene();
 }
 
+// Those in front catch more light.
 void SceneFader::SetSky(Color newSky, Color cloudColor) {
     sky = newSky;
-    for (const auto& cloud : clouds) cloud->color = cloudColor;
+    constexpr float brightest = 0.6f;
+    const float step = brightest / static_cast<float>(clouds.size());
+    for (std::size_t i = 0; i < clouds.size(); ++i) {
+        clouds[i]->color = Lerp(cloudColor, Color{}, step * static_cast<float>(i + 1));
+    }
 }
 
 // What is on its way out takes no more touches.

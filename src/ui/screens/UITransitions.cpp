@@ -8,6 +8,7 @@ REGISTER(UITransitions);
 void UITransitions::Describe(Class<UITransitions>& c) {
     c.Field("move", &UITransitions::isMovementEnabled);
     c.Field("hidden", &UITransitions::hiddenPosition);
+    c.Field("lands", &UITransitions::lands);
     c.Field("fade", &UITransitions::fadeInAndOut);
     c.Field("fadedOut", &UITransitions::fadedOutAlpha);
     c.Field("fadedIn", &UITransitions::fadedInAlpha);
@@ -31,12 +32,24 @@ void UITransitions::SetLevel(float newLevel) {
     panel->alpha = ownAlpha * level;
 }
 
+// A little too far, and back.
+static float Landing(float share) {
+    constexpr float weight = 0.7f;
+    const float left = share - 1;
+    return 1 + left * left * ((weight + 1) * left + weight);
+}
+
 void UITransitions::Show(Done onComplete) {
     StopAll();
     Host().SetActive(true);
     if (introSound != SoundEvent::Null) SoundManager::Play(introSound);
     panel->isTouchable = false;
-    if (isMovementEnabled) {
+    if (isMovementEnabled && lands) {
+        const Vec2 from = Host().Position();
+        MyTween::ValueTo(*this, 0, 1, transitionInTime,
+                         [this, from](float share) { Host().SetPosition(Eased(Landing, from, shownPosition, share)); },
+                         {.OnComplete = [this, onComplete] { CompleteShow(onComplete); }, .useRealTime = true});
+    } else if (isMovementEnabled) {
         MyTween::MoveTo(*this, shownPosition, transitionInTime,
                         {.OnComplete = [this, onComplete] { CompleteShow(onComplete); },
                          .useRealTime = true,

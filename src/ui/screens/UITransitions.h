@@ -22,6 +22,7 @@ class UITransitions : public Component {
 
     bool isMovementEnabled = true;
     Vec2 hiddenPosition;
+    bool lands = false;  // with some weight, as paper does
     bool fadeInAndOut = false;
     float fadedOutAlpha = 0;
     float fadedInAlpha = 1;

@@ -17,6 +17,7 @@ struct ModalDialogInfo {
     bool showPrivacyAndTermsOfUse = false;
     bool isGift = false;                              // the player's own: on the map it comes at once
     bool isOkToLeave = false;                         // OK gives something up: staying is the easy way
+    std::string held = {};                            // a picture that the messenger holds up
     std::function<std::string()> textByNow = {};      // of a text that counts down
     std::shared_ptr<const MakersLetter> letter = {};  // has a screen of its own
 

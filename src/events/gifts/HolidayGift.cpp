@@ -66,5 +66,6 @@ void HolidayGift::Collect() {
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "coinsRefund.title",
                                              .textKey = StringExtension::ArabicFix(
-                                                 Format(Localization::Get("coinsRefund.text"), {Text(coins)}))});
+                                                 Format(Localization::Get("coinsRefund.text"), {Text(coins)})),
+                                             .held = "coins"});
 }

@@ -63,5 +63,6 @@ void CoinShop::OnClosed() {
                                              .textKey = text,
                                              .cancelButtonTextKey = "button.cancel",
                                              .onOk = tryAgain,
-                                             .onCancel = stay});
+                                             .onCancel = stay,
+                                             .held = "coins"});
 }

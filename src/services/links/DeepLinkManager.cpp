@@ -91,8 +91,10 @@ void TellOfGift(const std::vector<ChestPrizeData>& items) {
     }
     if (list.empty()) return;
     const std::string text = StringExtension::ArabicFix(Format(Localization::Get("gift.text"), {list}));
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = "gift.title", .textKey = text});
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{
+            .titleKey = "gift.title", .textKey = text, .held = std::string(Items::GetSpriteName(items[0].item))});
 }
 
 }  // namespace

@@ -255,7 +255,8 @@ void FacebookHelper::PayGift(int coins) {
         NotificationType::UI_TellOnMap,
         ModalDialogInfo{.titleKey = "virtualCurrencyGift.title",
                         .textKey = Format(Localization::Get("virtualCurrencyGift.text"), {Text(coins)}),
-                        .isGift = true});
+                        .isGift = true,
+                        .held = "coins"});
 }
 
 // ---- once the server knows the player

@@ -31,8 +31,9 @@ int CoinsFor(std::size_t friends) {
 
 // The same happens whichever button closes it.
 void Tell(const std::string& title, const std::string& text, const std::function<void()>& then) {
-    NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
-                             ModalDialogInfo{.titleKey = title, .textKey = text, .onOk = then, .onCancel = then});
+    NotificationCenter::Post(
+        NotificationType::UI_ShowModalDialog,
+        ModalDialogInfo{.titleKey = title, .textKey = text, .onOk = then, .onCancel = then, .held = "coins"});
 }
 
 }  // namespace

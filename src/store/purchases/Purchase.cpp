@@ -63,5 +63,6 @@ void ThankForPurchase(const std::vector<ChestPrizeData>& contents, std::function
         ModalDialogInfo{.titleKey = isOnlyCoins ? "purchasingCoinsSuccessful.title" : "purchaseDone.title",
                         .textKey = StringExtension::ArabicFix(text),
                         .onOk = onClosed,
-                        .onCancel = onClosed});
+                        .onCancel = onClosed,
+                        .held = std::string(Items::GetSpriteName(contents[0].item))});
 }

@@ -22,6 +22,9 @@ std::string Shown(const std::string& keyOrText) {
 void UIModalDialog::Describe(Class<UIModalDialog>& c) {
     c.Include<UIScreenBase>();
     c.Field("paper", &UIModalDialog::paper);
+    c.Field("messenger", &UIModalDialog::messenger);
+    c.Field("giver", &UIModalDialog::giver);
+    c.Field("held", &UIModalDialog::held);
     c.Field("titleText", &UIModalDialog::titleText);
     c.Field("descriptionText", &UIModalDialog::descriptionText);
     c.Field("okButtonParent", &UIModalDialog::okButtonParent);
@@ -39,6 +42,9 @@ void UIModalDialog::Set(const ModalDialogInfo& newInfo) {
     info = newInfo;
     titleText->text = Shown(info->titleKey);
     descriptionText->text = Shown(info->textKey);
+    messenger->SetActive(info->held.empty());
+    giver->SetActive(!info->held.empty());
+    if (!info->held.empty()) held->image = info->held;
     privacy->SetActive(info->showPrivacyAndTermsOfUse);
     termsOfUse->SetActive(info->showPrivacyAndTermsOfUse);
     constexpr float aroundText = 390, linkHeight = 70;

@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "engine/draw/Sprite.h"
 #include "engine/text/Label.h"
 #include "ports/ModalDialogInfo.h"
 #include "ui/screens/UIScreenBase.h"
@@ -31,6 +32,9 @@ class UIModalDialog : public UIScreenBase {
     void Answer(std::function<void()> ModalDialogInfo::*action);
 
     int shownSecond = 0;
+    Handle<Object> messenger;
+    Handle<Object> giver;  // in his place where there is something to hold up
+    Handle<Sprite> held;
     Handle<Object> okButtonParent;
     Handle<Object> okCancelButtonsParent;
     Handle<Object> leaveStayButtonsParent;  // where staying is the golden way

@@ -181,7 +181,7 @@ Routine CurrentMapViewManager::MoveToNextLevel(int fromLevel, int toLevel) {
     IslandSelector* from = IslandOfLevel(fromLevel);
     IslandSelector* to = IslandOfLevel(toLevel);
     const Vec2 landing = to->PlaceOf(toLevel);
-    do co_await Seconds(0.7);
+    do co_await Seconds(0.4);
     while (ScreenStack::IsAnyOpen());
 
     const View view = ViewOf(landing, toLevel);

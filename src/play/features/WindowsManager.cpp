@@ -67,7 +67,7 @@ Routine WindowsManager::GoOnFromLevel(bool toNextLevel) {
     isEnough = RewardChestManager::Instance()->ShowChestForAllStars();
     LeaveResults(toNextLevel);
     co_await Until(HasArrived);  // the map walks the player on
-    co_await Seconds(1);
+    co_await Seconds(0.5);
     isOnWayToLevel = true;
     const bool hasNextLevel = toNextLevel && Port<MapPort>::Get().ChooseNextLevel();
     isOnWayToLevel = false;

@@ -74,9 +74,10 @@ void SceneFader::FadeTo(float share, float fadeTime, float fadeDelay, std::funct
 // The sky shows only where clouds are on their way to cover it.
 void SceneFader::Cover(float share) {
     constexpr float skyBegins = 0.75f;
+    constexpr unsigned night = 0x2a1a5e;
     _covered = share;
     Sprite& behind = *Host().Get<Sprite>();
-    behind.color = _isDark ? Color{0, 0, 0, share} : sky;
+    behind.color = _isDark ? Color::FromHex(night, share) : sky;
     if (!_isDark) behind.color.a = std::max(0.0f, (share - skyBegins) / (1 - skyBegins));
     for (const auto& cloud : clouds) cloud->Host().SetActive(!_isDark);
     PlaceClouds();

@@ -27,6 +27,7 @@
 #include "social/questions/Scores.h"
 #include "social/questions/UpdateUser.h"
 #include "ui/dialogs/ModalDialogsManager.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/text/Localization.h"
 #include "ui/utils/UIUtils.h"
 
@@ -229,6 +230,7 @@ void FacebookHelper::Join(const RegisteredUser& user, const std::string& person,
                                        {{"previousFBId", PreviousFBId()}, {"newFBId", person}});
             if (MapViewManager* maps = MapViewManager::Find()) maps->ResetForNewPlayer();
             if (StatsManager* stats = StatsManager::Find()) stats->ResetForNewPlayer();
+            ScreenStack::Newer().Reset();  // a level may wait there that this player hasn't reached
         }
         if (!person.empty()) QXPrefs::SetString(previousUserKey, person);
         if (!person.empty() && user.isNewFacebookUser) SocialIncentive::Pay();

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -8,6 +9,7 @@
 #include "core/utils/JsonArrayHelper.h"
 #include "core/utils/ShuffleBag.h"
 #include "core/utils/WebUtils.h"
+#include "core/utils/WeightedBag.h"
 #include "engine/base/Log.h"
 
 namespace {
@@ -45,6 +47,15 @@ TEST(ShuffleBagTest, DrawsAreSwapsFromTheEndAndTheLastComesWithoutOne) {
 }
 
 TEST(ShuffleBagTest, AnEmptyBagRaisesAnError) { EXPECT_THROW(ShuffleBag<int>().Next(), std::logic_error); }
+
+TEST(WeightedBagTest, HeavyItemsTakeNoRoom) {
+    WeightedBag<char> bag;
+    bag.Add('a', 0);
+    for (const char item : {'b', 'c'}) bag.Add(item, std::numeric_limits<int>::max());
+    std::set<char> drawn;
+    for (int i = 0; i < 100; ++i) drawn.insert(bag.Next());
+    EXPECT_THAT(drawn, ElementsAre('b', 'c'));
+}
 
 TEST(JsonArrayHelperTest, RecordsSurviveTheirSeparatorAndBrokenNeighbours) {
     const std::vector<Json> records = {{{"title", "gold | silver"}}, {{"title", "\xD9\x83"}}};

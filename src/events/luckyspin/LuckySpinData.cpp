@@ -12,13 +12,11 @@ namespace {
 
 // In words for whoever wrote the list; empty: it fits the wheel.
 std::string WhyUnfit(const std::vector<SpinPrizeData>& prizes) {
-    constexpr int highestWeight = 10'000;  // the bag holds each turn of a round
     if (prizes.size() != LuckySpinData::slots) {
         return Text(prizes.size(), " prizes for ", LuckySpinData::slots, " slots");
     }
     for (std::size_t slot = 0; slot < prizes.size(); ++slot) {
         if (Items::GiftOf(prizes[slot].prize.count) <= 0) return Text("prize ", slot + 1, " gives nothing");
-        if (prizes[slot].weight > highestWeight) return Text("prize ", slot + 1, " weighs more than ", highestWeight);
     }
     const bool canWin = std::ranges::any_of(prizes, [](const SpinPrizeData& held) { return held.weight > 0; });
     return canWin ? "" : "no prize has a weight";

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/utils/ShuffleBag.h"
+#include "core/utils/WeightedBag.h"
 #include "ports/RewardChest.h"
 
 struct SpinPrizeData {
@@ -39,5 +39,5 @@ class LuckySpinData {
     bool isEnabled = false;
     bool isPaidSpinEnabled = false;
     std::vector<SpinPrizeData> prizes;
-    ShuffleBag<int> bag;
+    WeightedBag<int> bag;
 };

@@ -135,14 +135,9 @@ ChestPrizeData RewardChestManager::SelectChestPrize(ChestType type) {
 }
 
 std::size_t RewardChestManager::GetRandomLootIndex(std::span<const ChestLoot> loot) {
-    int total = 0;
-    for (const ChestLoot& entry : loot) total += std::max(0, entry.weight);
-    int draw = total > 0 ? Random::Below(total) : 0;
-    for (std::size_t i = 0; i < loot.size(); ++i) {
-        draw -= std::max(0, loot[i].weight);
-        if (draw < 0) return i;
-    }
-    return 0;
+    std::vector<int> weights;
+    for (const ChestLoot& entry : loot) weights.push_back(entry.weight);
+    return Random::ByWeight(weights);
 }
 
 std::string RewardChestManager::getChestPopupTitle(ChestType type) {

@@ -1,15 +1,15 @@
 #include "play/videos/CrystalBoostAdData.h"
 
 #include "core/settings/RemoteValues.h"
-#include "core/utils/ShuffleBag.h"
+#include "core/utils/WeightedBag.h"
 #include "player/inventory/Items.h"
 
 namespace {
 
 constexpr const char* group = "Crystal Boost Ads";
 
-ShuffleBag<VorlandexInventoryItem> FillBag() {
-    ShuffleBag<VorlandexInventoryItem> bag;
+WeightedBag<VorlandexInventoryItem> FillBag() {
+    WeightedBag<VorlandexInventoryItem> bag;
     for (const auto& [item, weight] : BoostAdRewardData::Parse(RemoteValues::Get<std::string>(group, "rewards"))) {
         bag.Add(item, weight);
     }
@@ -32,6 +32,6 @@ std::vector<BoostAdRewardData> BoostAdRewardData::Parse(std::string_view text) {
 bool CrystalBoostAdData::IsEnabled() { return RemoteValues::Get<bool>(group, "isEnabled"); }
 
 VorlandexInventoryItem CrystalBoostAdData::GetRandomReward() {
-    static ShuffleBag<VorlandexInventoryItem> prizeShuffleBag = FillBag();
-    return prizeShuffleBag.IsEmpty() ? VorlandexInventoryItem::coins : prizeShuffleBag.Next();
+    static WeightedBag<VorlandexInventoryItem> prizeBag = FillBag();
+    return prizeBag.IsEmpty() ? VorlandexInventoryItem::coins : prizeBag.Next();
 }

@@ -106,6 +106,20 @@ TEST_F(OnlinePlayerTest, KeepsTheLongerJourneyWhoeverLogsIn) {
     EXPECT_EQ(player->scores.size(), 9u) << "the account has come as far now";
 }
 
+TEST_F(OnlinePlayerTest, GetsTheCoinsForALoginAlsoWhenItsAnswerWasLost) {
+    SetOnline(true);
+    ASSERT_TRUE(Settle());
+    server.Order("/SocialPlatform/DbScripts_2_15/RegisterUser_Mod.php", DevFault::Broken);
+    LogInAs("1005");
+    ASSERT_TRUE(FramesUntil([&] { return !screen.shown.empty(); }));
+    EXPECT_EQ(inventory->GetItemCount(Item::coins), 0);
+    for (int start = 0; start < 2; ++start) {
+        Start();
+        ASSERT_TRUE(Settle());
+        EXPECT_EQ(inventory->GetItemCount(Item::coins), 10);
+    }
+}
+
 TEST_F(OnlinePlayerTest, GetsGiftsOnceAndAnswersOnlyWhereTheyAreGood) {
     server.Order("/SocialPlatform/DbScripts_2_15/RegisterUser_Mod.php", DevFault::Nonsense);
     SetOnline(true);

@@ -72,6 +72,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
 
   private:
     static constexpr const char* previousUserKey = "PreviousFBId";
+    static constexpr const char* askedAboutKey = "AskedAboutFBId";
 
     void OnConnectivityChange(const Notification& note);
     void OnGameWon();
@@ -84,6 +85,7 @@ class FacebookHelper : public SingleInstance<FacebookHelper>, public SocialPort 
     void TryAgain();  // also what has failed
     Routine TryAgainLater();
     Routine TakeSteps();
+    static bool IsAnswerOverdue(const std::string& person);
     Routine Register();
     Routine UploadScores();
     Routine MeetFriends();

@@ -125,8 +125,19 @@ Routine FacebookHelper::TakeSteps() {
 
 // ---- who plays
 
+// The server calls an account new only once. Where that answer was lost, or the power went before it was stored, the
+// next one has to stand for it.
+bool FacebookHelper::IsAnswerOverdue(const std::string& person) {
+    if (person.empty() || PreviousFBId() == person || SocialIncentive::IsPaid()) return false;
+    if (QXPrefs::GetString(askedAboutKey) == person) return true;
+    QXPrefs::SetString(askedAboutKey, person);
+    Preferences::SaveForGood();
+    return false;
+}
+
 Routine FacebookHelper::Register() {
     const std::string person = UserId();
+    const bool isAnswerOverdue = IsAnswerOverdue(person);
     const auto& session = Identity().Network().Session();
     const auto reply = Ask(*this, RegisterUser(DeviceId(), session ? session->token : ""));
     co_await Until([&reply] { return reply->hasCome; });
@@ -134,8 +145,10 @@ Routine FacebookHelper::Register() {
         FailToRegister(person);
         co_return;
     }
-    const RegisteredUser user = *reply->answer;
+    RegisteredUser user = *reply->answer;
     PayGift(Items::GiftOf(user.gift));
+    user.isNewFacebookUser = user.isNewFacebookUser || isAnswerOverdue;
+    if (!user.isNewFacebookUser) QXPrefs::DeleteKey(askedAboutKey);
     if (UserId() != person) co_return;  // somebody else by now
 
     const bool isSomebodyElse = !person.empty() && !PreviousFBId().empty() && PreviousFBId() != person;

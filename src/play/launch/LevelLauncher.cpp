@@ -157,9 +157,10 @@ void LevelLauncher::KeepWin() {
     std::string met =
         Text(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex), ",", play.result.score, ",", play.starsBefore);
     for (const auto& [feature, gain] : play.gains) met += Text(",", feature, ",", gain);
-    if (QXPrefs::GetString(metLevelKey) == met) return;
+    const std::string kept = QXPrefs::GetString(metLevelKey);
+    if (kept == met) return;
     QXPrefs::SetString(metLevelKey, met);
-    QXPrefs::Save();
+    kept.empty() ? Preferences::SaveForGood() : Preferences::Save();  // later only the score rises
 }
 
 // Once it is decided, the level still stands behind its closing door.

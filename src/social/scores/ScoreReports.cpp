@@ -1,6 +1,7 @@
 #include "social/scores/ScoreReports.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "engine/storage/Preferences.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -51,6 +52,16 @@ void ScoreReports::Report(int leaderboard, int score, const std::string& replayD
         return session.GoOn();
     }
     session.BeginReport();
+    Start(TellServer(player, leaderboard, score, replayData, then));
+}
+
+// By the next frame all is stored that the level brought. It has to outlive a power cut, or the server would know of a
+// win that left the player nothing.
+Routine ScoreReports::TellServer(std::string player, int leaderboard, int score, std::string replayData,
+                                 std::function<void(bool isTaken)> then) {
+    co_await NextFrame();
+    Preferences::SaveForGood();
+    FacebookHelper& session = *FacebookHelper::Instance();
     Ask<int>(session, ReportScore(player, score, leaderboard, replayData), [=, &session](std::optional<int> answer) {
         if (answer) {
             OfflineScores::Strike(leaderboard, score);

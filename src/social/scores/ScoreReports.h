@@ -19,4 +19,8 @@ class ScoreReports : public SingleInstance<ScoreReports>, public ScorePort {
 
     void OnBegin() override;
     void OnDestroy() override;
+
+  private:
+    Routine TellServer(std::string player, int leaderboard, int score, std::string replayData,
+                       std::function<void(bool isTaken)> then);
 };

@@ -110,20 +110,24 @@ TEST_F(ScreenProtocol, AScreenThatWasAboutToLeaveLeavesAsItComesBack) {
     EXPECT_EQ(UIScreenBase::NumOfDialogs(), 1);
 }
 
-TEST_F(ScreenProtocol, AScreenThatThePlayerClosesWhileItMakesRoomDoesNotComeBack) {
+TEST_F(ScreenProtocol, AScreenThatClosesBelowAnotherOneDoesNotComeBack) {
+    Page& lowest = MakePage("lowest");
     Page& below = MakePage("below");
     Page& above = MakePage("above");
-    below.Open();
-    Wait(1);
-    above.Open();
-    RunFrame();
-    below.ClosedByPlayerMsg();
-    Wait(1.2);
-    EXPECT_TRUE(above.IsOpen());
-    EXPECT_EQ(UIScreenBase::NumOfDialogs(), 1);
-    above.ClosedByPlayerMsg();
-    Wait(1.2);
-    EXPECT_FALSE(below.IsOpen() || above.IsOpen());
+    for (const double sinceOpened : {0.01, 1.2}) {  // `below` still makes room, or is hidden
+        for (Page* page : {&lowest, &below, &above}) {
+            page->Open();
+            Wait(page == &above ? sinceOpened : 1.2);
+        }
+        below.ClosedByPlayerMsg();
+        Wait(1.2);
+        EXPECT_TRUE(above.IsOpen());
+        EXPECT_EQ(UIScreenBase::NumOfDialogs(), 2);
+        above.ClosedByPlayerMsg();
+        Wait(1.2);
+        EXPECT_TRUE(lowest.IsOpen());
+        EXPECT_FALSE(below.IsOpen() || above.IsOpen());
+    }
 }
 
 // Screens of both generations open and close at any moment, also while others slide.

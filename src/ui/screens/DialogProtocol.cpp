@@ -88,9 +88,11 @@ void DialogProtocol::OnHideStarting(bool destroyImmediately) {
     NotificationCenter::RemoveListener({this, &DialogProtocol::OnOtherDialogOpened}, NotificationType::DialogOpened);
 }
 
+// Below another one, or making room for it, it uncovers nobody; and it won't come back.
 void DialogProtocol::CloseByPlayer() {
-    if (isHidingInProgress) return LeaveStack();  // it makes room for another one, and now won't come back
-    isClosedByPlayer = true;
+    const bool isBelow = isHidingInProgress || (screen && stack.Holds(*screen));
+    (isBelow ? isHidingInProgress : isClosedByPlayer) = true;
+    if (isBelow) LeaveStack();
     if (screen) screen->Hide(false);
 }
 

@@ -226,10 +226,11 @@ Routine CrewEventManager::GiveBonus() {
     if (isNew) SetKnowsBonus();
 }
 
-// Whoever leaves a level this way has tried it.
+// Whoever leaves a level this way has tried it; but not who has won it and doesn't wait for the bonuses.
 void CrewEventManager::OnApplicationQuit() {
-    const TilePuzzleController* level = LevelView::CurrentLevel();
-    if (!level || level->start.isEndless || level->ending.Result() || !Is_active()) return;
+    TilePuzzleController* level = LevelView::CurrentLevel();
+    if (!level || level->start.isEndless || !Is_active()) return;
+    if (level->ending.Result() || level->progress.AreAllObjectivesMet()) return;
     StatsManager::Instance()->IncrementLostLevel(LevelLauncher::Instance()->CurrentLevelIndex());
 }
 

@@ -91,6 +91,11 @@ bool Script::Play(const std::string& scriptFile, std::string pictureFolder) {
     return true;
 }
 
+// Its touches can find the way out.
+void Script::OnApplicationQuit() {
+    if (state == State::Running) Log::Info("The game was left at line ", currentLine, " of ", file);
+}
+
 void Script::Fail(const std::string& reason) {
     if (state == State::Failed) return;
     state = State::Failed;

@@ -28,6 +28,7 @@ class Script : public Component {
     // Begins at once. False where the file can't be read.
     bool Play(const std::string& file, std::string pictureFolder);
     State Progress() const { return state; }
+    void OnApplicationQuit() override;
 
     // Texts on the screen are in display order: this turns an expected one into that.
     static inline std::function<std::string(const std::string&)> shape = [](const std::string& text) { return text; };

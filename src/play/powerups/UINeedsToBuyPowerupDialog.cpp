@@ -82,8 +82,7 @@ void UINeedsToBuyPowerupDialog::OnClickVideo() {
 // Coins and items change hands together. Who waits for the item hears of it once the dialog is leaving.
 void UINeedsToBuyPowerupDialog::Buy() {
     Close();
-    ::Buy(stack);
-    Analytics::Get().TrackItemExchange(ToEconomyChange(stack));
+    CoinShop::Sell(stack);
 }
 
 // Hidden under the shop or a question, it still holds the game.

@@ -6,6 +6,7 @@
 #include "core/net/ConnectivityPollManager.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
+#include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/StorePort.h"
@@ -32,6 +33,10 @@ bool CoinShop::Visit(const NeedsMoreVirtualCurrencyInfo& wish) {
     }
     NotificationCenter::Post(NotificationType::NeedsMoreVirtualCurrency, wish);
     return true;
+}
+
+void CoinShop::Sell(const Offer& offer) {
+    if (Buy(offer)) Analytics::Get().TrackItemExchange(ToEconomyChange(offer));
 }
 
 bool CoinShop::Want(Wish newWish) {

@@ -28,6 +28,9 @@ class CoinShop : public Tracked {
     // True: the player is on his way there.
     bool Want(Wish newWish);
 
+    // One exchange, and its report.
+    static void Sell(const Offer& offer);
+
     // Where no coins can be bought, the player is told why and this answers false.
     static bool Visit(const NeedsMoreVirtualCurrencyInfo& wish);
 

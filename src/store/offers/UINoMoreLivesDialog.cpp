@@ -13,7 +13,6 @@
 #include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/LiveManager.h"
-#include "ports/AnalyticsPort.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
@@ -122,8 +121,7 @@ void UINoMoreLivesDialog::OnBuyClickedMsg() {
 
 void UINoMoreLivesDialog::Buy() {
     isRipening = true;
-    ::Buy(refill);
-    Analytics::Get().TrackItemExchange(ToEconomyChange(refill));
+    CoinShop::Sell(refill);
     Start(Ripen());
 }
 

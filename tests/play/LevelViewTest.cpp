@@ -157,12 +157,13 @@ TEST_F(LevelViewTest, ALetterIsReadBeforeItHasLandedAndLandsWhereItWas) {
     EXPECT_EQ(board->ViewOf(id)->turn.Height(), 0);
 }
 
-TEST_F(LevelViewTest, TouchesHurryTheEndOfAWonLevelAndLoseNothing) {
+TEST_F(LevelViewTest, TheEndOfAWonLevelGetsQuickerAndTouchesHurryItAndLoseNothing) {
     const auto playEnd = [this](bool isTouched) {
         LevelTemplate level = LevelsManager::Instance().GetLevel(0);
         level.tutorial = nullptr;
         level.objectives.clear();  // won at once
         level.bronzeThreshold = 0;
+        level.numOfMoves = 30;
         view->Launch({.level = &level, .language = "English"});
         NotificationCenter::Post(NotificationType::PlayerStartedPlaying);
         heard.clear();
@@ -178,7 +179,8 @@ TEST_F(LevelViewTest, TouchesHurryTheEndOfAWonLevelAndLoseNothing) {
     Hear(NotificationType::GameWon);
     const auto [longest, score] = playEnd(false);
     const auto [hurried, sameScore] = playEnd(true);
-    EXPECT_LT(hurried, longest * 0.6);
+    EXPECT_LT(longest, 150);
+    EXPECT_LT(hurried, longest * 0.8);
     EXPECT_EQ(sameScore, score);
 }
 

@@ -1,4 +1,5 @@
-// The bonuses of a won level can take long: each touch makes them quicker, and nothing is lost by it.
+// The bonuses of a won level can take long. They get quicker by themselves, with each round of them and with each
+// touch, and nothing is lost by it.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -10,9 +11,11 @@ class QuickEnd : public Component {
     void OnDisable() override { Stop(); }
 
   private:
-    void Begin() { isRunning = true; }
+    void OnRound();
+    void Hurry() { haste *= 1.5f; }
     void Stop();
 
-    bool isRunning = false;
-    float pace = 1;
+    float seconds = 0;  // since the goals are met
+    int rounds = 0;
+    float haste = 1;
 };

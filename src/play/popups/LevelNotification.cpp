@@ -1,10 +1,12 @@
 #include "play/popups/LevelNotification.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/tween/Easing.h"
 #include "engine/time/Clock.h"
+#include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
 REGISTER(LevelNotification);
@@ -25,6 +27,7 @@ void LevelNotification::Describe(Class<LevelNotification>& c) {
 void LevelNotification::OnCreate() {
     NotificationCenter::AddListener({this, &LevelNotification::OnLevelNotification},
                                     NotificationType::UI_LevelNotification);
+    NotificationCenter::AddListener({this, &LevelNotification::OnGameStart}, NotificationType::GameStart);
 }
 
 void LevelNotification::OnEnable() {
@@ -32,9 +35,13 @@ void LevelNotification::OnEnable() {
     Host().SetPosition(offScreenPos);
 }
 
-// A new text takes over from where the banner is.
+// A new text takes over from where the banner is. That the goals are reached comes with each round of bonuses: it is
+// news once.
 void LevelNotification::OnLevelNotification(const Notification& note) {
-    label->SetText(StringExtension::ToUpper(note.Get<std::string_view>()));
+    const auto text = note.Get<std::string_view>();
+    const bool isOfGoals = text == Localization::Get("levelNotification.objectivesMet", true);
+    if (isOfGoals && std::exchange(hasToldOfGoals, true)) return;
+    label->SetText(StringExtension::ToUpper(text));
     start = Host().Position();
     age = 0;
 }

@@ -18,7 +18,9 @@ class LevelNotification : public Component {
 
   private:
     void OnLevelNotification(const Notification& note);
+    void OnGameStart() { hasToldOfGoals = false; }
 
     Vec2 start;
     float age = 10;
+    bool hasToldOfGoals = false;
 };

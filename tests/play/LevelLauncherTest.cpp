@@ -4,6 +4,7 @@
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/launch/Feature.h"
+#include "player/piggybank/PiggyBankData.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/InvalidWordsManager.h"
 #include "tests/player/PlayerTest.h"
@@ -70,6 +71,19 @@ TEST_F(Launcher, AWonLevelIsFrozenAndRecordedOnce) {
     EXPECT_TRUE(launcher->LastPlay()->result.won);
     EXPECT_EQ(stats->TotalWins(), 1);
     EXPECT_EQ(stats->GetNumWonForLevel(0), 1);
+}
+
+TEST_F(Launcher, IntoThePiggyBankFallsOnlyWhatFits) {
+    NotificationCenter::Post(NumOfLevelsCompleted, PiggyBankData::MinLevel());
+    PiggyBankData::Fill(PiggyBankData::MaxValue() - 2);
+    for (const std::size_t falling : {2, 0}) {  // one for the first star, one of two for the second
+        Launch(static_cast<int>(falling));
+        LevelProgress& progress = view->Level()->progress;
+        while (progress.Score() < launcher->CurrentLevel().goldThreshold) progress.AddToScore(StatType::Match3, 3, {});
+        view->Level()->ending.Decide(true);
+        EXPECT_EQ(launcher->LastPlay()->banked.size(), falling);
+        EXPECT_EQ(PiggyBankData::Bank(), PiggyBankData::MaxValue());
+    }
 }
 
 TEST_F(Launcher, RefusedWordsAreRememberedAtTheLevelsEnd) {

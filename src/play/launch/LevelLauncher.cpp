@@ -280,13 +280,14 @@ void LevelLauncher::RecordLoss(const PlayedLevel& play) {
     }
 }
 
-// Each star pays when it is reached for the first time.
+// Each star pays when it is reached for the first time, as much as fits.
 void LevelLauncher::BankCoins(PlayedLevel& play) {
     if (!PiggyBankData::IsUnlocked()) return;
     play.bankBefore = PiggyBankData::Bank();
     int sum = 0;
     for (int tier = play.starsBefore; tier < play.starsBefore + play.NewStars(); ++tier) {
-        const int coins = PiggyBankData::CoinsByTier(tier);
+        const int room = PiggyBankData::MaxValue() - play.bankBefore - sum;
+        const int coins = std::min(PiggyBankData::CoinsByTier(tier), room);
         if (coins <= 0) continue;
         play.banked.push_back({tier, coins});
         sum += coins;

@@ -39,7 +39,7 @@ using SRResources::CanvasScreens::GUI_FreePowerupDialog;
 using SRResources::CanvasScreens::GUI_LevelInfoDialog;
 using SRResources::CanvasScreens::GUI_NewPowerupDialog;
 
-constexpr double secondsUntilBoardShows = 2.2;
+constexpr double secondsUntilBoardShows = 1.4;
 constexpr const char* lastLevelLostKey = "lastLevelLost";
 constexpr const char* gaveLongestWordKey = "dfgouib23sdf34";
 

@@ -54,7 +54,7 @@ void Inventory::Slide(float height, std::function<void()> arrived) {
                              [this](float y) {
                                  panel->SetPosition({0, y});
                              },
-                             {.ease = Ease::easeOutCubic, .OnComplete = std::move(arrived)});
+                             {.ease = Ease::easeOutBack, .OnComplete = std::move(arrived)});
 }
 
 void Inventory::Fill() {
@@ -74,6 +74,8 @@ void Inventory::Fill() {
         slots.push_back(slot);
     }
     const float width = static_cast<float>(slots.size()) * ITEM_WIDTH;
+    constexpr float narrowest = 2 * ITEM_WIDTH, margins = 74;
+    panel->Get<Sprite>()->size.x = std::clamp(width, narrowest, visibleWidth) + margins;
     float place = (ITEM_WIDTH - std::min(width, visibleWidth)) / 2;
     for (const auto& slot : slots) {
         slot->Host().SetPosition({side * place, 0});

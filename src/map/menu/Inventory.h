@@ -22,7 +22,7 @@ class InventorySlot : public PoolObject {
 
 class Inventory : public Component {
   public:
-    static constexpr float ITEM_WIDTH = 150;
+    static constexpr float ITEM_WIDTH = 164;
     static constexpr float HIDDEN_Y_POS = 420;
 
     Handle<Object> panel;

@@ -20,6 +20,7 @@ constexpr float leavesAfter = 1.4f;
 
 void LevelNotification::Describe(Class<LevelNotification>& c) {
     c.Field("label", &LevelNotification::label);
+    c.Field("feast", &LevelNotification::feast);
     c.Field("offScreenPos", &LevelNotification::offScreenPos);
     c.Field("targetPos", &LevelNotification::targetPos);
 }
@@ -42,6 +43,7 @@ void LevelNotification::OnLevelNotification(const Notification& note) {
     const bool isOfGoals = text == Localization::Get("levelNotification.objectivesMet", true);
     if (isOfGoals && std::exchange(hasToldOfGoals, true)) return;
     label->SetText(StringExtension::ToUpper(text));
+    if (feast) feast->SetActive(isOfGoals);
     start = Host().Position();
     age = 0;
 }

@@ -8,6 +8,7 @@ class Notification;
 class LevelNotification : public Component {
   public:
     Handle<Label> label;
+    Handle<Object> feast;  // around the ribbon when all goals are reached
     Vec2 offScreenPos{0, 1400};
     Vec2 targetPos{0, 0};
 

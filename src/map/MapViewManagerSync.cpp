@@ -6,6 +6,7 @@
 #include "core/net/ConnectivityPollManager.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/base/Text.h"
 #include "levels/MapArithmetic.h"
 #include "map/MapScene.h"
 #include "map/MapViewManager.h"
@@ -57,7 +58,7 @@ void MapViewManager::QueryServer() {
 void MapViewManager::OnMapResponse(const std::string& reply) {
     const auto server = MapStatusData::Read(reply);
     hasSyncFailed = !server;
-    if (const std::size_t start = reply.find_first_not_of(" \t\r\n"); start != reply.npos && reply[start] != '{') {
+    if (const std::string_view page = Trimmed(reply); !page.empty() && !page.starts_with('{')) {
         Analytics::Get().SendEvent("Server error", {{"error", reply}});
         NotificationCenter::Post(NotificationType::UI_TellOnMap,
                                  ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});

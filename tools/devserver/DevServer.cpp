@@ -6,7 +6,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 #include <chrono>
 #include <optional>
@@ -47,10 +46,8 @@ DevRequest ParseHead(std::string_view head) {
     ReadFields(query, request);
     while (!head.empty()) {
         std::string_view value = TakeUntil(head, "\r\n");
-        std::string name(TakeUntil(value, ":"));
-        std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::tolower(letter); });
-        value.remove_prefix(std::min(value.find_first_not_of(' '), value.size()));
-        request.headers[name] = value;
+        const std::string name = ToLower(TakeUntil(value, ":"));
+        request.headers[name] = Trimmed(value);
     }
     return request;
 }

@@ -3,7 +3,6 @@
 #include <curl/curl.h>
 
 #include <algorithm>
-#include <cctype>
 #include <utility>
 
 #include "engine/base/Text.h"
@@ -32,11 +31,6 @@ double waitedForServers = 0;  // in seconds, since something was asked or answer
 bool isPlainHttpAllowed = false;
 
 constexpr std::size_t largestHead = 256 << 10;
-
-bool AreEqualInAnyCase(std::string_view a, std::string_view b) {
-    return std::ranges::equal(a, b,
-                              [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
 
 }  // namespace
 
@@ -143,7 +137,7 @@ struct HttpTransfer::State {
 
 std::string_view HttpReply::Header(std::string_view name) const {
     const auto found =
-        std::ranges::find_if(headers, [name](const HttpField& header) { return AreEqualInAnyCase(header.name, name); });
+        std::ranges::find(headers, ToLower(name), [](const HttpField& header) { return ToLower(header.name); });
     return found == headers.end() ? std::string_view() : found->value;
 }
 

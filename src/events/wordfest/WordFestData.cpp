@@ -7,6 +7,7 @@
 #include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Json.h"
+#include "engine/base/Text.h"
 #include "player/inventory/Items.h"
 
 namespace {
@@ -29,7 +30,7 @@ std::map<std::string, WordFestData::Texts, std::less<>> ReadTexts() {
     }
     for (const auto& [language, titles] : ReadLanguages("wordclouds_titles")) {
         for (const std::string& theme : RemoteValues::Split(titles)) {
-            texts[language].themes.push_back(theme.substr(std::min(theme.find_first_not_of(' '), theme.size())));
+            texts[language].themes.emplace_back(Trimmed(theme));
         }
     }
     for (const auto& [language, lists] : ReadLanguages("words")) {

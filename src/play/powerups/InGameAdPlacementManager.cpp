@@ -1,13 +1,13 @@
 #include "play/powerups/InGameAdPlacementManager.h"
 
 #include <algorithm>
-#include <cctype>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/launch/GamePause.h"
@@ -40,8 +40,7 @@ std::vector<VorlandexInventoryItem> UsefulRewards(const LevelTemplate& level) {
     std::vector<VorlandexInventoryItem> rewards;
     for (const std::string& name : RemoteValues::Split(list)) {
         for (const auto item : level.inGamePowerUps) {
-            const bool isNamed = std::ranges::equal(name, NameOf(item), {}, ::tolower, ::tolower);
-            if (isNamed && TutorialManager::CanUse(item)) rewards.push_back(item);
+            if (ToLower(name) == ToLower(NameOf(item)) && TutorialManager::CanUse(item)) rewards.push_back(item);
         }
     }
     return rewards;

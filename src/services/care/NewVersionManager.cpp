@@ -1,10 +1,9 @@
 #include "services/care/NewVersionManager.h"
 
-#include <charconv>
-
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Question.h"
 #include "core/prefs/QXPrefs.h"
+#include "engine/base/ParseNumber.h"
 #include "engine/base/Text.h"
 #include "play/features/WindowsManager.h"
 #include "services/care/UIVersionUpdateUINotification.h"
@@ -21,9 +20,7 @@ constexpr const char* cachedKey = "cachedVersion";
 
 std::optional<float> ReadVersion(std::string_view text) {
     float version = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), version);
-    const std::string_view rest(end, text.data() + text.size());
-    return error == std::errc() && rest.find_first_not_of(" \t\r") == rest.npos ? std::optional(version) : std::nullopt;
+    return ParseNumber(Trimmed(text), version) ? std::optional(version) : std::nullopt;
 }
 
 std::vector<std::string> Lines(std::string_view text) {

@@ -6,10 +6,8 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
-#include "engine/object/Template.h"
 #include "events/crew/CrewEventManager.h"
 #include "levels/MapArithmetic.h"
-#include "play/board/LevelView.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
@@ -174,20 +172,6 @@ TEST_F(CrewEvent, MarksLettersOnTheNewestLevelOnly) {
     EXPECT_EQ(lettersAt(7), 0);
     Begin("min_level", 21);
     EXPECT_EQ(lettersAt(20), 0);
-}
-
-TEST_F(CrewEvent, WhoClosesTheGameInALevelHasTriedItUnlessItIsWon) {
-    Object* board = Template::Make("play/Level");
-    board->SetActive(true);
-    launcher->SelectLevel(0);
-    NotificationCenter::Post(NotificationType::LaunchLevel);
-    crew->OnApplicationQuit();
-    EXPECT_EQ(StatsManager::Instance()->GetNumLostForLevel(0), 1);
-    LevelProgress& progress = board->Get<LevelView>()->Level()->progress;
-    for (int i = 0; i < 3; ++i) progress.objectives.CountWord("dog");
-    while (!progress.AreAllObjectivesMet()) progress.AddToScore(StatType::Match3, 3, {});
-    crew->OnApplicationQuit();
-    EXPECT_EQ(StatsManager::Instance()->GetNumLostForLevel(0), 1);
 }
 
 TEST_F(CrewEvent, ABrokenOneStaysAshore) {

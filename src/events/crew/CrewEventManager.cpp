@@ -226,11 +226,10 @@ Routine CrewEventManager::GiveBonus() {
     if (isNew) SetKnowsBonus();
 }
 
-// Whoever leaves a level this way has tried it; but not who has won it and doesn't wait for the bonuses.
+// Whoever leaves a level this way has tried it.
 void CrewEventManager::OnApplicationQuit() {
-    TilePuzzleController* level = LevelView::CurrentLevel();
-    if (!level || level->start.isEndless || !Is_active()) return;
-    if (level->ending.Result() || level->progress.AreAllObjectivesMet()) return;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    if (!level || level->start.isEndless || level->ending.Result() || !Is_active()) return;
     StatsManager::Instance()->IncrementLostLevel(LevelLauncher::Instance()->CurrentLevelIndex());
 }
 

@@ -224,7 +224,7 @@ TEST_F(FeatureQueue, ChestsComeFirstAndTakeNobodysTurn) {
 TEST_F(FeatureQueue, AStartShowsTwoScreensAndAllThatIsOwedComesAfterALevel) {
     const auto gift = [] { return GUIManager::ShowGUI(wordfest) != nullptr; };
     WinChest();
-    windows->AddStepAfterLevel(gift, Urgency::Owed, "calendar", 2);
+    windows->AddStepAfterLevel(gift, Urgency::Gift, "calendar", 2);
     windows->AddStepAfterLevel([] { return GUIManager::ShowGUI(piggyBank) != nullptr; });
     Frames(60);
     EXPECT_EQ(Shown(), "wordfest");
@@ -236,6 +236,25 @@ TEST_F(FeatureQueue, AStartShowsTwoScreensAndAllThatIsOwedComesAfterALevel) {
     EXPECT_EQ(Shown(), "piggyBank");
     EXPECT_EQ(Close(), "GUI_ChestRewardDialog");
     EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
+}
+
+TEST_F(FeatureQueue, OfGiftsALevelBringsTwoScreensAndNoInvitationWithThem) {
+    Play(3);
+    GUIManager::ShowGUIQueue(bundle, BundleScreen);
+    for (const ResourceRef* gift : {&letter, &place, &piggyBank}) {
+        windows->AddStepAfterLevel([gift] { return GUIManager::ShowGUI(*gift) != nullptr; }, Urgency::Gift);
+    }
+    LeaveResults(true);
+    EXPECT_EQ(Shown(), "letter");
+    EXPECT_EQ(Close(), "place");
+    EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
+    Close();
+    PlayAndGoOn(1);
+    EXPECT_EQ(Shown(), "piggyBank");
+    EXPECT_EQ(Close(), "GUI_LevelInfoDialog");
+    Close();
+    PlayAndGoOn(1);
+    EXPECT_EQ(Shown(), "bundle");
 }
 
 TEST_F(FeatureQueue, StepsFromAnybodyComeBeforeTheChestsAndHoldUpNobodyWhenTheyShowNothing) {

@@ -42,7 +42,7 @@ void ShowCalendarOnMap() {
     constexpr int screens = 2;  // the gift follows
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || DailyReward::Waiting().empty()) return;
-    windows->AddStepAfterLevel(ShowCalendar, Urgency::Owed, "calendar", screens);
+    windows->AddStepAfterLevel(ShowCalendar, Urgency::Gift, "calendar", screens);
 }
 
 // Between two gifts it tells when the next one comes, and opens the calendar.

@@ -35,7 +35,7 @@ std::optional<MapSign> HolidaySign() {
 bool OfferHolidayGift(int) {
     WindowsManager* windows = WindowsManager::Find();
     if (!windows || !HolidayGift::IsForToday()) return false;
-    const Urgency urgency = WindowsManager::KnowsTheGame() ? Urgency::Owed : Urgency::News;
+    const Urgency urgency = WindowsManager::KnowsTheGame() ? Urgency::Gift : Urgency::News;
     windows->AddStepAfterLevel(ShowHolidayGift, urgency, "holiday gift", 2);  // the coins follow
     return true;
 }

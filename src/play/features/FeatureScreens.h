@@ -17,6 +17,7 @@ enum class Urgency {
     Update,    // the game can't go on as it is
     Asked,     // what the player has asked for
     Owed,      // his own
+    Gift,      // what the day brings him
     Decision,  // what only he can decide
     Advert,    // between two levels
     News,      // what he doesn't know yet

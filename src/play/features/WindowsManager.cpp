@@ -65,6 +65,7 @@ void WindowsManager::OnStart() { Start(BeginSoon()); }
 
 Routine WindowsManager::GoOnFromLevel(bool toNextLevel) {
     isEnough = RewardChestManager::Instance()->ShowChestForAllStars();
+    screensLeft = mostAtOnce;
     LeaveResults(toNextLevel);
     co_await Until(HasArrived);  // the map walks the player on
     co_await Seconds(0.5);
@@ -83,12 +84,15 @@ Routine WindowsManager::GreetPlayer() {
 
 bool WindowsManager::KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }
 
-// The pace of all that comes by itself. What the player is owed comes at once, but a start has room for two screens. An
-// advert comes after it. Every third won level brings an invitation, or the next one where that is enough already. None
-// comes twice a day, unless the settings of its feature say so.
+// The pace of all that comes by itself. What the player is owed comes at once, but a start has room for two screens. So
+// has the way on from a level for gifts, and the next one brings the others. An advert comes after them. Every third
+// won level brings an invitation, or the next one where that is enough already. None comes twice a day, unless the
+// settings of its feature say so.
 bool WindowsManager::MayCome(const Waiting& one) const {
-    const bool hasRoom = hasPlayed || one.screens <= screensLeft;
+    const bool fits = one.screens <= screensLeft;
+    const bool hasRoom = hasPlayed || fits;
     if (one.urgency == Urgency::Owed) return hasRoom;
+    if (one.urgency == Urgency::Gift) return fits;
     if (one.urgency == Urgency::Advert) return hasPlayed;
     if (!IsInvitation(one.urgency)) return true;
     const bool isOften = one.urgency != Urgency::Standing && Invitations::TimesToday(one.name) >= one.timesADay;
@@ -97,7 +101,7 @@ bool WindowsManager::MayCome(const Waiting& one) const {
 
 void WindowsManager::Count(const Waiting& one) {
     screensLeft -= one.screens;
-    isEnough = isEnough || one.urgency == Urgency::Advert;
+    isEnough = isEnough || one.urgency == Urgency::Advert || (hasPlayed && one.urgency == Urgency::Gift);
     if (IsInvitation(one.urgency)) Invitations::Remember(one.urgency, one.name);
 }
 
@@ -109,7 +113,7 @@ Routine WindowsManager::ShowWhatWaits(Urgency last) {
 
 // Of what is owed the chests come last: a step may have added one.
 bool WindowsManager::ShowNext(Urgency last) {
-    if (ShowFirst(Urgency::Owed)) return true;
+    if (ShowFirst(Urgency::Gift)) return true;
     const Waiting chest{.urgency = Urgency::Owed,
                         .show = [] { return RewardChestManager::Instance()->ProcessQueuedRewards(); }};
     if (MayCome(chest) && chest.show()) {
@@ -161,7 +165,7 @@ void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
 void WindowsManager::OnNewDay() {
     if (!hasBegun || !IsOnMap() || wayOn.IsRunning()) return;
     hasPlayed = isEnough = false;
-    screensLeft = mostAtStart;
+    screensLeft = mostAtOnce;
     if (!greeting.IsRunning()) greeting = Start(GreetPlayer());
 }
 

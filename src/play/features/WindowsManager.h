@@ -72,11 +72,11 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     Routine BeginSoon();
     void Begin();
 
-    static constexpr int mostAtStart = 2;  // screens: chests, too, wait until a level is played
+    static constexpr int mostAtOnce = 2;  // screens: at a start chests wait, too
     static constexpr int winsBetweenInvitations = 3;
 
     std::vector<Waiting> waiting;
-    int screensLeft = mostAtStart;
+    int screensLeft = mostAtOnce;
     bool isEnough = false;  // after this level
     bool hasPlayed = false;
     bool hasLost = false;

@@ -71,8 +71,8 @@ void InboxManager::OnInboxChanged() {
         if (Owed::IsKnown(DebtOf(message))) {
             ThrowAway(message);
         } else if (windows) {
-            const bool isOwed = WindowsManager::KnowsTheGame() && !ReadRewards(message).prizes.empty();
-            windows->AddStepAfterLevel([message] { return ShowPopUp(message); }, isOwed ? Urgency::Owed : Urgency::News,
+            const bool isGift = WindowsManager::KnowsTheGame() && !ReadRewards(message).prizes.empty();
+            windows->AddStepAfterLevel([message] { return ShowPopUp(message); }, isGift ? Urgency::Gift : Urgency::News,
                                        DebtOf(message));
         }
     }

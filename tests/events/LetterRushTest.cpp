@@ -28,7 +28,7 @@ class LetterRush : public OnlineTest {
   protected:
     LetterRush() {
         MoveTo(firstPeriod + 600 * period + 1h);
-        world->now = [this] { return std::chrono::sys_seconds(std::chrono::seconds(serverTime.load())); };
+        world->now = [] { return std::chrono::sys_seconds(std::chrono::seconds(serverTime.load())); };
         Configure({});
         SetOnline(true);
         EXPECT_TRUE(Settle());
@@ -102,7 +102,7 @@ class LetterRush : public OnlineTest {
         return static_cast<std::size_t>(std::ranges::count_if(Owed::Open(), isIt));
     }
 
-    std::atomic<long long> serverTime = 0;
+    static inline std::atomic<long long> serverTime = 0;  // the server may still ask when a test has ended
     LetterRushManager* rush = nullptr;
 };
 

@@ -167,6 +167,7 @@ TEST_F(OffersTest, TheSaleIsBoughtOnceForExactlyItsPrice) {
 }
 
 TEST_F(OffersTest, AnOpenOfferClosesWithItsTime) {
+    Begin();
     auto* dialog = GUIManager::ShowGUI<UIBundleDialog>(GUI_BundleDialog);
     int refusals = 0;
     dialog->Init({.offer = {.reason = "a sale", .contents = {{Item::joker, 1}}, .coins = 5},

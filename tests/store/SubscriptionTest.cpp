@@ -1,4 +1,5 @@
 // A subscription from its first month to its end, and what it brings.
+#include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -82,6 +83,7 @@ TEST_F(SubscriptionTest, ItsPageComesWithALatePayment) {
         ~OnMap() override { Port<ScreenFlowPort>::Register(nullptr); }
         MenuState CurrentState() const override { return MenuState::ViewingMap; }
     } flow;
+    Object::Create("chests").Add<RewardChestManager>();
     Object::Create("windows").Add<WindowsManager>();
     answer = Answer::PaysLater;
     Subscribe();

@@ -168,7 +168,6 @@ TEST_F(AdsManagerTest, TheVideoFollowsTheQuestionForConsent) {
     EXPECT_TRUE(DoesGameGoOn());
     Quorvane::LocalSupport::showAlert = {};
     Files::SetDataFolder({});
-    std::filesystem::remove_all(data);
 }
 
 struct Day {

@@ -79,6 +79,17 @@ TEST_F(PiggyBankSale, ALateAnswerBringsWhatThePlayerSaw) {
     EXPECT_EQ(Coins(), 70);
 }
 
+TEST_F(PiggyBankSale, TheBurstIsThanksEnoughWhenTheScreenThatSoldItHasGone) {
+    PiggyBankData::Fill(70);
+    Component& dialog = Object::Create("dialog").Add<ConnectivityPollManager>();
+    PiggyBankManager::BreakPiggyBank(dialog, PiggyBankManager::BreakOffer(PiggyBankData::State()),
+                                     PurchaseLocation::PIGGY_BANK, [](bool) {});
+    dialog.Destroy();
+    Frames(30);
+    EXPECT_EQ(PiggyBankData::Bank(), 0);
+    EXPECT_TRUE(messages.empty());
+}
+
 TEST_F(PiggyBankSale, AnOpenDialogSellsNoJarThatIsPaidFor) {
     using SRResources::CanvasScreens::GUI_PiggyBankFeatureDialog;
     PiggyBankData::Fill(70);

@@ -130,13 +130,13 @@ Routine StorePurchaseManager::Buy(Handle<Component> asks, Wish wish, std::functi
             if (!QuorvaneSDK::Shop().IsAskingPlayer()) silence += Clock::UnscaledDelta();
         }
     }
-    const std::optional<bool> hasPaid = std::exchange(running, {})->hasPaid;
+    const auto [product, hasPaid, delivered] = *std::exchange(running, {});
     const bool isHeard = then && asks;
     if (!hasPaid) {
-        Wishes::MarkLate(wish.offer.product);
+        Wishes::MarkLate(product);
         TellOfLatePurchase();
     }
-    if (hasPaid == true && !isHeard) ThankForPurchase(wish.offer.contents);
+    if (hasPaid == true && !isHeard) ThankForPurchase(delivered);
     if (isHeard) then(hasPaid.value_or(false));
 }
 
@@ -164,7 +164,11 @@ void StorePurchaseManager::OnPaid(const ShopPurchase& purchase) {
     if (!Owed::IsKnown(id)) {
         delivered = Deliver(id, purchase);
         if (!delivered) return;
-        if (!Answer(purchase.product, true)) ThankOutsideOfLevels(delivered->contents);
+        if (Answer(purchase.product, true)) {
+            running->delivered = delivered->contents;
+        } else {
+            ThankOutsideOfLevels(delivered->contents);
+        }
     } else {
         Owed::Pay(id);
     }

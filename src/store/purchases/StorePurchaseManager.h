@@ -23,6 +23,7 @@ class StorePurchaseManager : public SingleInstance<StorePurchaseManager> {
     struct Running {
         std::string product;
         std::optional<bool> hasPaid = {};
+        std::vector<ChestPrizeData> delivered = {};  // without what the seller hands over
     };
 
     Routine Buy(Handle<Component> asks, Wish wish, std::function<void(bool)> then);

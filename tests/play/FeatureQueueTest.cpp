@@ -143,6 +143,8 @@ TEST_F(FeatureQueue, EveryThirdWonLevelInvitesAndNobodyTwiceADay) {
     EXPECT_THAT(seen,
                 testing::ElementsAre("wordfest", "", "", "bundle", "", "", "piggyBank", "", "", "bundle", "", "", ""))
         << "only the settings of the bundles say twice";
+    Clock::Advance(24 * 3600);
+    EXPECT_EQ(won(), "wordfest") << "the game was left open over midnight";
 }
 
 TEST_F(FeatureQueue, AfterALossComesOnlyWhatIsOwedAndWhoPlaysAgainSeesHisLevelAtOnce) {

@@ -1,5 +1,5 @@
 // The kinds of screens that advertise a feature on the map. The remote group "WindowsManager" names them, with which
-// comes first and how often a run may show it.
+// comes first and how often a day may show it.
 #pragma once
 
 #include <any>
@@ -63,9 +63,8 @@ struct FeatureTurn {
 
 struct WindowsManagerScreen {
     FeatureScreens screen;
-    int priority = 1;  // the lowest comes first of those as urgent
-    int cycleAmount = 1;
-    int amountShowed = 0;
+    int priority = 1;     // the lowest comes first of those as urgent
+    int cycleAmount = 1;  // a day
     const ResourceRef* screenTemplate = nullptr;
     std::vector<std::any> initValues = {};
     std::function<bool()> isDue = {};

@@ -212,7 +212,7 @@ void WindowsManager::checkAddFeatureScreenToQueue(const ResourceRef& screenTempl
         known != existingScreensData.end()
             ? *known
             : std::make_shared<WindowsManagerScreen>(WindowsManagerScreen{.screen = screen, .priority = turn.priority});
-    if (entry->amountShowed >= entry->cycleAmount) return;
+    if (Invitations::TimesToday(NameOf(screen)) >= entry->cycleAmount) return;
     entry->screenTemplate = &screenTemplate;
     entry->initValues = std::move(itemChanges);
     entry->isDue = std::move(turn.isDue);
@@ -237,7 +237,7 @@ bool WindowsManager::ShowFeature(const std::shared_ptr<WindowsManagerScreen>& en
     if (!screen) return false;
     if (!entry->once.empty()) QXPrefs::SetString(invitedKey, entry->once);
     screen->QueueInit(entry->initValues);
-    if (++entry->amountShowed < entry->cycleAmount) AddFeature(entry);
+    if (Invitations::TimesToday(NameOf(entry->screen)) + 1 < entry->cycleAmount) AddFeature(entry);
     return true;
 }
 

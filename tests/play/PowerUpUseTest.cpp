@@ -7,6 +7,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
+#include "play/launch/GamePause.h"
 #include "play/powerups/InGamePowerUp.h"
 #include "play/powerups/LetterForJoker.h"
 #include "play/powerups/LetterForJokerSelector.h"
@@ -126,6 +127,17 @@ TEST_F(PowerUpUseTest, OfThoseTappedWhileTilesMoveTheLastOpens) {
         NotificationCenter::Post(CancelledPowerUp);
         Frames(1);
     }
+}
+
+TEST_F(PowerUpUseTest, TappedAsADialogStopsTheGameItOpensAfterIt) {
+    {
+        const GamePause::Scope pause("test");
+        ButtonOf(Item::joker).OnClick();
+        Frames(5);
+        EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
+    }
+    Frames(1);
+    EXPECT_TRUE(PowerUpUse::Current()->IsUsing(Item::joker));
 }
 
 TEST_F(PowerUpUseTest, AKeptLetterWaitsForItsWord) {

@@ -29,6 +29,12 @@ namespace {
 
 Handle<InGamePowerUp> queuedButton;  // the last that was tapped while the board was busy
 
+// A dialog that opens in the moment of the tap has stopped the game.
+bool CanPlayerAct() {
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    return level && level->player.IsAwaited() && Clock::Scale() > 0;
+}
+
 }  // namespace
 
 void InGamePowerUp::Describe(Class<InGamePowerUp>& c) {
@@ -148,7 +154,7 @@ void InGamePowerUp::OnClick() {
     if (!isOpen || !level || !use || use->IsRunning() || !TutorialManager::CanUse(item)) return;
     if (EndlessModeManager::HasPlayerToWait()) return;
     SoundManager::Play(SoundEvent::SelectPowerUp_Start);
-    if (level->player.IsAwaited()) return Use();
+    if (CanPlayerAct()) return Use();
     queuedButton = this;
 }
 
@@ -161,8 +167,7 @@ void InGamePowerUp::OnBoardAtRest() {
 }
 
 void InGamePowerUp::UseWhenAwaited() {
-    const TilePuzzleController* level = LevelView::CurrentLevel();
-    if (queuedButton != this || !level || !level->player.IsAwaited()) return;
+    if (queuedButton != this || !CanPlayerAct()) return;
     queuedButton = {};
     if (!EndlessModeManager::HasPlayerToWait()) Use();
 }

@@ -3,6 +3,7 @@
 #include "publisher_sdk/fronts/AppInbox.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
+#include "publisher_sdk/fronts/Purchasing.h"
 #include "publisher_sdk/vendors/NativeSupport.h"
 #include "tests/Damager.h"
 #include "tests/publisher_sdk/PublisherTest.h"
@@ -67,6 +68,27 @@ TEST_F(FrontsTest, WhatWaitsForTheCampaignsFollowsAGoodStartOnly) {
     RestartUntilStarted();
     QuorvaneSDK::Crm().EnablePush();
     EXPECT_EQ(Told("push_showdialog").size(), 1u);
+}
+
+TEST_F(FrontsTest, WhatACampaignSellsIsBoughtAlsoWhereNobodyListens) {
+    const auto sale = [](const char* event) {
+        return Json{{"id", event}, {"event", event}, {"name", "Purchase Item"}, {"arguments", {{"sku", "coins_1"}}}};
+    };
+    Send("actions", Json::array({sale("too early"), sale("open")}));
+    StartGame();
+    ASSERT_TRUE(FramesUntil(HaveCampaignsStarted));
+    std::vector<std::string> answers;
+    Purchasing& shop = QuorvaneSDK::Shop();
+    shop.OnProductPurchaseSuccess.Add([&](const ShopPurchase& purchase) { answers.push_back(purchase.product); });
+    shop.OnProductPurchaseFailed.Add([&](const std::string&, const std::string& why) { answers.push_back(why); });
+    QuorvaneSDK::Crm().Service().Track("too early");
+    for (int i = 0; i < 3; ++i) RunFrame();
+    EXPECT_TRUE(answers.empty());
+    shop.InitPurchasing({{.ReferenceName = "coins_1", .AndroidId = "coins_1"}});
+    ASSERT_TRUE(FramesUntil([&] { return shop.PuchasingAvailable(); }));
+    QuorvaneSDK::Crm().Service().Track("open");
+    EXPECT_TRUE(FramesUntil([&] { return !answers.empty(); }));
+    EXPECT_EQ(answers, std::vector<std::string>{"coins_1"});
 }
 
 TEST_F(FrontsTest, CampaignsOpenNoAddressesButThoseOfTheWebTheStoreAndTheGame) {

@@ -6,6 +6,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
+#include "engine/object/Object.h"
 #include "engine/platform/Device.h"
 #include "engine/storage/Preferences.h"
 #include "publisher_sdk/base/ConsentHelper.h"
@@ -13,6 +14,7 @@
 #include "publisher_sdk/base/QVUtils.h"
 #include "publisher_sdk/base/QuorvaneSDKConfig.h"
 #include "publisher_sdk/device/QVDeviceInfo.h"
+#include "publisher_sdk/fronts/Purchasing.h"
 #include "publisher_sdk/states/QVStateStore.h"
 
 namespace Quorvane {
@@ -112,8 +114,14 @@ void Campaigns::DefineDeepLinkActions() {
     DefineAction({.ReferenceName = "Purchase Item",
                   .Arguments = arguments({"sku", "offer_id"}),
                   .Callback = [this](const QVRecord& given) {
-                      Log::Info("Purchase Item: ", TextIn(given, "sku"));
-                      OnDeepLinkDefaultActionPurchaseItem.Raise(TextIn(given, "sku"), TextIn(given, "offer_id"));
+                      const std::string sku = TextIn(given, "sku"), offer = TextIn(given, "offer_id");
+                      Log::Info("Purchase Item: ", sku);
+                      Purchasing& shop = *Host().Get<Purchasing>();
+                      if (!OnDeepLinkDefaultActionPurchaseItem.IsEmpty()) {
+                          OnDeepLinkDefaultActionPurchaseItem.Raise(sku, offer);
+                      } else if (shop.PuchasingAvailable()) {
+                          shop.PurchaseProduct(sku, {}, offer);
+                      }
                   }});
     DefineAction({.ReferenceName = "Gift",
                   .Arguments = arguments({"item_type", "item_name", "item_count"}),

@@ -45,11 +45,11 @@ class Campaigns : public Component {
     Subscribers<std::optional<QVRecord>> OnPushNotificationReceived;
     Subscribers<std::optional<QVRecord>> OnPushNotificationOpened;
 
-    // What campaigns can ask for.
+    // What campaigns can ask for. Where nobody listens, the shop sells the product and the device opens the address.
     Subscribers<std::string> OnDeepLinkDefaultActionGotoScreen;
     Subscribers<std::string, std::string> OnDeepLinkDefaultActionPurchaseItem;  // product, offer
     Subscribers<std::string, std::string, int> OnDeepLinkDefaultActionGift;     // kind, name, count
-    Subscribers<std::string> OnDeepLinkDefaultActionQVOpenURL;                  // without anybody here, the device does
+    Subscribers<std::string> OnDeepLinkDefaultActionQVOpenURL;
     Subscribers<std::string> OnDeepLinkCustom;
 
     // Copies the settings into the state "ops", which travels with events.

@@ -2,6 +2,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/draw/Anchor.h"
+#include "engine/draw/Panel.h"
 #include "engine/object/Template.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -59,6 +60,7 @@ TEST_F(InfoBarTest, ComesToCountNewCoinsThatFlyThere) {
     EXPECT_EQ(Shown(), Text(before));
     Frames(10);
     EXPECT_GT(bar->GetInChildren<SpriteSpawner>()->FlyingCount(), 5);
+    EXPECT_EQ(bar->Get<Panel>()->layer, Layer("GUI_Alerts")) << "a dialog that speaks of them doesn't cover it";
     Frames(15);
     EXPECT_NE(Shown(), Text(before));
     EXPECT_NE(Shown(), "1,500");

@@ -13,6 +13,7 @@
 #include "ports/StorePort.h"
 #include "ui/effects/SpriteSpawner.h"
 #include "ui/screens/ScreenBase.h"
+#include "ui/screens/UIScreenBase.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -96,12 +97,14 @@ void InfoBar::OnHide() {
     if (Host().IsActive()) Host().Get<ScreenBase>()->Hide(false);
 }
 
-// The map alone asks for a bar beneath the dialogs; only from there a way leads to the store.
+// The map alone asks for a bar beneath the dialogs; only from there a way leads to the store. What changes is seen
+// above them all, also above thanks for a purchase.
 void InfoBar::ChooseLayer() {
     const bool isForDialog = _showCount > (Port<ScreenFlowPort>::Get().IsViewingMap() ? 1 : 0);
     Panel& panel = *Host().Get<Panel>();
-    panel.layer = isForDialog ? "GUI_Screens" : "GUI_HUD";
-    panel.isTouchable = !isForDialog;
+    const bool isCounting = _animId != 0;
+    panel.layer = isCounting ? "GUI_Alerts" : isForDialog ? "GUI_Screens" : "GUI_HUD";
+    panel.isTouchable = !isForDialog && !isCounting;
     plus->SetActive(!isForDialog);
 }
 
@@ -148,13 +151,20 @@ void InfoBar::CountTo(int coins) {
     _animId = MyTween::ValueTo(*this, static_cast<float>(_currentCurrency), static_cast<float>(coins), seconds,
                                [this](float value) { ShowCurrency(static_cast<int>(value)); },
                                {.delay = countDelay, .OnComplete = [this] { CompleteCount(); }, .useRealTime = true});
+    ChooseLayer();
 }
 
 void InfoBar::CompleteCount() {
     SoundManager::Stop(SoundEvent::CoinLoop);
     _animId = 0;
-    if (!std::exchange(_shouldHideAfterCurrencyUpdated, false)) return;
-    OnHide();
+    if (std::exchange(_shouldHideAfterCurrencyUpdated, false)) return OnHide();
+    Start(Settle());
+}
+
+// Not before the last coin has come, and whoever speaks of them has gone.
+Routine InfoBar::Settle() {
+    while (flyingCoins->FlyingCount() > 0 || UIScreenBase::NumOfDialogs() > 0) co_await NextFrame();
+    ChooseLayer();
 }
 
 void InfoBar::ShowCurrency(int coins) {

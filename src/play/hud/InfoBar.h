@@ -34,6 +34,7 @@ class InfoBar : public Component {
     void ShowCurrency(int coins);
     void CountTo(int coins);
     void CompleteCount();
+    Routine Settle();
 
     static inline int heldBack = 0;
     static int Balance();

@@ -7,6 +7,7 @@
 #include "core/utils/ShuffleBag.h"
 #include "creatures/CreatureFace.h"
 #include "engine/base/Random.h"
+#include "engine/draw/UiFrame.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessBridge.h"
@@ -94,14 +95,25 @@ Routine InGameCharacterController::WalkIn() {
         characters[i]->SetCard(cards[i]);
         characters[i]->Host().SetActive(true);
         if (takenAtLeft > 0) ComeFromTheRight(*characters[i]);
+        BringToTheEdge(*characters[i]);
         characters[i]->WalkXTo(places[i], true);
-        co_await Seconds(Random::Between(1, 2));
+        co_await Seconds(Random::Between(0.5f, 1.2f));
     }
 }
 
 void InGameCharacterController::ComeFromTheRight(InGameCharacter& creature) {
     const Vec2 outside = creature.Host().Position();
     creature.Host().SetPosition({std::abs(outside.x), outside.y});
+}
+
+// The board is there already: nobody walks a long way unseen.
+void InGameCharacterController::BringToTheEdge(InGameCharacter& creature) const {
+    const UiFrame* frame = Host().GetInParents<UiFrame>();
+    if (!frame) return;
+    constexpr float halfCreature = 90;
+    const Vec2 outside = creature.Host().Position();
+    const float edge = frame->Size().x / 2 / Host().Scale().x + halfCreature;
+    creature.Host().SetPosition({std::clamp(outside.x, -edge, edge), outside.y});
 }
 
 std::optional<float> InGameCharacterController::FindFreePlace(const std::vector<float>& taken) const {

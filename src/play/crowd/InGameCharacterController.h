@@ -38,6 +38,7 @@ class InGameCharacterController : public Component {
     bool IsHiddenByLesson() const;
     Routine WalkIn();
     static void ComeFromTheRight(InGameCharacter& creature);
+    void BringToTheEdge(InGameCharacter& creature) const;
     // In an endless game each of them stands for a life.
     Routine WalkOntoBridge();
     void StepOntoBridge(int life);

@@ -6,9 +6,14 @@
 
 REGISTER(TallScreenScale);
 
+void TallScreenScale::Describe(Class<TallScreenScale>& c) {
+    c.Field("least", &TallScreenScale::least);
+    c.Field("most", &TallScreenScale::most);
+}
+
 void TallScreenScale::OnLateUpdate() {
     const UiFrame* frame = Host().GetInParents<UiFrame>();
     if (!frame) return;
-    const float scale = std::clamp(frame->Size().y / frame->reference.y, 1.0f, most);
+    const float scale = std::clamp(least * frame->Size().y / frame->reference.y, least, most);
     if (Host().Scale().x != scale) Host().SetScale(scale);
 }

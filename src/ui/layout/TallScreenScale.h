@@ -6,9 +6,10 @@
 
 class TallScreenScale : public Component {
   public:
+    float least = 1;  // where the screen is as high as its frame's reference
     float most = 1.2f;
 
     void OnEnable() override { OnLateUpdate(); }
     void OnLateUpdate() override;
-    static void Describe(Class<TallScreenScale>& c) { c.Field("most", &TallScreenScale::most); }
+    static void Describe(Class<TallScreenScale>& c);
 };

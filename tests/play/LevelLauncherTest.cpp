@@ -1,6 +1,7 @@
 #include "play/launch/LevelLauncher.h"
 
 #include "core/messages/NotificationCenter.h"
+#include "core/prefs/QXPrefs.h"
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/launch/Feature.h"
@@ -109,6 +110,18 @@ TEST_F(Launcher, FeaturesJoinALevelAndSettleItOnce) {
     view->Level()->ending.Decide(true);
     NotificationCenter::Post(GameWon);
     EXPECT_EQ(settled, std::vector{7});
+    Features().clear();
+}
+
+TEST_F(Launcher, AWinKeptByAnEarlierVersionBringsItsStars) {
+    int stars = 0;
+    Features() = {{.name = "stars",
+                   .gain = [](const PlayedLevel& play) { return play.NewStars(); },
+                   .earn = [&](int more) { stars += more; }}};
+    QXPrefs::SetString("LevelWithMetObjectives", "0,999999,7");
+    launcher->FinishInterruptedWin();
+    LevelLauncher::SettleInterruptedWin();
+    EXPECT_EQ(stars, 3);
     Features().clear();
 }
 

@@ -147,6 +147,13 @@ static void CountGains(PlayedLevel& play) {
     }
 }
 
+static std::string Written(const PlayedLevel& win) {
+    std::string text =
+        Text(MapArithmetic::GetLeaderBoardIdForLevelIndex(win.levelIndex), ",", win.result.score, ",", win.starsBefore);
+    for (const auto& [feature, gain] : win.gains) text += Text(",", feature, ",", gain);
+    return text;
+}
+
 // Once its goals are met, a level can't be lost any more: all that it brings is kept while the board settles and the
 // bonuses raise it.
 void LevelLauncher::KeepWin() {
@@ -154,9 +161,7 @@ void LevelLauncher::KeepWin() {
     PlayedLevel play = *SummarizeRunningLevel();
     play.result.won = true;
     CountGains(play);
-    std::string met =
-        Text(MapArithmetic::GetLeaderBoardIdForLevelIndex(levelIndex), ",", play.result.score, ",", play.starsBefore);
-    for (const auto& [feature, gain] : play.gains) met += Text(",", feature, ",", gain);
+    const std::string met = Written(play);
     const std::string kept = QXPrefs::GetString(metLevelKey);
     if (kept == met) return;
     QXPrefs::SetString(metLevelKey, met);
@@ -190,14 +195,18 @@ std::optional<PlayedLevel> LevelLauncher::ReadWin(const std::string& stored) {
 }
 
 void LevelLauncher::FinishInterruptedWin() {
-    const std::string met = QXPrefs::GetString(metLevelKey);
-    lastPlay = ReadWin(met);
+    lastPlay = ReadWin(QXPrefs::GetString(metLevelKey));
     if (!lastPlay) return;
     SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(lastPlay->levelIndex));
-    lastPlay->lossesBefore = StatsManager::Instance()->GetNumLostForLevel(levelIndex);
+    const StatsManager& stats = *StatsManager::Instance();
+    lastPlay->lossesBefore = stats.GetNumLostForLevel(levelIndex);
+    if (lastPlay->gains.empty()) {  // earlier versions kept none, and letters in place of the stars
+        lastPlay->starsBefore = stats.GetCachedStarsForLevel(levelIndex);
+        CountGains(*lastPlay);
+    }
     {
         const Preferences::Transaction together;
-        QXPrefs::SetString(unsettledWinKey, met);
+        QXPrefs::SetString(unsettledWinKey, Written(*lastPlay));
         QXPrefs::DeleteKey(metLevelKey);
         RecordWin(*lastPlay);
         NotificationCenter::Post(NotificationType::GameWon);

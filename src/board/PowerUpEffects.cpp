@@ -23,22 +23,20 @@ void RemoveFrom(TilePuzzleController& level, PlaceHolder& cell) {
 
 bool PowerUpEffects::CanUseOn(VorlandexInventoryItem item, const PlaceHolder& cell) {
     const Tile* tile = cell.tile;
-    const bool isHammer = item == removeSingleTilePowerUp;
-    if (isHammer && !tile) return cell.isBlockerPlaceHolder;
-    if (!tile || tile->IsCage() || tile->isLetterIndestructable) return false;
-    if (cell.isChained && !isHammer) return false;
+    if (!tile) return item == removeSingleTilePowerUp && cell.isBlockerPlaceHolder;
+    if (item == switchTilesPowerUp) return true;
+    if (tile->IsCage() || tile->isLetterIndestructable) return false;
     switch (item) {
         case removeSingleTilePowerUp:
-        case switchTilesPowerUp:
             return true;
         case letterSlotPowerUp:
-            return tile->IsLetter();
+            return tile->IsLetter() && !cell.isChained;  // that would break, and the letter stay
         case placeStripedTilePowerUp:
             return !tile->IsLetter() && tile->tileMode != TileMode::Striped && tile->tileMode != TileMode::SuperBomb;
         case placeBombTilePowerUp:
             return !tile->IsLetter() && tile->tileMode != TileMode::Bomb && tile->tileMode != TileMode::SuperBomb;
         case placeGemPowerUp:
-            return tile->tileMode != TileMode::SuperBomb;
+            return tile->tileMode != TileMode::SuperBomb && !cell.isChained;  // without a colour no match frees it
         default:
             return false;
     }
@@ -78,7 +76,7 @@ void PowerUpEffects::SwitchTiles(TilePuzzleController& level, PlaceHolder& a, Pl
     level.grid.UnSetTile(a);
     level.grid.SetTile(a, second);
     level.listener.SwapStarted(first, second, SwapResult::Succeeded);
-    level.SetTransition(TilePuzzleTransition::ProcessTiles);
+    level.SetTransition(TilePuzzleTransition::RemovedTiles);  // a creature at the bottom drops out
 }
 
 bool PowerUpEffects::HasBlockers(const TilePuzzleController& level) {

@@ -10,7 +10,7 @@ struct Tile;
 
 namespace PowerUpEffects {
 
-// Items for single cells. A chain yields to the hammer alone: anything else would be locked in.
+// Items for single cells.
 bool CanUseOn(VorlandexInventoryItem item, const PlaceHolder& cell);
 void UseOn(TilePuzzleController& level, VorlandexInventoryItem item, PlaceHolder& cell);
 

@@ -19,10 +19,10 @@ TEST(PowerUps, FitOnlyCertainTiles) {
         std::string_view fitting;  // plain, striped, bomb, super bomb, cage, blocker, chained, letter
     };
     const Case cases[] = {{Item::removeSingleTilePowerUp, "yyyynyyy"},
-                          {Item::placeStripedTilePowerUp, "ynynnnnn"},
-                          {Item::placeBombTilePowerUp, "yynnnnnn"},
+                          {Item::placeStripedTilePowerUp, "ynynnnyn"},
+                          {Item::placeBombTilePowerUp, "yynnnnyn"},
                           {Item::placeGemPowerUp, "yyynnnny"},
-                          {Item::switchTilesPowerUp, "yyyynnny"},
+                          {Item::switchTilesPowerUp, "yyyyynyy"},
                           {Item::letterSlotPowerUp, "nnnnnnny"},
                           {Item::joker, "nnnnnnnn"}};
     const LevelTemplate level = DrawLevel(board);
@@ -38,6 +38,18 @@ TEST(PowerUps, FitOnlyCertainTiles) {
         }
         EXPECT_EQ(fitting, expected.fitting) << NameOf(expected.item);
     }
+}
+
+TEST(PowerUps, ACreatureThatIsSwitchedToTheBottomIsFree) {
+    constexpr std::string_view caged = "RBCGOPRB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP RBCGYPRB CCGCRBCG";
+    const LevelTemplate level = DrawLevel(caged);
+    Play play(StartOf(level, caged, &anyWord));
+    const int cage = play.At(4, 7).id;
+    PowerUpEffects::SwitchTiles(play.level, play.level.grid.GetPlaceHolder({4, 7}),
+                                play.level.grid.GetPlaceHolder({7, 0}));
+    play.Settle();
+    EXPECT_NE(play.At(7, 0).id, cage);
+    EXPECT_FALSE(play.At(7, 0).IsCage());
 }
 
 TEST(PowerUps, TellTilesApart) {

@@ -115,6 +115,16 @@ TEST_F(OffersTest, BundlesOfOneProductAreNotTakenForEachOther) {
     }
 }
 
+TEST_F(OffersTest, ABundleThatACampaignSellsIsSoldOnce) {
+    RemoteValues::Replace("Milestone Bundles", {{"Milestone Bundle 1", Bundle("waits", "milestone_12", 10)}});
+    Restart();
+    ViewMapAtLevel(10);
+    ASSERT_EQ(Active(BundleFamily::Milestone), "waits");
+    Port<StorePort>::Get().BuyByLink("milestone_12", {}, "spring letter");
+    Frames(20);
+    EXPECT_EQ(Active(BundleFamily::Milestone), "");
+}
+
 TEST_F(OffersTest, BundlesOfTheCalendarBeginTogether) {
     RemoteValues::Replace("Live Ops Bundles", {{"Live Ops Bundle 1", Bundle("harbour", "offer_harbour", 10)},
                                                {"Live Ops Bundle 2", Bundle("market", "milestone_30", 10)}});

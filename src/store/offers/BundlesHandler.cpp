@@ -170,10 +170,10 @@ void BundlesHandler::Queue(BundleFamily family) const {
                              }});
 }
 
-// Also one whose time is over, and before the first map: it may have been paid for late. The offer names it, unless it
-// was bought by its product alone.
+// Also one whose time is over, and before the first map: it may have been paid for late. The offer names it, unless a
+// link or a campaign sold it by its product.
 void BundlesHandler::OnConsumed(const Offer& bought) {
-    const BundleInfoData* bundle = bought.reason == bought.product ? FindBundle(bought.product) : nullptr;
+    const BundleInfoData* bundle = FindBundle(bought.product);
     for (const auto& [family, all] : bundles) {
         const auto named = std::ranges::find(all, bought.reason, &BundleInfoData::id);
         if (named != all.end()) bundle = &*named;

@@ -11,7 +11,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "play/chests/RewardChestManager.h"
-#include "play/features/Invitations.h"
+#include "play/features/CameByItself.h"
 #include "play/features/LevelMapManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/MapPort.h"
@@ -95,14 +95,14 @@ bool WindowsManager::MayCome(const Waiting& one) const {
     if (one.urgency == Urgency::Gift) return fits;
     if (one.urgency == Urgency::Advert) return hasPlayed;
     if (!IsInvitation(one.urgency)) return true;
-    const bool isOften = one.urgency != Urgency::Standing && Invitations::TimesToday(one.name) >= one.timesADay;
-    return hasRoom && !isEnough && !isOften && KnowsTheGame() && Invitations::WinsSince() >= winsBetweenInvitations;
+    const bool isOften = one.urgency != Urgency::Standing && CameByItself::TimesToday(one.name) >= one.timesADay;
+    return hasRoom && !isEnough && !isOften && KnowsTheGame() && CameByItself::WinsSince() >= winsBetweenInvitations;
 }
 
 void WindowsManager::Count(const Waiting& one) {
     screensLeft -= one.screens;
     isEnough = isEnough || one.urgency == Urgency::Advert || (hasPlayed && one.urgency == Urgency::Gift);
-    if (IsInvitation(one.urgency)) Invitations::Remember(one.urgency, one.name);
+    if (IsInvitation(one.urgency)) CameByItself::Remember(one.urgency, one.name);
 }
 
 // Each waits until the screen of the one before is closed.
@@ -126,7 +126,7 @@ bool WindowsManager::ShowNext(Urgency last) {
 // Whatever is no longer due, or can't be made, leaves its turn to the next.
 bool WindowsManager::ShowFirst(Urgency last) {
     const auto order = [](const Waiting& one) {
-        return std::tuple(Invitations::HadItsTurn(one.urgency), one.urgency, Invitations::LastTime(one.name),
+        return std::tuple(CameByItself::HadItsTurn(one.urgency), one.urgency, CameByItself::LastTime(one.name),
                           one.priority);
     };
     const auto mayCome = [&](const Waiting& one) { return one.urgency <= last && MayCome(one); };
@@ -212,7 +212,7 @@ void WindowsManager::checkAddFeatureScreenToQueue(const ResourceRef& screenTempl
         known != existingScreensData.end()
             ? *known
             : std::make_shared<WindowsManagerScreen>(WindowsManagerScreen{.screen = screen, .priority = turn.priority});
-    if (Invitations::TimesToday(NameOf(screen)) >= entry->cycleAmount) return;
+    if (CameByItself::TimesToday(NameOf(screen)) >= entry->cycleAmount) return;
     entry->screenTemplate = &screenTemplate;
     entry->initValues = std::move(itemChanges);
     entry->isDue = std::move(turn.isDue);
@@ -237,7 +237,7 @@ bool WindowsManager::ShowFeature(const std::shared_ptr<WindowsManagerScreen>& en
     if (!screen) return false;
     if (!entry->once.empty()) QXPrefs::SetString(invitedKey, entry->once);
     screen->QueueInit(entry->initValues);
-    if (Invitations::TimesToday(NameOf(entry->screen)) + 1 < entry->cycleAmount) AddFeature(entry);
+    if (CameByItself::TimesToday(NameOf(entry->screen)) + 1 < entry->cycleAmount) AddFeature(entry);
     return true;
 }
 

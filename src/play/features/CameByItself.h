@@ -6,7 +6,7 @@
 
 #include "play/features/FeatureScreens.h"
 
-namespace Invitations {
+namespace CameByItself {
 
 void Remember(Urgency urgency, std::string_view name);
 
@@ -18,4 +18,4 @@ int LastTime(std::string_view name);  // the higher, the later; 0 for what didn'
 // nothing but letters.
 bool HadItsTurn(Urgency urgency);
 
-}  // namespace Invitations
+}  // namespace CameByItself

@@ -1,4 +1,4 @@
-#include "play/features/Invitations.h"
+#include "play/features/CameByItself.h"
 
 #include <algorithm>
 #include <sstream>
@@ -16,18 +16,18 @@ namespace {
 constexpr const char* latelyKey = "CameByItselfLately";  // "20811 34 7 login,20812 37 6 CrewEventFeature"
 constexpr std::size_t mostRemembered = 30;
 
-struct Invitation {
+struct Visit {
     int day = 0;
     int wins = 0;  // in all, by then
     int turn = 0;
     std::string name = {};
 };
 
-std::vector<Invitation> Lately() {
-    std::vector<Invitation> all;
+std::vector<Visit> Lately() {
+    std::vector<Visit> all;
     for (const std::string& entry : RemoteValues::Split(QXPrefs::GetString(latelyKey))) {
         std::istringstream text(entry);
-        Invitation& one = all.emplace_back();
+        Visit& one = all.emplace_back();
         text >> one.day >> one.wins >> one.turn >> std::ws;
         std::getline(text, one.name);
     }
@@ -43,8 +43,8 @@ int TurnOf(Urgency urgency) { return static_cast<int>(urgency == Urgency::Offer 
 
 }  // namespace
 
-void Invitations::Remember(Urgency urgency, std::string_view name) {
-    std::vector<Invitation> all = Lately();
+void CameByItself::Remember(Urgency urgency, std::string_view name) {
+    std::vector<Visit> all = Lately();
     all.push_back({Today(), TotalWins(), TurnOf(urgency), std::string(name)});
     std::string list;
     for (std::size_t i = all.size() > mostRemembered ? all.size() - mostRemembered : 0; i < all.size(); ++i) {
@@ -53,19 +53,19 @@ void Invitations::Remember(Urgency urgency, std::string_view name) {
     QXPrefs::SetString(latelyKey, list);
 }
 
-int Invitations::WinsSince() { return TotalWins() - Lately().back().wins; }
+int CameByItself::WinsSince() { return TotalWins() - Lately().back().wins; }
 
-int Invitations::TimesToday(std::string_view name) {
-    const auto isIt = [name, today = Today()](const Invitation& one) { return one.day == today && one.name == name; };
+int CameByItself::TimesToday(std::string_view name) {
+    const auto isIt = [name, today = Today()](const Visit& one) { return one.day == today && one.name == name; };
     return name.empty() ? 0 : static_cast<int>(std::ranges::count_if(Lately(), isIt));
 }
 
-int Invitations::LastTime(std::string_view name) {
-    const std::vector<Invitation> all = Lately();
-    const auto last = std::ranges::find(all.rbegin(), all.rend(), name, &Invitation::name);
+int CameByItself::LastTime(std::string_view name) {
+    const std::vector<Visit> all = Lately();
+    const auto last = std::ranges::find(all.rbegin(), all.rend(), name, &Visit::name);
     return name.empty() ? 0 : static_cast<int>(all.rend() - last);
 }
 
-bool Invitations::HadItsTurn(Urgency urgency) {
+bool CameByItself::HadItsTurn(Urgency urgency) {
     return urgency > Urgency::Advert && TurnOf(urgency) <= Lately().back().turn;
 }

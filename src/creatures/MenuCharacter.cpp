@@ -36,7 +36,10 @@ Routine MenuCharacter::WalkSoon(bool in) {
     });
 }
 
-void MenuCharacter::OnceArrived(std::function<void()> next) { isWalking ? void(onArrival = std::move(next)) : next(); }
+void MenuCharacter::OnceArrived(std::function<void()> next) {
+    if (!isWalking) return next();
+    onArrival = std::move(next);
+}
 
 void MenuCharacter::Animate(const std::string& clip, std::function<void()> onComplete) {
     OnceArrived([this, clip, onComplete] {

@@ -90,9 +90,12 @@ void DialogProtocol::OnHideStarting(bool destroyImmediately) {
 
 // Below another one, or making room for it, it uncovers nobody; and it won't come back.
 void DialogProtocol::CloseByPlayer() {
-    const bool isBelow = isHidingInProgress || (screen && stack.Holds(*screen));
-    (isBelow ? isHidingInProgress : isClosedByPlayer) = true;
-    if (isBelow) LeaveStack();
+    if (isHidingInProgress || (screen && stack.Holds(*screen))) {
+        isHidingInProgress = true;
+        LeaveStack();
+    } else {
+        isClosedByPlayer = true;
+    }
     if (screen) screen->Hide(false);
 }
 

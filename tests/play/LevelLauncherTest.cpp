@@ -113,15 +113,19 @@ TEST_F(Launcher, FeaturesJoinALevelAndSettleItOnce) {
     Features().clear();
 }
 
-TEST_F(Launcher, AWinKeptByAnEarlierVersionBringsItsStars) {
-    int stars = 0;
+TEST_F(Launcher, AWinKeptByAnEarlierVersionBringsItsStarsAndLettersForTheCrew) {
+    int stars = 0, crewLetters = 0;
     Features() = {{.name = "stars",
                    .gain = [](const PlayedLevel& play) { return play.NewStars(); },
-                   .earn = [&](int more) { stars += more; }}};
+                   .earn = [&](int more) { stars += more; }},
+                  {.name = "crew",
+                   .gain = [](const PlayedLevel&) { return 0; },  // without its settings
+                   .earn = [&](int more) { crewLetters += more; }}};
     QXPrefs::SetString("LevelWithMetObjectives", "0,999999,7");
     launcher->FinishInterruptedWin();
     LevelLauncher::SettleInterruptedWin();
     EXPECT_EQ(stars, 3);
+    EXPECT_EQ(crewLetters, 7);
     Features().clear();
 }
 

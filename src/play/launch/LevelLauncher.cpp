@@ -1,6 +1,7 @@
 #include "play/launch/LevelLauncher.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
@@ -200,9 +201,10 @@ void LevelLauncher::FinishInterruptedWin() {
     SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(lastPlay->levelIndex));
     const StatsManager& stats = *StatsManager::Instance();
     lastPlay->lossesBefore = stats.GetNumLostForLevel(levelIndex);
-    if (lastPlay->gains.empty()) {  // earlier versions kept none, and letters in place of the stars
-        lastPlay->starsBefore = stats.GetCachedStarsForLevel(levelIndex);
+    if (lastPlay->gains.empty()) {  // earlier versions kept only the letters for the crew, in place of the stars
+        const int crewLetters = std::exchange(lastPlay->starsBefore, stats.GetCachedStarsForLevel(levelIndex));
         CountGains(*lastPlay);
+        lastPlay->gains["crew"] = crewLetters;
     }
     {
         const Preferences::Transaction together;

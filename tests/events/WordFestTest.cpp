@@ -7,6 +7,7 @@
 #include "core/settings/RemoteValues.h"
 #include "events/wordfest/WordFestManager.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -163,6 +164,18 @@ TEST_F(WordFest, APrizeOfThePoolIsTheOneThatWasAnnounced) {
     fest->CheckForRewards();
     const ChestPrizeData announced = fest->getReward(2);
     for (int look = 0; look < 20; ++look) EXPECT_EQ(fest->getReward(9), announced);
+}
+
+TEST_F(WordFest, InvitesAlsoWhereItBeginsWhileTheGameIsOpen) {
+    Open("tomorrow", {{"start_date", "2023-11-11T00:00:00"}});
+    Object::Create("windows").Add<WindowsManager>();
+    const auto invitesOnNewDay = [] {
+        WordFestManager::AsFeature().greet(1);
+        return GUIManager::DeleteFromQueue(GUI_WordfestDialog);
+    };
+    EXPECT_FALSE(invitesOnNewDay());
+    MoveWallClock(24h);
+    EXPECT_TRUE(invitesOnNewDay());
 }
 
 TEST_F(WordFest, WordsOfAnotherLanguageTakeTheCountsOver) {

@@ -94,6 +94,7 @@ Feature WordFestManager::AsFeature() {
     return {.name = "wordfest",
             .sign = IfThere(&WordFestManager::Sign),
             .open = [] { GUIManager::ShowGUI(GUI_WordfestDialog); },
+            .greet = IfThere(&WordFestManager::Invite),
             .remind = IfThere(&WordFestManager::Remind)};
 }
 
@@ -111,10 +112,16 @@ void WordFestManager::ParseFromDynamicData() {
     if (!is_visible()) return;
     JoinIfNew();
     RefreshActiveWords();
+}
+
+// At each start and new day: a fair may begin while the game is open.
+void WordFestManager::Invite(int) const {
+    if (!is_visible()) return;
     CrmAssetDownloader::FetchPicture(data.map_icon, "WordfestMapIcon.png");
     CrmAssetDownloader::FetchPicture(data.header_img, "WordfestPopupBg.png");
     if (!WindowsManager::Find()) return;
-    GUIManager::ShowGUIQueue(GUI_WordfestDialog, FeatureScreens::WordfestFeature, {}, {.once = data.event_id});
+    GUIManager::ShowGUIQueue(GUI_WordfestDialog, FeatureScreens::WordfestFeature, {},
+                             {.isDue = IfThere(&WordFestManager::is_visible), .once = data.event_id});
 }
 
 // Another fair begins anew. Prizes of the one before still wait.

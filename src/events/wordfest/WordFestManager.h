@@ -58,6 +58,7 @@ class WordFestManager : public SingleInstance<WordFestManager> {
     std::optional<MapSign> Sign() const;
     std::vector<Reminder> Remind() const;
     void ParseFromDynamicData();
+    void Invite(int daysUnplayed) const;
     void JoinIfNew();
     void OnWordMatched(const Notification& note);
     void OnChangedLanguage();

@@ -7,6 +7,7 @@
 
 #include "core/settings/RemoteValues.h"
 #include "events/letterrush/LetterRushLeaderboard.h"
+#include "events/letterrush/UILetterRushInterstitialDialog.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/PlayedLevel.h"
@@ -80,9 +81,9 @@ class LetterRush : public OnlineTest {
         const Preferences::Transaction together;
         feature.earn(feature.gain({}));
     }
-    std::string User() const { return LetterRushManager::UserId(); }
+    std::string User() const { return LeagueSeat::UserId(); }
     bool IsSeated() {
-        return FramesUntil([&] { return rush->HasLeaderboard(); });
+        return FramesUntil([&] { return rush->Seat().HasLeaderboard(); });
     }
     void Spell(int letters) {
         world->ChangePlayer(User(), [&](Player& player) { player.leagueLetters += letters; });
@@ -120,8 +121,8 @@ TEST_F(LetterRush, TwentyLettersWinASeatAmongThirtyPlayers) {
     ASSERT_TRUE(IsSeated());
     WinLevel("abcdefg");
     ASSERT_TRUE(FramesUntil([&] { return world->FindPlayer(User())->leagueLetters == 7; }));
-    LetterRushManager::Scores scores;
-    rush->GetLeaderboardScores([&](const auto& come) { scores = come; });
+    LeagueSeat::Scores scores;
+    rush->Seat().GetLeaderboardScores([&](const auto& come) { scores = come; });
     ASSERT_TRUE(FramesUntil([&] { return scores.has_value(); }));
     EXPECT_EQ(scores->size(), 30u);
     EXPECT_EQ(std::ranges::count(*scores, User(), &EventLeaderboardScore::userId), 1);
@@ -146,6 +147,54 @@ TEST_F(LetterRush, TheListIsWholeHoweverItIsVisited) {
     EXPECT_TRUE(FramesUntil([&] { return rows() == 31; })) << "thirty, and the player's own below them";
     EXPECT_TRUE(window.IsEnabled()) << "it can be scrolled";
     GUIManager::DisableGUI(GUI_LetterRushLeaderboardDialog);
+}
+
+TEST_F(LetterRush, ALeagueMayEndWhileThePlayerLooksAtIt) {
+    WinLevel(twentyLetters);
+    ASSERT_TRUE(IsSeated());
+    Spell(100'000);
+    GUIManager::ShowGUI(GUI_LetterRushLeaderboardDialog);
+    Object& list = World::FindFirst<LetterRushLeaderboard>()->Host();
+    const auto rows = [&list] { return list.GetAllInChildren<LetterRushLeaderboardItem>().size(); };
+    ASSERT_TRUE(FramesUntil([&] { return rows() == 31; }));
+    EndPeriod();
+    EXPECT_TRUE(FramesUntil([&] { return rush->Seat().LastResult().has_value(); }));
+    EXPECT_TRUE(FramesUntil([&] { return rows() == 0; }));
+    GUIManager::DisableGUI(GUI_LetterRushLeaderboardDialog);
+}
+
+TEST_F(LetterRush, AnotherPlayerOnTheDeviceTakesASeatOfHisOwn) {
+    WinLevel(twentyLetters);
+    ASSERT_TRUE(IsSeated());
+    QXPrefs::SetString(SocialManager::serverIdKey, world->Register("another phone", "").id);
+    EXPECT_FALSE(rush->Seat().HasLeaderboard());
+    WinLevel("abcdefg");
+    EXPECT_TRUE(FramesUntil([&] { return world->FindPlayer(User())->leagueLetters == 7; }));
+}
+
+TEST_F(LetterRush, ASeatOnThePlayersOtherDevicePaysHereToo) {
+    for (const int results : {1, 2}) {
+        world->ChangePlayer(User(), [&](Player& player) {
+            player.league = "copperLIVE";
+            player.leaguePeriod = (NowUtc() - firstPeriod) / period;
+            player.leagueLetters = results == 1 ? 100'000 : 0;
+        });
+        EndPeriod();
+        EXPECT_TRUE(Check()) << results;
+        EXPECT_FALSE(Check()) << results;
+    }
+}
+
+TEST_F(LetterRush, LettersOfTheEndlessModeAreForNoLeague) {
+    const auto isAtStake = [] {
+        NotificationCenter::Post(NotificationType::GameStart);
+        NotificationCenter::Post(NotificationType::WordMatched, twentyLetters);
+        return !LetterRushManager::AsFeature().stake().empty();
+    };
+    EXPECT_TRUE(isAtStake());
+    const auto usual = std::exchange(LevelLauncher::isEndless, [] { return true; });
+    EXPECT_FALSE(isAtStake());
+    LevelLauncher::isEndless = usual;
 }
 
 TEST_F(LetterRush, WhoHasNoLeagueYetHearsWhy) {
@@ -201,7 +250,7 @@ TEST_F(LetterRush, AMonthOfPeriodsPaysAndMovesOnceEach) {
             if (visit == 2) Begin();
         }
         EXPECT_EQ(results, 1);
-        EXPECT_EQ(rush->CurrentLeague(), one.after);
+        EXPECT_EQ(rush->Seat().CurrentLeague(), one.after);
         chests += one.hasChest;
         EXPECT_EQ(ChestsOf(ChestType::gold), chests);
         EXPECT_TRUE(rush->IsInEngagementPhase());
@@ -272,13 +321,13 @@ TEST_F(LetterRush, InvitesOnceAPeriodAndAgainAfterSomeHours) {
     for (const auto& [after, isInvited] :
          {Visit{0h, true}, Visit{1h, false}, Visit{12h, true}, Visit{1h, false}, Visit{40h, true}, Visit{20h, false}}) {
         MoveTo(NowUtc() + after);
-        EXPECT_EQ(LetterRushManager::Instance()->IsTimeToInvite(), isInvited) << after.count();
+        EXPECT_EQ(UILetterRushInterstitialDialog::IsDue(), isInvited) << after.count();
     }
     EndPeriod();
-    EXPECT_TRUE(LetterRushManager::Instance()->IsTimeToInvite());
+    EXPECT_TRUE(UILetterRushInterstitialDialog::IsDue());
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 4);
     EndPeriod();
-    EXPECT_FALSE(LetterRushManager::Instance()->IsTimeToInvite()) << "he has other things to learn";
+    EXPECT_FALSE(UILetterRushInterstitialDialog::IsDue()) << "he has other things to learn";
 }
 
 TEST_F(LetterRush, StaysOffWithoutPeriodsAndTakesNoErrorPageForALeague) {

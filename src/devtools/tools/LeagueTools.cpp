@@ -12,9 +12,10 @@ namespace {
 int NumberOr(int usual) { return CheatsManager::Instance()->Number().value_or(usual); }
 
 void Say() {
-    const LetterRushManager& rush = *LetterRushManager::Instance();
-    CheatsManager::Instance()->Say("Letter rush: ", NameOf(rush.CurrentLeague()), ", ", rush.EngagementPhaseProgress(),
-                                   "/", rush.Data().NumLettersForEngagement, " letters for a seat");
+    LetterRushManager& rush = *LetterRushManager::Instance();
+    CheatsManager::Instance()->Say("Letter rush: ", NameOf(rush.Seat().CurrentLeague()), ", ",
+                                   rush.EngagementPhaseProgress(), "/", rush.Data().NumLettersForEngagement,
+                                   " letters for a seat");
 }
 
 // Periods are counted from the first one, so this begins one that nobody knows yet.

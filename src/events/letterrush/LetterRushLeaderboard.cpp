@@ -53,12 +53,21 @@ void LetterRushLeaderboard::OnStart() {
 void LetterRushLeaderboard::OnEnable() {
     timeOpened = Clock::RealNow();
     Arrange();
+    ShowLeague();
+}
+
+// It may end while the player looks at it.
+void LetterRushLeaderboard::ShowLeague() {
+    StopAll();
     localPlayerStuckItem->Host().SetActive(false);
     notice->SetActive(false);
     throbbler->SetActive(true);
     if (!LetterRushManager::Find()) return;
-    timeLeft->Show([] { return LetterRushManager::Instance()->SecondsLeft(); });
-    badge->image = ImageReferenceManager::getLeagueIcon(LetterRushManager::Instance()->CurrentLeague());
+    timeLeft->ShowUntil(LetterRushManager::Instance()->Data().Period().end, [this] {
+        BeginAnew();
+        ShowLeague();
+    });
+    ShowBadge();
     badge->Host().SetScale(0);
     MyTween::ValueTo(*this, 0, sizeOfBadge, 0.45f, [this](float size) { badge->Host().SetScale(size); },
                      {.delay = 0.2f, .ease = Ease::easeOutBack});
@@ -68,6 +77,10 @@ void LetterRushLeaderboard::OnEnable() {
     } else {
         ShowNotice("letterRush.leaderboard.failed");
     }
+}
+
+void LetterRushLeaderboard::ShowBadge() {
+    badge->image = ImageReferenceManager::getLeagueIcon(LetterRushManager::Instance()->Seat().CurrentLeague());
 }
 
 void LetterRushLeaderboard::OnDisable() {
@@ -120,23 +133,24 @@ void LetterRushLeaderboard::BuildLeaderboard() {
     const Handle<LetterRushLeaderboard> self = *this;
     LetterRushManager* rush = LetterRushManager::Instance();
     if (!rush->IsEnabled()) return ShowNotice("letterRush.noLeague");
-    rush->CheckForRewards([self, rush](bool) {
+    rush->CheckForRewards([self, rush](bool hasEnded) {
         if (!self || !self->Host().IsActive()) return;
+        if (hasEnded) self->ShowBadge();
         if (rush->IsInEngagementPhase()) return self->ShowNotice("letterRush.waitingForLetters");
-        rush->GetLeaderboardScores([self](const LetterRushManager::Scores& scores) {
+        rush->Seat().GetLeaderboardScores([self](const LeagueSeat::Scores& scores) {
             if (self && self->Host().IsActive()) self->Build(scores);
         });
     });
 }
 
-void LetterRushLeaderboard::Build(const LetterRushManager::Scores& scores) {
+void LetterRushLeaderboard::Build(const LeagueSeat::Scores& scores) {
     if (!scores) return ShowNotice("letterRush.leaderboard.failed");
     throbbler->SetActive(false);
     BeginAnew();
     count = static_cast<int>(scores->size());
     scrollView->reach = {0, std::max(0.0f, 3 * firstRow + rowHeight * static_cast<float>(count - 1) - height)};
 
-    const int to = LetterRushManager::OwnPlace(*scores);
+    const int to = LeagueSeat::OwnPlace(*scores);
     const int before = QXPrefs::GetInt(LetterRushManager::previousPositionKey);
     const int from = to > 0 && before >= 1 && before <= count ? before : to;
     QXPrefs::SetInt(LetterRushManager::previousPositionKey, to);
@@ -257,7 +271,7 @@ Routine LetterRushLeaderboard::AlternateTitle() {
     constexpr float timeToFade = 0.25f;
     for (bool showsLeague = true;; showsLeague = !showsLeague) {
         const std::string league =
-            LetterRushLeagueExtensions::LocalizedString(LetterRushManager::Instance()->CurrentLeague());
+            LetterRushLeagueExtensions::LocalizedString(LetterRushManager::Instance()->Seat().CurrentLeague());
         titleLabel->SetText(StringExtension::ArabicFix(
             showsLeague ? Format(Localization::Get("letterRush.leaderboard.currentLeague"), {league})
                         : Localization::Get("letterRushLeaguesInterstitial.title")));

@@ -25,9 +25,11 @@ class LetterRushLeaderboard : public Component {
     using Item = LetterRushLeaderboardItem;
 
     bool IsAfterLevel() const;  // not in the main menu
+    void ShowLeague();
+    void ShowBadge();
     void Arrange();
     void BuildLeaderboard();
-    void Build(const LetterRushManager::Scores& scores);
+    void Build(const LeagueSeat::Scores& scores);
     void OnNameSet();
     void ShowNotice(std::string_view textKey);
     Routine FillList(std::vector<EventLeaderboardScore> scores, int from, int to);

@@ -22,7 +22,7 @@ unsigned NumberOf(const std::string& userId) {
 }
 
 std::string NameOf(const EventLeaderboardScore& data) {
-    const bool isOwn = data.userId == LetterRushManager::UserId();
+    const bool isOwn = data.userId == LeagueSeat::UserId();
     const std::string name = isOwn ? SocialManager::Name() : data.name;
     if (!name.empty()) return name;
     if (isOwn) return Localization::Get("leaderboard.me");
@@ -79,8 +79,8 @@ void LetterRushLeaderboardItem::ShowFace() {
 
 void LetterRushLeaderboardItem::SetPosition(int position) {
     constexpr const char* chests[] = {"goldChestIcon", "silverChestIcon", "bronzeChestIcon", "placementChestIcon"};
-    const LetterRushManager& rush = *LetterRushManager::Instance();
-    const LetterRushLeague league = rush.CurrentLeague(), next = rush.Data().LeagueAfter(league, position);
+    LetterRushManager& rush = *LetterRushManager::Instance();
+    const LetterRushLeague league = rush.Seat().CurrentLeague(), next = rush.Data().LeagueAfter(league, position);
     const bool hasStar = position < 4;
     positionLabel->SetText(Text(position));
     positionLabel->Host().SetActive(!hasStar);

@@ -5,7 +5,6 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
-#include "core/prefs/PeriodKey.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
@@ -15,7 +14,6 @@
 #include "map/menu/NewInfoBar.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
-#include "play/lessons/TutorialManager.h"
 #include "player/inventory/Offer.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
@@ -36,31 +34,12 @@ constexpr int levelsForSeat = 8;
 constexpr int chestAndWords = 2;  // screens
 
 constexpr const char* seatChestKey = "LetterRushSeatChest";  // until it was opened, and the leagues explained
-constexpr const char* isGatheringKey = "LetterRushIsInEngagementPhase";
 constexpr const char* gatheredKey = "LetterRushEngagementPhaseProgress";
 constexpr const char* lettersKey = "LetterRushLeaderboardCampaignScore";  // since the seat was won
-constexpr const char* leagueKey = "LetterRushLeague";
-constexpr const char* leaderboardKey = "LetterRushLeaderboardIdLIVE";
-constexpr const char* leaderboardPeriodKey = "LetterRushLeaderboardPeriod";  // in which it was asked for
-constexpr const char* resultKey = "LetterRushResult";            // "4,silver,2018-07-30T00:00:00 84 12 - LR"
-constexpr const char* isResultToldKey = "LetterRushResultTold";  // to the server
 constexpr const char* isResultShownKey = "LetterRushResultShown";
 constexpr const char* leaderboardsTodayKey = "LetterRushInterstitials";  // after levels
 
-constexpr PeriodKey wasInvited("HasAlreadySeenLetterRushEngagementInterstitial{P}");
-constexpr PeriodKey nextInvitation("{P}NextShowInterstitialIndex");
-constexpr PeriodKey hourOfFirstInvitation("{P}FirstInterstitialHour");  // since 1970
-
-std::string CachedLeaderboardId() {
-    const std::string id = QXPrefs::GetString(leaderboardKey);
-    return IsLeaderboardId(id) ? id : "";
-}
-
-void ForgetLeaderboard() { QXPrefs::SetString(leaderboardKey, ""); }
-
-std::string ChestOf(const LetterRushManager::Result& result) { return "letter rush " + result.period; }
-
-int HoursSince1970() { return static_cast<int>(NowUtc().time_since_epoch() / std::chrono::hours(1)); }
+std::string ChestOf(const LeagueSeat::Result& result) { return "letter rush " + result.period; }
 
 std::string Fixed(std::string_view key, std::initializer_list<std::string_view> values) {
     return StringExtension::ArabicFix(Format(Localization::Get(key), values));
@@ -76,10 +55,7 @@ Feature LetterRushManager::AsFeature() {
             .earn = IfThere(&LetterRushManager::TakeLetters),
             .stake = IfThere(&LetterRushManager::Stake),
             .open = IfThere(&LetterRushManager::ShowInterstitial),
-            .greet =
-                [](int daysUnplayed) {
-                    if (daysUnplayed > 0) QXPrefs::SetInt(leaderboardsTodayKey, 0);
-                },
+            .greet = IfThere(&LetterRushManager::Greet),
             .remind = IfThere(&LetterRushManager::Remind),
             .running = IfThere(&LetterRushManager::Running),
             .levelMark = [] { return Find() && Find()->IsEnabled() ? Image("leagueSign") : Image(); },
@@ -92,10 +68,6 @@ void LetterRushManager::OnBegin() {
         data = LetterRushData::ParseFromDynamicData();
         if (MapViewManager* map = MapViewManager::Find()) map->ShowChanges();
         if (!QXPrefs::GetString(seatChestKey).empty()) CheckShowLetterRush();
-        if (IsEnabled() && WindowsManager::Find()) {
-            GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature, {},
-                                     {.isDue = IfThere(&LetterRushManager::IsTimeToInvite)});
-        }
     });
     NotificationCenter::AddListener({this, &LetterRushManager::OnGameStart}, NotificationType::GameStart);
     NotificationCenter::AddListener({this, &LetterRushManager::OnWordMatched}, NotificationType::WordMatched);
@@ -105,22 +77,8 @@ void LetterRushManager::OnBegin() {
     Start(CheckAtStart());
 }
 
-std::string LetterRushManager::UserId() { return SocialManager::ServerUserId(); }
-
-int LetterRushManager::OwnPlace(const std::vector<EventLeaderboardScore>& scores) {
-    const auto own = std::ranges::find(scores, UserId(), &EventLeaderboardScore::userId);
-    return own == scores.end() ? 0 : static_cast<int>(own - scores.begin()) + 1;
-}
-
-LetterRushLeague LetterRushManager::CurrentLeague() const {
-    const int league = QXPrefs::GetInt(leagueKey);
-    const bool isKnown = league >= 0 && league <= static_cast<int>(LetterRushLeague::diamond);
-    return isKnown ? LetterRushLeague(league) : LetterRushLeague::copper;
-}
-
-bool LetterRushManager::IsInEngagementPhase() const { return IsEnabled() && QXPrefs::GetInt(isGatheringKey, 1) == 1; }
+bool LetterRushManager::IsInEngagementPhase() const { return IsEnabled() && !seat.IsTaken(); }
 int LetterRushManager::EngagementPhaseProgress() const { return QXPrefs::GetInt(gatheredKey); }
-bool LetterRushManager::HasLeaderboard() const { return IsEnabled() && !CachedLeaderboardId().empty(); }
 
 // ---- letters
 
@@ -154,9 +112,11 @@ void LetterRushManager::TakeLetters(int letters) {
     if (!IsInEngagementPhase()) {
         QXPrefs::SetInt(lettersKey, QXPrefs::GetInt(lettersKey) + letters);
         CountPostLevelLeaderboard();
-        ReportLetters(letters);
+        seat.IncrementProgress(letters, [this, letters] {
+            if (letters > 0 && showLeaderboard) LookUpPlace();
+        });
         // The game may be open for days.
-        if (HasLeaderboard() && QXPrefs::GetString(leaderboardPeriodKey) != data.Id()) CheckForRewards();
+        if (seat.HasLeaderboard() && !seat.IsOfRunningPeriod()) CheckForRewards();
         return;
     }
     QXPrefs::SetInt(gatheredKey, EngagementPhaseProgress() + letters);
@@ -173,13 +133,13 @@ void LetterRushManager::WinSeat() {
                              .text = text,
                              .chest = {data.EngagementChest},
                              .chestMaterial = ChestType::letterRushEngagementChest},
-                            [&seatChest] {
-                                QXPrefs::SetInt(isGatheringKey, 0);
+                            [&] {
+                                seat.Take();
                                 QXPrefs::SetString(seatChestKey, seatChest);
                             });
     StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
     ReportProgression("engaged", 0, 0, ToEconomyChange(data.EngagementChest));
-    GetLeaderboardId({});
+    seat.GetLeaderboardId();
     CheckShowLetterRush();
 }
 
@@ -203,17 +163,6 @@ void LetterRushManager::ShowEngagementChestAfterGameWon() {
     if (!RewardChestManager::Instance()->Show(seatChest, explain)) explain();
 }
 
-// Whoever isn't in a league yet joins one with his letters.
-void LetterRushManager::ReportLetters(int letters) {
-    if (UserId().empty()) return;
-    GetLeaderboardId([this, letters](const std::optional<std::string>&) {
-        Ask<std::string>(*this, IncrementEventLeaderboardProgress(UserId(), letters),
-                         [this, letters](const std::optional<std::string>& answer) {
-                             if (answer && letters > 0 && showLeaderboard) LookUpPlace();
-                         });
-    });
-}
-
 void LetterRushManager::CountPostLevelLeaderboard() {
     const int today = QXPrefs::GetInt(leaderboardsTodayKey);
     const int most = data.maxPostLevelLeaderboardsPerDay;
@@ -223,9 +172,9 @@ void LetterRushManager::CountPostLevelLeaderboard() {
 
 // Who has passed somebody sees it before he goes on.
 void LetterRushManager::LookUpPlace() {
-    GetLeaderboardScores([this](const Scores& scores) {
+    seat.GetLeaderboardScores([this](const LeagueSeat::Scores& scores) {
         if (!scores || !WindowsManager::Find()) return;
-        placeAfterLevel = OwnPlace(*scores);
+        placeAfterLevel = LeagueSeat::OwnPlace(*scores);
         WindowsManager::Instance()->AddStepAfterLevel([this] { return ShowPlace(); }, Urgency::Standing,
                                                       "place in the league");
     });
@@ -233,59 +182,17 @@ void LetterRushManager::LookUpPlace() {
 
 bool LetterRushManager::ShowPlace() const {
     const bool isNew = placeAfterLevel > 0 && placeAfterLevel != QXPrefs::GetInt(previousPositionKey);
-    return isNew && HasLeaderboard() && ConnectivityPollManager::HasInternet() &&
+    return isNew && IsEnabled() && seat.HasLeaderboard() && ConnectivityPollManager::HasInternet() &&
            GUIManager::ShowGUI(GUI_LetterRushLeaderboardDialog);
-}
-
-// ---- the league at the server
-
-// An answer that comes after the end of the period, or of the player's seat, is for nobody.
-void LetterRushManager::GetLeaderboardId(std::function<void(std::optional<std::string>)> then) {
-    if (!then) then = [](const auto&) {};
-    const std::string known = CachedLeaderboardId();
-    if (!known.empty() || UserId().empty()) return then(known.empty() ? std::nullopt : std::optional(known));
-    Start(AskForLeaderboard(std::move(then)));
-}
-
-// From here on the server counts on the player's seat: it has to outlive a power cut, and so has the mark that the last
-// place is told, or the next one would be taken for it. What the level brought is stored by the next frame.
-Routine LetterRushManager::AskForLeaderboard(std::function<void(std::optional<std::string>)> then) {
-    co_await NextFrame();
-    if (!Preferences::SaveForGood()) {
-        then({});
-        co_return;
-    }
-    if (HasUntoldResult()) {
-        TellServer([this, then](bool hasHeard) { hasHeard ? GetLeaderboardId(then) : then({}); });
-        co_return;
-    }
-    const std::string league = Text(NameOf(CurrentLeague()), "LIVE");
-    Ask<std::string>(*this, GetEventLeaderboardId(UserId(), league),
-                     [this, then = std::move(then), period = data.Id()](std::optional<std::string> id) {
-                         if (IsInEngagementPhase() || period != data.Id()) id.reset();
-                         if (id) {
-                             const Preferences::Transaction together;
-                             QXPrefs::SetString(leaderboardKey, *id);
-                             QXPrefs::SetString(leaderboardPeriodKey, period);
-                         }
-                         then(id);
-                     });
-}
-
-void LetterRushManager::GetLeaderboardScores(std::function<void(const Scores&)> then) {
-    GetLeaderboardId([this, then = std::move(then)](const std::optional<std::string>& id) {
-        if (!id) return then({});
-        Ask<std::vector<EventLeaderboardScore>>(*this, GetEventLeaderboardScores(*id), then);
-    });
 }
 
 // ---- the end of a period
 
 // Settings, map and the player's number at the server come in any order.
 Routine LetterRushManager::CheckAtStart() {
-    co_await Until([this] { return hasSeenMap && IsEnabled() && !UserId().empty(); });
+    co_await Until([this] { return hasSeenMap && IsEnabled() && !LeagueSeat::UserId().empty(); });
     QueueResult();
-    if (!IsInEngagementPhase()) GetLeaderboardId({});
+    if (!IsInEngagementPhase()) seat.GetLeaderboardId();
     CheckForRewards();
 }
 
@@ -293,89 +200,46 @@ void LetterRushManager::OnApplicationPause(bool isPaused) {
     if (!isPaused) CheckForRewards();
 }
 
-std::optional<LetterRushManager::Result> LetterRushManager::LastResult() const {
-    const std::vector<std::string> parts = RemoteValues::Split(QXPrefs::GetString(resultKey));
-    if (parts.size() != 3) return {};
-    const auto rank = RemoteValues::Parse<int>(parts[0]);
-    const auto league = FromName<LetterRushLeague>(parts[1]);
-    if (!rank || !league) return {};
-    return Result{*rank, *league, parts[2]};
-}
-
-// Until the server has heard that its last answer is known, it can only give it again.
 void LetterRushManager::CheckForRewards(std::function<void(bool)> then) {
-    const auto end = [then = std::move(then)](bool hasCome) {
-        if (then) then(hasCome);
-    };
-    if (HasUntoldResult()) {
-        TellServer();
-        return end(false);
-    }
-    if (isChecking || !IsEnabled() || UserId().empty()) return end(false);
-    isChecking = true;
-    Ask<int>(*this, CheckForEventLeaderboardRewards(UserId()), [this, end](std::optional<int> rank) {
-        isChecking = false;
-        const auto last = LastResult();
-        const bool isRepeated = last && (last->period == data.Id() || IsInEngagementPhase());
-        if (rank == 0 && QXPrefs::GetString(leaderboardPeriodKey) != data.Id()) ForgetLeaderboard();
-        if (!rank || *rank <= 0 || isRepeated) {
-            if (rank && last && *rank == last->rank) TellServer();
-            return end(false);
-        }
-        TakeRank(*rank);
-        end(true);
+    seat.CheckForRewards([this, then = std::move(then)](int rank) {
+        if (rank > 0) TakeRank(rank);
+        if (then) then(rank > 0);
     });
 }
 
 // All that a place brings is stored at once. The period names the chest, so that there is one.
 void LetterRushManager::TakeRank(int rank) {
-    const LetterRushLeague league = CurrentLeague();
-    const Result result{rank, league, data.Id()};
+    const LetterRushLeague league = seat.CurrentLeague();
     const std::vector<ChestPrizeData> prizes =
         rank <= data.MaxRankForPlacement ? data.GetChestForLeague(league, rank) : std::vector<ChestPrizeData>();
     ReportProgression("completed", rank, QXPrefs::GetInt(lettersKey), ToEconomyChange(prizes));
     {
         const Preferences::Transaction together;
-        QXPrefs::SetString(resultKey, Text(rank, ",", NameOf(league), ",", result.period));
-        QXPrefs::SetInt(isResultToldKey, 0);
-        QXPrefs::SetInt(isResultShownKey, 0);
-        QXPrefs::SetInt(leagueKey, static_cast<int>(data.LeagueAfter(league, rank)));
-        QXPrefs::SetInt(isGatheringKey, 1);
-        for (const char* number : {gatheredKey, lettersKey, previousPositionKey}) QXPrefs::SetInt(number, 0);
-        ForgetLeaderboard();
+        seat.Leave(rank);
+        for (const char* number : {gatheredKey, lettersKey, previousPositionKey, isResultShownKey}) {
+            QXPrefs::SetInt(number, 0);
+        }
         if (!prizes.empty()) {
             constexpr ChestType materials[] = {ChestType::gold, ChestType::silver, ChestType::bronze};
-            RewardChestManager::Win(
-                ChestOf(result), {.title = "letterRushChest.title",
-                                  .text = Text("letterRushChest.text|", rank, "|letterRush.leagues.", NameOf(league)),
-                                  .chest = {prizes},
-                                  .chestMaterial = materials[std::min(rank, 3) - 1],
-                                  .company = ChestFriend::League});
+            RewardChestManager::Win(ChestOf(*seat.LastResult()), {.title = "letterRushChest.title",
+                                                                  .text = Text("letterRushChest.text|", rank,
+                                                                               "|letterRush.leagues.", NameOf(league)),
+                                                                  .chest = {prizes},
+                                                                  .chestMaterial = materials[std::min(rank, 3) - 1],
+                                                                  .company = ChestFriend::League});
             StatsManager::Instance()->SetLastParticipatedEvent(nameOfEvent);
         }
     }
-    TellServer();
+    seat.TellServer();
     QueueResult();
-}
-
-bool LetterRushManager::HasUntoldResult() const { return LastResult() && QXPrefs::GetInt(isResultToldKey) == 0; }
-
-void LetterRushManager::TellServer(std::function<void(bool)> then) {
-    if (!then) then = [](bool) {};
-    if (UserId().empty() || !Preferences::SaveForGood()) return then(false);
-    Ask<std::string>(*this, ResetEventLeaderboardLastPos(UserId()),
-                     [then = std::move(then)](const std::optional<std::string>& answer) {
-                         if (answer) QXPrefs::SetInt(isResultToldKey, 1);
-                         then(answer.has_value());
-                     });
 }
 
 // The chest first, where it is still closed.
 void LetterRushManager::QueueResult() {
     WindowsManager* windows = WindowsManager::Find();
-    if (!windows || !LastResult() || QXPrefs::GetInt(isResultShownKey) == 1) return;
+    if (!windows || !seat.LastResult() || QXPrefs::GetInt(isResultShownKey) == 1) return;
     const auto show = [this] {
-        const auto result = LastResult();
+        const auto result = seat.LastResult();
         if (!result || QXPrefs::GetInt(isResultShownKey) == 1) return false;
         return RewardChestManager::Instance()->Show(ChestOf(*result), [this] { ShowResult(); }) || ShowResult();
     };
@@ -388,6 +252,13 @@ bool LetterRushManager::ShowResult() {
 }
 
 // ---- invitations
+
+void LetterRushManager::Greet(int daysUnplayed) {
+    if (daysUnplayed > 0) QXPrefs::SetInt(leaderboardsTodayKey, 0);
+    if (!IsEnabled() || !WindowsManager::Find()) return;
+    GUIManager::ShowGUIQueue(GUI_LetterRushInterstitialDialog, FeatureScreens::LetterRushFeature, {},
+                             {.isDue = UILetterRushInterstitialDialog::IsDue});
+}
 
 void LetterRushManager::ShowInterstitial() {
     if (!IsEnabled()) return;
@@ -411,7 +282,7 @@ bool LetterRushManager::LeadToLeague() {
         ShowInterstitial();
         return false;
     }
-    return HasLeaderboard() || say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
+    return seat.HasLeaderboard() || say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
 }
 
 // Whoever plays on at once is asked after his level.
@@ -421,32 +292,6 @@ void LetterRushManager::LeaderboardShowing() {
     };
     WindowsManager* windows = WindowsManager::Find();
     if (windows && SocialManager::Name().empty()) windows->AddStepAfterLevel(ask, Urgency::Decision, "name");
-}
-
-// Once a period, and again after certain hours. Several that have passed count as one.
-bool LetterRushManager::IsTimeToInvite() const {
-    constexpr int firstLevel = 5;
-    if (!IsEnabled() || StatsManager::NumOfLevelsCompleted() < firstLevel) return false;
-    const std::string period = data.Id();
-    const std::vector<int>& marks = data.WhenToShowInterstitial;
-    const bool isFirst = wasInvited.Read(period) == 0;
-    int next = nextInvitation.Read(period), passed = -1;
-    const int hours = isFirst ? 0 : HoursSince1970() - hourOfFirstInvitation.Read(period);
-    while (next < std::ssize(marks) && !TutorialManager::IsLevelWithTutorial() &&
-           hours > marks[static_cast<std::size_t>(next)]) {
-        passed = marks[static_cast<std::size_t>(next++)];
-    }
-    if (!isFirst && passed < 0) return false;
-    {
-        const Preferences::Transaction together;
-        wasInvited.Write(period, 1);
-        nextInvitation.Write(period, next);
-        if (isFirst) hourOfFirstInvitation.Write(period, HoursSince1970());
-    }
-    const auto left = std::chrono::seconds(data.duration) - std::chrono::hours(std::max(0, passed));
-    Analytics::Get().SendEvent("lte_interstitial", {{"lte_name", std::string("letter rush")},
-                                                    {"lte_time_period", static_cast<int>(left.count())}});
-    return true;
 }
 
 std::vector<Reminder> LetterRushManager::Remind() const {
@@ -468,7 +313,7 @@ void LetterRushManager::ReportProgression(std::string_view type, int rank, int l
     const TimeWindow period = data.Period();
     const auto seconds = [](Moment moment) { return static_cast<double>(moment.time_since_epoch().count()); };
     Analytics::Get().SendEvent("letter_rush_progression",
-                               {{"letter_rush_league", static_cast<int>(CurrentLeague())},
+                               {{"letter_rush_league", static_cast<int>(seat.CurrentLeague())},
                                 {"letter_rush_rank", rank},
                                 {"letter_rush_tiles", letters},
                                 {"letter_rush_id", data.Id()},

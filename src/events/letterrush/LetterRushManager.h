@@ -1,58 +1,40 @@
-// Letters of the newest level win a seat in a league, and then a place in it. When a period is over the game server
-// tells the place: it is stored once, together with its chest and the league that it leads to, and only then the server
-// hears that it is known.
+// Letters of the newest level win a seat in a league, and then a place in it. When a period is over the place brings
+// its chest, and leads to the next league.
 #pragma once
 
 #include <functional>
 #include <optional>
-#include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/SingleInstance.h"
-#include "events/letterrush/LeaderboardQuestions.h"
-#include "events/letterrush/LetterRushData.h"
+#include "events/letterrush/LeagueSeat.h"
 #include "play/launch/Feature.h"
 
 class Notification;
 
 class LetterRushManager : public SingleInstance<LetterRushManager> {
   public:
-    struct Result {
-        int rank = 0;
-        LetterRushLeague league = LetterRushLeague::copper;  // in which it was reached
-        std::string period;                                  // in which it arrived
-    };
-
     static constexpr const char* previousPositionKey = "LRleaderboardPrevPos";  // as the leaderboard last showed it
 
     static Feature AsFeature();
 
     const LetterRushData& Data() const { return data; }
+    LeagueSeat& Seat() { return seat; }
     bool IsEnabled() const { return data.IsEnabled; }
     long long SecondsLeft() const { return data.Period().SecondsLeft(NowUtc()); }
 
-    LetterRushLeague CurrentLeague() const;
-    bool IsInEngagementPhase() const;
+    bool IsInEngagementPhase() const;  // the player still gathers letters for a seat
     int EngagementPhaseProgress() const;
     void TakeLetters(int letters);  // of a won level
 
     // Calls back once with whether a new result has come.
     void CheckForRewards(std::function<void(bool)> then = {});
     void TakeRank(int rank);  // in the league that is over
-    std::optional<Result> LastResult() const;
-
-    // Whose league it is. Nothing: the server doesn't say.
-    using Scores = std::optional<std::vector<EventLeaderboardScore>>;
-    void GetLeaderboardScores(std::function<void(const Scores&)> then);
-    static std::string UserId();
-    static int OwnPlace(const std::vector<EventLeaderboardScore>& scores);  // 0: the player isn't among them
-    bool HasLeaderboard() const;
 
     void ShowInterstitial();  // the player asks for it
     void ShowEngagementChestAfterGameWon();
-
-    bool IsTimeToInvite() const;  // once it has said so, it isn't any more
-    void LeaderboardShowing();    // to the others, too: whoever has no name is asked for one
+    void LeaderboardShowing();  // to the others, too: whoever has no name is asked for one
 
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
@@ -60,8 +42,9 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
   private:
     void Join(LevelStart& start) const;
     void DescribePlay(PlayedLevel& play) const;
-    std::vector<Collected> Stake() const;
     int Gain(const PlayedLevel&) const { return lettersInProgress; }
+    std::vector<Collected> Stake() const;
+    void Greet(int daysUnplayed);
     std::vector<Reminder> Remind() const;
     std::optional<RunningEvent> Running() const;
     bool LeadToLeague();
@@ -74,23 +57,18 @@ class LetterRushManager : public SingleInstance<LetterRushManager> {
 
     void WinSeat();
     void CheckShowLetterRush();
-    void ReportLetters(int letters);
     void CountPostLevelLeaderboard();
     void LookUpPlace();
     bool ShowPlace() const;
-    void GetLeaderboardId(std::function<void(std::optional<std::string>)> then);
-    Routine AskForLeaderboard(std::function<void(std::optional<std::string>)> then);
-    bool HasUntoldResult() const;
-    void TellServer(std::function<void(bool hasHeard)> then = {});
     void QueueResult();
     bool ShowResult();
     void ReportProgression(std::string_view type, int rank, int letters, const EconomyChange& change) const;
 
     LetterRushData data;
+    LeagueSeat seat{*this, data};
     int lettersInProgress = 0;
     bool doesLevelCount = false;
     bool showLeaderboard = false;
     int placeAfterLevel = 0;
-    bool isChecking = false;
     bool hasSeenMap = false;
 };

@@ -12,6 +12,7 @@
 
 class UILetterRushInterstitialDialog : public UIScreenBase {
   public:
+    static bool IsDue();            // to invite the player; once it has said so, it isn't any more
     void Show(bool fromMapButton);  // right after it has been opened by the player
     void ShowData() override;
     void CloseScreen() override;

@@ -25,10 +25,10 @@ void UILetterRushResultDialog::Describe(Class<UILetterRushResultDialog>& c) {
 
 void UILetterRushResultDialog::ShowData() {
     using LetterRushLeagueExtensions::LocalizedString;
-    const LetterRushManager& manager = *LetterRushManager::Instance();
-    const auto result = manager.LastResult();
+    LetterRushManager& manager = *LetterRushManager::Instance();
+    const auto result = manager.Seat().LastResult();
     if (!result) return;
-    const LetterRushLeague from = result->league, to = manager.CurrentLeague();
+    const LetterRushLeague from = result->league, to = manager.Seat().CurrentLeague();
     // Above the highest league there is none: who would have risen is celebrated where he is.
     const bool hasWonAll =
         from == to && to == LetterRushLeague::diamond && result->rank <= manager.Data().PromotionThreshold;

@@ -141,7 +141,7 @@ TEST_F(Launcher, AGameThatEndsAfterTheLastGoalKeepsAllThatTheLevelBrings) {
     LevelProgress& progress = view->Level()->progress;
     for (int i = 0; i < 3; ++i) progress.objectives.CountWord("dog");
     while (!progress.AreAllObjectivesMet()) progress.AddToScore(StatType::Match3, 3, {});
-    Frames(30);
+    Frames(1);
     EXPECT_EQ(letters, 0);
     StartGame();
     Begin();

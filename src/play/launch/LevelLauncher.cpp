@@ -172,9 +172,10 @@ void LevelLauncher::KeepWin() {
 // Once it is decided, the level still stands behind its closing door.
 Routine LevelLauncher::KeepWinWhilePlaying() {
     const auto isUndecided = [] { return LevelView::CurrentLevel() && !LevelView::CurrentLevel()->ending.Result(); };
-    for (; isUndecided(); co_await Seconds(0.2)) {
-        if (LevelView::CurrentLevel()->progress.AreAllObjectivesMet()) KeepWin();
+    while (isUndecided() && !LevelView::CurrentLevel()->progress.AreAllObjectivesMet()) {
+        co_await NextFrame();  // a pause may begin with the last goal, and end with the game
     }
+    for (; isUndecided(); co_await Seconds(0.2)) KeepWin();
 }
 
 std::optional<PlayedLevel> LevelLauncher::ReadWin(const std::string& stored) {

@@ -1,11 +1,13 @@
 #include "events/luckyspin/LuckySpinManager.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
+#include "play/hud/InfoBar.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/inventory/CoinShop.h"
 #include "player/inventory/InventoryManager.h"
@@ -25,6 +27,11 @@ Moment Now() { return InventoryManager::Instance()->RefillTime(); }
 void Report(const ChestPrizeData& prize) {
     if (prize.item == VorlandexInventoryItem::unlimitedLives) return;
     Analytics::Get().SendEvent("lucky_spin_reward", {}, ToEconomyChange({prize}));
+}
+
+// Until the wheel stands: the purse doesn't give the prize away.
+void HoldBackCoins(const ChestPrizeData& prize) {
+    if (prize.item == VorlandexInventoryItem::coins) InfoBar::HoldBack(prize.count);
 }
 
 }  // namespace
@@ -49,7 +56,7 @@ std::optional<MapSign> LuckySpinManager::Sign() const {
     MapSign sign{.picture = "luckySpinSign", .side = MapSide::Ends};
     if (FreeSpins() > 0) {
         sign.text = Text(FreeSpins());
-        sign.isToCollect = true;
+        sign.isToCollect = CanWatchVideo();
     } else {
         sign.until = NowUtc() + std::chrono::seconds(getSecondsLeftForAd());
     }
@@ -71,15 +78,18 @@ void LuckySpinManager::SpinWithAD(std::function<void(int)> then) {
     const int slot = settings->GetRandomPrize();
     const ChestPrizeData prize = settings->GetRewardListData()[static_cast<std::size_t>(slot)].prize;
     Analytics::Get().SendAttributionEvent("rvLuckySpin", {{"item", "lucky_spin"}});
+    const auto isAwaited = std::make_shared<bool>(true);  // a video that pays too late turns no wheel
     WatchVideo(
         "LuckySpin", {.reason = "lucky spin", .contents = {prize}},
-        [slot, prize, then = std::move(then)](bool hasPaid) {
+        [slot, prize, isAwaited, then = std::move(then)](bool hasPaid) {
+            *isAwaited = false;
             if (!hasPaid) return;
             Report(prize);
             then(slot);
         },
         {{"item", "lucky_spin", 1}},
-        [self = Handle<LuckySpinManager>(*this)] {
+        [self = Handle<LuckySpinManager>(*this), prize, isAwaited] {
+            if (*isAwaited) HoldBackCoins(prize);
             if (self) self->CountVideoSpin();
         });
 }
@@ -119,7 +129,8 @@ std::optional<int> LuckySpinManager::BuySpinTokens() {
     }
     const int slot = settings->GetRandomPrize();
     const ChestPrizeData prize = settings->GetRewardListData()[static_cast<std::size_t>(slot)].prize;
-    const bool isBought = Buy({.reason = "lucky spin", .contents = {prize}, .coins = cost}, [this, cost] {
+    const bool isBought = Buy({.reason = "lucky spin", .contents = {prize}, .coins = cost}, [this, cost, prize] {
+        HoldBackCoins(prize);
         const int most = settings->maxHCSpin;
         QXPrefs::SetInt(costKey, cost < most ? cost + settings->scaleHCSpin : most);
     });

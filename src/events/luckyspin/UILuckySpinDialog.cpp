@@ -8,6 +8,7 @@
 #include "creatures/Character.h"
 #include "engine/base/Text.h"
 #include "events/luckyspin/LuckySpinManager.h"
+#include "play/hud/InfoBar.h"
 #include "play/videos/RewardedVideo.h"
 #include "player/inventory/Items.h"
 #include "ui/text/ShownNumber.h"
@@ -115,6 +116,7 @@ void UILuckySpinDialog::ShowRewardZone(const ChestPrizeData& prize) {
     RewardPanel->SetActive(true);
     MyTween::ValueTo(*this, 0.2f, 1, 0.5f, [this](float size) { RewardPanel->SetScale(size); },
                      {.ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
+    if (isCoins) InfoBar::LetCome(prize.count, RewardPanel->WorldPosition());
     dancer->Hop();
     ShowButtons();
 }

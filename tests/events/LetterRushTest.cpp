@@ -163,6 +163,15 @@ TEST_F(LetterRush, ALeagueMayEndWhileThePlayerLooksAtIt) {
     GUIManager::DisableGUI(GUI_LetterRushLeaderboardDialog);
 }
 
+TEST_F(LetterRush, LettersAfterTheEndCountForTheNextSeat) {
+    WinLevel(twentyLetters);
+    ASSERT_TRUE(IsSeated());
+    EndPeriod();
+    WinLevel("abcdefg");
+    EXPECT_TRUE(FramesUntil([&] { return rush->IsInEngagementPhase(); }));
+    EXPECT_EQ(rush->EngagementPhaseProgress(), 7);
+}
+
 TEST_F(LetterRush, AnotherPlayerOnTheDeviceTakesASeatOfHisOwn) {
     WinLevel(twentyLetters);
     ASSERT_TRUE(IsSeated());

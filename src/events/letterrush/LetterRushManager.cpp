@@ -115,9 +115,11 @@ void LetterRushManager::TakeLetters(int letters) {
         seat.IncrementProgress(letters, [this, letters] {
             if (letters > 0 && showLeaderboard) LookUpPlace();
         });
-        // The game may be open for days.
-        if (seat.HasLeaderboard() && !seat.IsOfRunningPeriod()) CheckForRewards();
-        return;
+        // The game may be open for days. Letters that come after the end count for the next seat.
+        if (!seat.HasLeaderboard() || seat.IsOfRunningPeriod()) return;
+        return CheckForRewards([this, letters](bool hasEnded) {
+            if (hasEnded) TakeLetters(letters);
+        });
     }
     QXPrefs::SetInt(gatheredKey, EngagementPhaseProgress() + letters);
     const bool isEnough = EngagementPhaseProgress() >= data.NumLettersForEngagement;

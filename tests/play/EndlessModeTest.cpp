@@ -116,6 +116,28 @@ TEST_F(EndlessMode, TwentyRoundsAreDecidedByTheDearerWord) {
     EXPECT_EQ(stats->GetNumLostForLevel(11), 0);
 }
 
+// By this events tell whose word it was.
+TEST_F(EndlessMode, OnlyTheRivalsWordComesInHisTurnAndAmidTheComparison) {
+    struct Ear {
+        Ear() {
+            NotificationCenter::AddListener({this, &Ear::Submitted}, PreWordMatched);
+            NotificationCenter::AddListener({this, &Ear::Matched}, WordMatched);
+        }
+        ~Ear() { NotificationCenter::RemoveReceiver(this); }
+        void Submitted() { isRivals.push_back(EndlessModeManager::IsPhoenixTurn()); }
+        void Matched() { isRivals.push_back(EndlessModeManager::Find()->IsComparing()); }
+        std::vector<bool> isRivals;
+    } ear;
+    Begin();
+    while (mode->PhoenixWordScore() == 0) {
+        ear.isRivals.clear();
+        const int round = mode->RoundNumber();
+        SpellWord();
+        ASSERT_TRUE(Comes([&] { return mode->RoundNumber() > round; }));
+    }
+    EXPECT_EQ(ear.isRivals, (std::vector{false, false, true, true}));
+}
+
 TEST_F(EndlessMode, TenWonRoundsInARowBringALifeBack) {
     Begin();
     mode->SetLivesLeft(2);

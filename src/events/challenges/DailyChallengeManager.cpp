@@ -12,6 +12,7 @@
 #include "levels/Letters.h"
 #include "levels/ObjectiveTraits.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
 #include "player/inventory/Items.h"
 #include "player/stats/StatsManager.h"
@@ -138,7 +139,7 @@ long long DailyChallengeManager::getRemainingSeconds() const { return PlayerDay:
 // ---- words
 
 void DailyChallengeManager::OnPreWordMatched(const Notification& note) {
-    if (!IsEnabled() || isRewardCollected()) return;
+    if (!IsEnabled() || isRewardCollected() || EndlessModeManager::IsPhoenixTurn()) return;
     if (!LevelObjectives::DoesWordCount(objective, note.Get<std::string_view>())) return;
     const Preferences::Transaction together;
     QXPrefs::SetInt(progressKey, QXPrefs::GetInt(progressKey) + 1);

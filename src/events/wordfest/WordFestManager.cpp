@@ -13,6 +13,7 @@
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
 #include "play/crowd/InGameCharacterController.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/features/WindowsManager.h"
 #include "player/inventory/Items.h"
 #include "player/inventory/Offer.h"
@@ -198,6 +199,8 @@ void WordFestManager::RefreshLanguageWords() {
 
 void WordFestManager::OnWordMatched(const Notification& note) {
     constexpr int forNewWord = 3, forFoundWord = 1;
+    const EndlessModeManager* endless = EndlessModeManager::Find();
+    if (endless && endless->IsComparing()) return;  // the rival has found it
     const auto word = note.Get<std::string_view>();
     std::vector<MatchedWords> words = ActiveWords();
     const auto found = FindWord(words, word);

@@ -10,12 +10,13 @@
 #include "levels/MapArithmetic.h"
 #include "map/MapScene.h"
 #include "map/MapViewManager.h"
+#include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScorePort.h"
 #include "ports/SocialPort.h"
+#include "ui/dialogs/ModalDialogsManager.h"
 
 namespace {
 
@@ -60,8 +61,13 @@ void MapViewManager::OnMapResponse(const std::string& reply) {
     hasSyncFailed = !server;
     if (const std::string_view page = Trimmed(reply); !page.empty() && !page.starts_with('{')) {
         Analytics::Get().SendEvent("Server error", {{"error", reply}});
-        NotificationCenter::Post(NotificationType::UI_TellOnMap,
-                                 ModalDialogInfo{.titleKey = "serverError.title", .textKey = "serverError.text"});
+        const auto tell = [self = Handle(this)] {
+            if (!self || !self->hasSyncFailed) return false;
+            ModalDialogsManager::Say("serverError");
+            return true;
+        };
+        if (WindowsManager* windows = WindowsManager::Find())
+            windows->AddStepAfterLevel(tell, Urgency::News, "server error");
     }
     if (!server || !JoinWithServer(*server)) return;
     const int before = progress.LastUnlockedNodeIndex();

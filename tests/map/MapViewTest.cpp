@@ -7,6 +7,8 @@
 #include "core/App.h"
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/input/Input.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
@@ -22,13 +24,16 @@
 #include "map/island/IslandSelector.h"
 #include "map/island/RandomLevelClick.h"
 #include "map/view/CurrentMapViewManager.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/levels/LevelsManager.h"
 #include "player/levels/LevelsUpdate.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScorePort.h"
+#include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/sound/MusicManager.h"
@@ -38,6 +43,8 @@ namespace {
 struct Server : SocialPort, ScorePort {
     std::map<int, int> saved;
     int pushes = 0;
+    std::string mapStatus;
+    void LoadMapStatus(const std::function<void(const std::string&)>& then) override { then(mapStatus); }
     void SaveOfflineScore(int node, int score) override { saved[node] = score; }
     void PushOfflineScoresToServer() override { ++pushes; }
     void GetFacebookProfilePicture(const std::string& userId, const TakePicture& take) override {
@@ -394,6 +401,40 @@ TEST_F(MapViewTest, ANewStartShowsTheFurthestLevelWhereverThePlayerWentBefore) {
     Pass(0.1);
     EXPECT_EQ(maps->Progress().NextLevelNodeIndexToPlay(), 251);
     EXPECT_EQ(maps->Progress().CurrentMapNumber(), 2);
+}
+
+TEST_F(MapViewTest, AServerThatFailsIsToldOfOnceAndOnlyWhileItDoes) {
+    struct Flow : ScreenFlowPort {
+        Flow() { Port<ScreenFlowPort>::Register(this); }
+        ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
+        MenuState CurrentState() const override { return MenuState::ViewingMap; }
+    } flow;
+    struct Ear {
+        ~Ear() { NotificationCenter::RemoveReceiver(this); }
+        void Hear() { ++messages; }
+        int messages = 0;
+    } ear;
+    NotificationCenter::AddListener({&ear, &Ear::Hear}, NotificationType::UI_ShowModalDialog);
+    auto& network = Object::Create("network").Add<ConnectivityPollManager>();
+    Object::Create("chests").Add<RewardChestManager>();
+    Win(4);
+    stats->SetTotalWins(4);
+    Open();
+    network.StopAll();
+    network.hasPing(true);
+    for (const bool isOver : {true, false}) {
+        const Handle<WindowsManager> windows = Object::Create("windows").Add<WindowsManager>();
+        RemoteValues::LetAllRead();
+        for (const char* page : {"<html>", "<html>", isOver ? R"({"myScores":[]})" : "<html>"}) {
+            server.mapStatus = page;
+            maps->QueryServer();
+        }
+        Pass(8);
+        EXPECT_EQ(ear.messages, isOver ? 0 : 1);
+        windows->Host().DestroyNow();
+        RemoteValues::ReturnToBuiltIn();
+    }
+    for (int ping = 0; ping < 3; ++ping) network.hasPing(false);
 }
 
 TEST_F(MapViewTest, AnUpdateLeadsOnWhoeverHasWonAll) {

@@ -5,6 +5,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/net/CacheUtils.h"
 #include "core/net/ConnectivityPollManager.h"
+#include "core/net/HttpMessages.h"
 #include "core/net/Question.h"
 #include "core/net/ServerTime.h"
 #include "core/net/Servers.h"
@@ -24,7 +25,7 @@ struct Caller : Component {};
 
 // Writes down what happens, in order.
 struct Journal {
-    ConnectivityPollManager::OnReply Note(std::string what) {
+    OnHttpReply Note(std::string what) {
         return [this, what](const HttpReply& reply) {
             lines.push_back(Text(what, " ", reply.status, " ", reply.body.substr(0, 10)));
         };
@@ -57,13 +58,13 @@ TEST_F(NetTest, AnErrorPageIsASuccessForTextsAndAnErrorForData) {
     const std::string page = server.Url("status?code=500");
     const auto ignore = [](const auto&) {};
     const auto fails = journal.Note("error");
-    Manager::SendHttpMessage(page, {{"a", "1"}}, journal.Note("post"), fails, caller);
+    SendHttpMessage(page, {{"a", "1"}}, journal.Note("post"), fails, caller);
     ASSERT_TRUE(FramesUntil([&] { return journal.lines.size() == 1; }));
-    Manager::SendHttpMessageGet(page, journal.Note("text"), fails, caller);
+    SendHttpMessageGet(page, journal.Note("text"), fails, caller);
     ASSERT_TRUE(FramesUntil([&] { return journal.lines.size() == 2; }));
-    Manager::SendHttpMessageGet(page, journal.Note("text"), fails, caller, {}, journal.Note("data"));
-    Manager::SendHttpMessagTextureGet(page, ignore, fails, caller);
-    Manager::SendHttpMessagClipGet(page, ignore, fails, caller);
+    SendHttpMessageGet(page, journal.Note("text"), fails, caller, {}, journal.Note("data"));
+    SendHttpMessagTextureGet(page, ignore, fails, caller);
+    SendHttpMessagClipGet(page, ignore, fails, caller);
     ASSERT_TRUE(FramesUntil([&] { return journal.lines.size() == 5; }));
     const std::string error = "error 500 This is a ";
     EXPECT_EQ(journal.lines,
@@ -73,7 +74,7 @@ TEST_F(NetTest, AnErrorPageIsASuccessForTextsAndAnErrorForData) {
 TEST_F(NetTest, ProgressIsToldOnceAFrameAfterTheFirstAndTheTextComesBeforeTheData) {
     int frames = 0;
     int calls = 0;
-    Manager::SendHttpMessageGet(
+    SendHttpMessageGet(
         server.Url("slow?speed=400000"), journal.Note("text"), journal.Note("error"), caller,
         [&](float progress) {
             EXPECT_EQ(++calls, frames);
@@ -91,9 +92,9 @@ TEST_F(NetTest, PicturesAndSoundsArriveDecoded) {
     std::shared_ptr<Texture> texture;
     ClipRef clip;
     const auto fails = [](const HttpReply& reply) { ADD_FAILURE() << reply.error; };
-    Manager::SendHttpMessagTextureGet(
+    SendHttpMessagTextureGet(
         server.Url("picture.png"), [&](auto got) { texture = got; }, fails, caller);
-    Manager::SendHttpMessagClipGet(
+    SendHttpMessagClipGet(
         server.Url("sound.mp3"), [&](auto got) { clip = got; }, fails, caller);
     ASSERT_TRUE(FramesUntil([&] { return texture && clip; }));
     EXPECT_EQ(texture->Width(), 64);
@@ -101,8 +102,7 @@ TEST_F(NetTest, PicturesAndSoundsArriveDecoded) {
 }
 
 TEST_F(NetTest, NobodyIsCalledOnceTheCallerIsGone) {
-    Manager::SendHttpMessageGet(server.Url("ping_do_not_delete.html"), journal.Note("text"), journal.Note("error"),
-                                caller);
+    SendHttpMessageGet(server.Url("ping_do_not_delete.html"), journal.Note("text"), journal.Note("error"), caller);
     caller.Destroy();
     ASSERT_TRUE(FramesUntil([&] { return !server.Requests().empty() || Clock::Frame() > 100; }));
     Frames(10);

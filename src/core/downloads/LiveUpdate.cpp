@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "core/net/CacheUtils.h"
-#include "core/net/ConnectivityPollManager.h"
+#include "core/net/HttpMessages.h"
 #include "core/net/Question.h"
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
@@ -53,7 +53,7 @@ class Check : public std::enable_shared_from_this<Check> {
         if (check.onUpdateStarted) check.onUpdateStarted();
         const std::string url = Servers::Url(Servers::contentNetwork, Text(check.name, "/", FileNameOf(version)));
         const auto self = shared_from_this();
-        ConnectivityPollManager::SendHttpMessageGet(
+        SendHttpMessageGet(
             url, [](const HttpReply&) {}, [self](const HttpReply&) { self->UseCached(); }, *owner,
             check.onUpdateProgress, [self, version](const HttpReply& reply) { self->HandOver(reply.body, version); });
     }

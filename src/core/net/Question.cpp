@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "core/net/ConnectivityPollManager.h"
+#include "core/net/HttpMessages.h"
 #include "core/net/Servers.h"
 #include "engine/base/Log.h"
 #include "engine/base/ParseNumber.h"
@@ -50,8 +50,8 @@ void AskForText(Component& owner, Question<std::string> question, bool anyTextWi
     };
     if (question.isGet) {
         const std::string address = fields.empty() ? url : Text(url, "?", Http::EncodeForm(fields));
-        ConnectivityPollManager::SendHttpMessageGet(address, answer, answer, owner);
+        SendHttpMessageGet(address, answer, answer, owner);
     } else {
-        ConnectivityPollManager::SendHttpMessage(url, std::move(fields), answer, answer, owner);
+        SendHttpMessage(url, std::move(fields), answer, answer, owner);
     }
 }

@@ -5,7 +5,7 @@
 #include <cstdio>
 #include <stdexcept>
 
-#include "core/net/ConnectivityPollManager.h"
+#include "core/net/HttpMessages.h"
 #include "core/net/Servers.h"
 #include "engine/base/Text.h"
 #include "engine/object/World.h"
@@ -98,7 +98,7 @@ void ServerTime::OnCreate() {
 }
 
 void ServerTime::RetrieveServerTime(std::function<void(std::optional<Date>)> onComplete) {
-    ConnectivityPollManager::SendHttpMessageGet(
+    SendHttpMessageGet(
         Servers::Url(Servers::gameServer, "serverTime.php"),
         [onComplete](const HttpReply& reply) { onComplete(ParseTime(reply.body)); },
         [onComplete](const HttpReply&) { onComplete({}); }, *this);

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <memory>
 
-#include "core/net/ConnectivityPollManager.h"
+#include "core/net/HttpMessages.h"
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "devtools/CheatsManager.h"
@@ -80,7 +80,7 @@ Routine SendMany(int count, PageOf page) {
             if (!reply.IsGood()) return cheats.Say("Request ", i, ": status ", reply.status, ' ', reply.error);
             cheats.Say("Answered: ", ++*answered * 100 / count, "%");
         };
-        ConnectivityPollManager::SendHttpMessageGet(Servers::Url(Servers::gameServer, page(i)), answer, answer, cheats);
+        SendHttpMessageGet(Servers::Url(Servers::gameServer, page(i)), answer, answer, cheats);
         co_await NextFrame();
     }
 }

@@ -4,6 +4,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ConnectivityPollManager.h"
+#include "core/net/HttpMessages.h"
 #include "core/net/Question.h"
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
@@ -181,7 +182,7 @@ void AnalyticsHelper::AskForAddress() {
         const bool isFirst = std::exchange(isFirstRetrievalOfIP, false);
         if (isFirst && !reply.HasArrived()) SendEvent("User: Play Offline");
     };
-    ConnectivityPollManager::SendHttpMessageGet(Servers::Url(Servers::gameServer, "ip.php"), answer, answer, *this);
+    SendHttpMessageGet(Servers::Url(Servers::gameServer, "ip.php"), answer, answer, *this);
 }
 
 void AnalyticsHelper::OnConnectivityChange(const Notification&) {

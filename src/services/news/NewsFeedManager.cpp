@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/ConnectivityPollManager.h"
+#include "core/net/HttpMessages.h"
 #include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
@@ -77,7 +77,7 @@ void NewsFeedManager::LoadNews() {
         isLoading = false;
         Take(reply.IsGood() ? reply.body : "");
     };
-    ConnectivityPollManager::SendHttpMessageGet(url, answer, answer, *this);
+    SendHttpMessageGet(url, answer, answer, *this);
 }
 
 // Without an answer to believe there are none, until the next time.

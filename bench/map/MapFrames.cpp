@@ -8,6 +8,7 @@
 #include "engine/run/Renderer.h"
 #include "engine/run/Scenes.h"
 #include "engine/time/Clock.h"
+#include "map/MapSync.h"
 #include "map/MapViewManager.h"
 #include "map/PinchPan.h"
 
@@ -20,6 +21,7 @@ class ShownMap {
         Atlas::LoadFolder();
         Window::SetSize({1080, 1920});
         Object::Create("maps").Add<MapViewManager>();
+        Object::Create("sync").Add<MapSync>();
         camera = Scenes::Add(scene)->GetInChildren<PinchPan>();
         Frame();
     }

@@ -17,6 +17,7 @@
 #include "events/streak/WinStreakManager.h"
 #include "events/treasurehunt/TreasureHuntData.h"
 #include "events/wordfest/WordFestManager.h"
+#include "map/MapSync.h"
 #include "map/MapViewManager.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/dialogs/OutOfMovesManager.h"
@@ -47,6 +48,7 @@
 #include "services/reminders/LocalNotificationsManager.h"
 #include "services/remote/DynamicDataManager.h"
 #include "social/account/FacebookHelper.h"
+#include "social/account/OnlineSteps.h"
 #include "social/account/SocialManager.h"
 #include "social/account/SocialOffers.h"
 #include "social/friends/FriendsDoor.h"
@@ -126,8 +128,10 @@ void GameManagers::OnCreate() {
     Make<SocialOffers>();          // friends come before what they could play together
     Make<DailyMessagesManager>();  // what it has waits there
     Make<MapViewManager>();
+    Make<MapSync>();
     Make<SocialManager>();
     Make<FacebookHelper>();
+    Make<OnlineSteps>();
     Make<ScoreReports>();  // what the others have made of a won level
     Make<SocialStatusManager>();
     Make<MessageCenter>();

@@ -21,7 +21,9 @@
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
+#include "ports/Port.h"
 #include "ports/ScorePort.h"
+#include "ports/SocialPort.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
@@ -46,10 +48,6 @@ void MapViewManager::OnBegin() {
     NotificationCenter::AddListener({this, &MapViewManager::OnGameWon}, GameWon);
     NotificationCenter::AddListener({this, &MapViewManager::OnSelectedMapNode}, UI_SelectedMapNode);
     NotificationCenter::AddListener({this, &MapViewManager::ShowWorkInProgress}, NotificationType::ShowWorkInProgress);
-    for (const auto type : {FB_LoggedIn, FB_LoggedOut}) {
-        NotificationCenter::AddListener({this, &MapViewManager::QueryServer}, type);
-    }
-    NotificationCenter::AddListener({this, &MapViewManager::OnConnectivityChange}, ConnectivityChange);
     friends = progress.CachedStatus().friends;
     Port<MapPort>::Register(this);
 }
@@ -104,6 +102,23 @@ void MapViewManager::OpenGate() {
     Port<ScorePort>::Get().SaveOfflineScore(gate, score);
     Port<ScorePort>::Get().PushOfflineScoresToServer();
     progress.ForceGateUnlock(BestScore);
+}
+
+void MapViewManager::Meet(const std::vector<FriendMapPosition>& known) {
+    friends = known;
+    for (const FriendMapPosition& each : friends) {
+        if (!each.facebookId.empty()) Port<SocialPort>::Get().MapFacebookIdToServerId(each.facebookId, each.id);
+    }
+}
+
+void MapViewManager::ResetForNewPlayer() {
+    progress.ResetForNewPlayer();
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 0);
+    isPlayingRandomLevel = false;
+    friends.clear();
+    if (!view || !view->IsRunning()) return;
+    LoadCurrentMap();
+    view->ShowProgress(true);
 }
 
 // ---- the map's scene
@@ -201,8 +216,8 @@ void MapViewManager::ReturnToNextLevel() {
     view->MapNumber() == map ? view->ReturnToNextLevel() : TravelTo(map);
 }
 
-void MapViewManager::ShowChanges() {
-    if (view) view->ShowProgress(false);
+void MapViewManager::ShowChanges(bool hasPlayerMoved) {
+    if (view) view->ShowProgress(hasPlayerMoved);
 }
 
 // Without a map the islands wait: the next one that opens reveals them. A map that an update brought before comes with

@@ -1,8 +1,8 @@
-// Where the player stands on the maps, and which map shows. A won level moves the player on when the map is
-// shown again; the game server's memory of the way is joined with the device's.
+// Where the player and his friends stand on the maps, and which map shows. A won level moves the player on when the map
+// is shown again. What the game server remembers of the way comes through MapSync.
 #pragma once
 
-#include <algorithm>
+#include <vector>
 
 #include "core/SingleInstance.h"
 #include "levels/MapProgress.h"
@@ -22,6 +22,8 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     int FurthestNode() const;
     bool IsLastUnlockedLevel_LateMapUpdate() const;  // the next level to play is the newest, or thrown by the die
     const std::vector<FriendMapPosition>& Friends() const { return friends; }
+    void Meet(const std::vector<FriendMapPosition>& known);
+    void OpenGate();
 
     void LoadCurrentMap();
     void HideCurrentMap();
@@ -29,21 +31,12 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void TravelTo(int mapNumber);  // through the clouds between them
     void FlyIntoLevel();           // that was chosen last
     void ShowWorkInProgress();
-    void ShowChanges();                                 // an event has begun that marks levels
+    void ShowChanges(bool hasPlayerMoved = false);      // that came from elsewhere
     void ChooseLevel(int node, bool isRandom = false);  // by a touch on the map
     int CurrentVisibleIslandIndex() const;              // over all maps; 0 without a map
     void OnZoomOutButtonClicked();
     void OnZoomInButtonClicked();
     void ReturnToNextLevel();  // also from another map
-
-    // Asks the game server; its answer goes to OnMapResponse.
-    void QueryServer();
-    void OnMapResponse(const std::string& reply);
-    // Whoever else talks with the game server about the player's way shows it as well.
-    void StartSyncIndicator() { ++syncCount; }
-    void StopSyncIndicator() { syncCount = std::max(0, syncCount - 1); }
-    int SyncsRunning() const { return syncCount; }
-    bool HasSyncFailed() const { return hasSyncFailed; }
 
     void ResetForNewPlayer();
     void RevealAnyNewIslands() override;
@@ -60,19 +53,10 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
   private:
     void OnGameWon();
     void OnSelectedMapNode(const Notification& note);
-    void OnConnectivityChange(const Notification& note);
-    void OpenGate();
     void UnloadCurrentMap();
     static void TintClouds(int island);  // as the sky there
-
-    bool JoinWithServer(const MapStatusData& server);
-    void TakeOver(const MapStatusData& status);
-    void Meet(const std::vector<FriendMapPosition>& known);
-    static void CountJoinedFriends(const std::vector<FriendMapPosition>& known);
 
     MapProgress progress;
     std::vector<FriendMapPosition> friends;
     Handle<MapScene> view;
-    int syncCount = 0;
-    bool hasSyncFailed = false;
 };

@@ -18,6 +18,7 @@
 #include "engine/time/Clock.h"
 #include "levels/CompressedBlock.h"
 #include "levels/MapArithmetic.h"
+#include "map/MapSync.h"
 #include "map/MapViewManager.h"
 #include "map/PinchPan.h"
 #include "map/avatars/MapAvatars.h"
@@ -62,6 +63,7 @@ class MapViewTest : public testing::Test {
         Port<ScorePort>::Register(&server);
         stats = &Object::Create("stats").Add<StatsManager>();
         maps = &Object::Create("maps").Add<MapViewManager>();
+        sync = &Object::Create("sync").Add<MapSync>();
     }
     void TearDown() override {
         for (int map = 1; map <= 3; ++map) Scenes::Unload(Text("Map", map, "Scene"));
@@ -94,6 +96,7 @@ class MapViewTest : public testing::Test {
     Server server;
     StatsManager* stats = nullptr;
     MapViewManager* maps = nullptr;
+    MapSync* sync = nullptr;
 };
 
 TEST_F(MapViewTest, AWonLevelLeadsToTheNextAndFromAnIslandsLastToTheNextIsland) {
@@ -231,7 +234,7 @@ TEST_F(MapViewTest, NothingStopsTheAvatarOnItsWay) {
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 5);
     view.Host().SetActive(true);
     Pass(1.5);
-    maps->OnMapResponse(State(3, 100));
+    sync->OnMapResponse(State(3, 100));
     NotificationCenter::Post(NotificationType::FB_LoggedOut);
     view.RevealAnyNewIslands();
     Pass(8);
@@ -288,7 +291,7 @@ TEST_F(MapViewTest, OnlyWhatIsNearTheScreenIsAlive) {
 
 TEST_F(MapViewTest, FriendsStandWhereTheyAreAndBesideEachOther) {
     CurrentMapViewManager& view = Open();
-    maps->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":1},{"id":"2","facebookId":"b","level":1},
+    sync->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":1},{"id":"2","facebookId":"b","level":1},
                                        {"id":"3","facebookId":"withoutPicture","level":300},{"id":"4","level":2})"));
     const auto placeOf = [&](const char* name) {
         const Object* avatar = view.avatars->Host().FindChild(name);
@@ -302,7 +305,7 @@ TEST_F(MapViewTest, FriendsStandWhereTheyAreAndBesideEachOther) {
 
 TEST_F(MapViewTest, AFriendWhoHasWonAllStandsAtTheLastLevel) {
     CurrentMapViewManager& view = Open(3);
-    maps->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":510})"));
+    sync->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":510})"));
     const Object* avatar = view.avatars->Host().FindChild("a");
     ASSERT_TRUE(avatar);
     EXPECT_TRUE(avatar->IsActive());
@@ -310,7 +313,7 @@ TEST_F(MapViewTest, AFriendWhoHasWonAllStandsAtTheLastLevel) {
 
 TEST_F(MapViewTest, ANewDeviceTakesOverWhatTheServerKnows) {
     CurrentMapViewManager& view = Open();
-    maps->OnMapResponse(State(45, 9000));
+    sync->OnMapResponse(State(45, 9000));
     EXPECT_EQ(stats->NumOfLevelsCompleted(), 44) << "the gate is no level";
     EXPECT_EQ(maps->Progress().LastUnlockedLevelNumber(), 45);
     EXPECT_EQ(stats->GetBestScoreForLeaderBoard(12), 9000);
@@ -319,14 +322,14 @@ TEST_F(MapViewTest, ANewDeviceTakesOverWhatTheServerKnows) {
 
 TEST_F(MapViewTest, ANewDeviceGoesOnAtTheMapWhereThePlayerWas) {
     for (const auto& [scores, map] : {std::pair{210, 1}, {211, 2}, {375, 2}, {376, 3}}) {
-        maps->OnMapResponse(State(scores, 9000));
+        sync->OnMapResponse(State(scores, 9000));
         EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), scores);
         EXPECT_EQ(maps->Progress().CurrentMapNumber(), map);
     }
 }
 
 TEST_F(MapViewTest, AServerThatStopsAtTheGateIsToldThatItIsOpen) {
-    maps->OnMapResponse(State(40, 9000));
+    sync->OnMapResponse(State(40, 9000));
     EXPECT_EQ(maps->Progress().LastUnlockedLevelNumber(), 41);
     EXPECT_EQ(server.saved, (std::map<int, int>{{40, 3}}));
 }
@@ -350,7 +353,7 @@ TEST_F(MapViewTest, NoAnswerOfTheServerTakesProgressBack) {
     Open();
     for (const std::string& reply :
          {std::string(), std::string("<html>"), std::string("{}"), State(0, 0), State(12, 100)}) {
-        maps->OnMapResponse(reply);
+        sync->OnMapResponse(reply);
         EXPECT_EQ(maps->Progress().LastUnlockedNodeIndex(), 20) << reply;
         EXPECT_EQ(stats->NumOfLevelsCompleted(), 20) << reply;
         EXPECT_EQ(maps->Progress().CachedStatus().myScores.size(), 20u) << reply;
@@ -361,7 +364,7 @@ TEST_F(MapViewTest, NoAnswerOfTheServerTakesProgressBack) {
 
 TEST_F(MapViewTest, AFriendWhoWasInvitedAndPlaysCountsOnce) {
     Preferences::SetText("FbInviteExcludeIds", "x,a,y");
-    for (int i = 0; i < 2; ++i) maps->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":1})"));
+    for (int i = 0; i < 2; ++i) sync->OnMapResponse(State(0, 0, R"({"id":"1","facebookId":"a","level":1})"));
     EXPECT_EQ(Preferences::GetText("FbInviteExcludeIds"), "x,y");
 }
 
@@ -427,7 +430,7 @@ TEST_F(MapViewTest, AServerThatFailsIsToldOfOnceAndOnlyWhileItDoes) {
         RemoteValues::LetAllRead();
         for (const char* page : {"<html>", "<html>", isOver ? R"({"myScores":[]})" : "<html>"}) {
             server.mapStatus = page;
-            maps->QueryServer();
+            sync->QueryServer();
         }
         Pass(8);
         EXPECT_EQ(ear.messages, isOver ? 0 : 1);

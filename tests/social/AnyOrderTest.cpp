@@ -38,7 +38,7 @@ class AnyOrderTest : public OnlineTest {
                 Start();
                 break;
             case 7:
-                session->OnApplicationPause(false);
+                LeaveForAMoment();
                 break;
             case 8: {
                 const char* pages[] = {"/SocialPlatform/", "/socialnetwork/",
@@ -80,9 +80,8 @@ class AnyOrderTest : public OnlineTest {
             SetOnline(false);
             SetOnline(true);
             const auto hasFailed = [this] {
-                const std::set<OnlineStep> failed = session->Facts().failed;
-                return failed.contains(OnlineStep::Register) || failed.contains(OnlineStep::UploadScores) ||
-                       (HasSettled() && maps->HasSyncFailed());
+                const auto isMissing = [](OnlineStep failed) { return failed != OnlineStep::LogInAgain; };
+                return std::ranges::any_of(steps->Facts().failed, isMissing) || (HasSettled() && sync->HasSyncFailed());
             };
             FramesUntil([&] {
                 AnswerQuestions();
@@ -103,6 +102,7 @@ class AnyOrderTest : public OnlineTest {
         }
         if (session->IsLoggedIn()) {
             EXPECT_EQ(session->UserId(), FacebookHelper::PreviousFBId());
+            EXPECT_NE(identity->FriendIds(), "");
         }
         EXPECT_EQ(player->LastNode() + 1, NodesHere());
         for (const auto& [node, score] : player->scores) EXPECT_EQ(stats->GetBestScoreForLeaderBoard(node), score);

@@ -177,7 +177,7 @@ TEST_F(FriendsScreens, AnInvitedFriendWhoComesPaysOnce) {
         session->LogOut();
         const int asked = Asked("LoadMapStatus");
         LogInAndSettle("1005");
-        maps->QueryServer();
+        sync->QueryServer();
         ASSERT_TRUE(FramesUntil([&] { return Asked("LoadMapStatus") > asked && HasSettled(); }));
     }
     ASSERT_EQ(Owed::Open().size(), 1u);

@@ -177,4 +177,34 @@ TEST_F(OnlinePlayerTest, IsToldWhyALoginFailed) {
     EXPECT_FALSE(session->IsLoggedIn());
 }
 
+TEST_F(OnlinePlayerTest, PlaysOnWhileALoginIsLeftOpenAndMayAnswerItLate) {
+    std::optional<Card> open;
+    Quorvane::LocalSocialNetwork::showCard = [&open](const Card& card) { open = card; };
+    SetOnline(true);
+    LogInAs("1005");
+    ASSERT_TRUE(FramesUntil([&] { return open.has_value(); }));
+    Win(0, 500);
+    LeaveForAMoment();
+    ASSERT_TRUE(Settle());
+    EXPECT_EQ(world->FindPlayer(SocialManager::ServerUserId())->scores, (std::map<int, int>{{0, 500}}));
+
+    open->then(Card::End::Agreed, {"1005"});
+    SetOnline(false);
+    ASSERT_TRUE(FramesUntil([&] { return !session->UserId().empty(); }));
+    EXPECT_TRUE(screen.shown.empty()) << "whoever is logged in didn't fail";
+    SetOnline(true);
+    ASSERT_TRUE(FramesUntil([&] { return FacebookHelper::PreviousFBId() == "1005"; }));
+    EXPECT_TRUE(session->WasLoggedInLastRun());
+}
+
+TEST_F(OnlinePlayerTest, MeetsFriendsLaterWhereTheyDontComeAtOnce) {
+    server.Order("/socialnetwork/v3.0/me/friends", DevFault::Broken);
+    SetOnline(true);
+    LogInAs("1005");
+    ASSERT_TRUE(FramesUntil([&] { return steps->Facts().failed.contains(OnlineStep::MeetFriends); }) && Settle());
+    EXPECT_EQ(maps->Friends().size(), 0u);
+    LeaveForAMoment();
+    ASSERT_TRUE(FramesUntil([&] { return maps->Friends().size() == 4; }));
+}
+
 }  // namespace

@@ -15,6 +15,7 @@
 #include "engine/storage/Files.h"
 #include "engine/time/Clock.h"
 #include "levels/MapArithmetic.h"
+#include "map/MapSync.h"
 #include "map/MapViewManager.h"
 #include "player/inventory/GameplaySettings.h"
 #include "player/inventory/InventoryManager.h"
@@ -23,6 +24,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "publisher_sdk/vendors/LocalSocialNetwork.h"
 #include "social/account/FacebookHelper.h"
+#include "social/account/OnlineSteps.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/MessageCenter.h"
 #include "social/scores/ScoreReports.h"
@@ -73,13 +75,15 @@ class OnlineTest : public testing::Test {
         inventory = &managers.Add<InventoryManager>();
         stats = &managers.Add<StatsManager>();
         maps = &Object::Create("maps").Add<MapViewManager>();
+        sync = &Object::Create("sync").Add<MapSync>();
         identity = &Object::Create("identity").Add<SocialManager>();
         session = &Object::Create("session").Add<FacebookHelper>();
+        steps = &Object::Create("steps").Add<OnlineSteps>();
         scores = &Object::Create("scores").Add<ScoreReports>();
         Object::Create("lives").Add<LiveManager>();
         Object::Create("inbox").Add<MessageCenter>();
         NotificationCenter::RemoveReceiver(&screen);
-        FacebookHelper::askWhichJourney = [](const auto&, const auto&, const JourneysDialog::Answer& tell) {
+        OnlineSteps::askWhichJourney = [](const auto&, const auto&, const JourneysDialog::Answer& tell) {
             NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                                      ModalDialogInfo{.titleKey = "facebook.twoJourneys.title",
                                                      .onOk = [tell] { tell(true); },
@@ -101,6 +105,10 @@ class OnlineTest : public testing::Test {
             connection->hasPing(online);
         }
     }
+    void LeaveForAMoment() {
+        session->OnApplicationPause(false);
+        steps->OnApplicationPause(false);
+    }
     void LogInAs(const std::string& newPerson) {
         person = newPerson;
         session->LogIn();
@@ -119,9 +127,7 @@ class OnlineTest : public testing::Test {
     static bool FramesUntil(const Condition& hasCome) {
         return ::FramesUntil(hasCome, 0.01, 50);
     }
-    bool HasSettled() const {
-        return NextOnlineStep(session->Facts()) == OnlineStep::Done && session->Facts().isNetworkReady;
-    }
+    bool HasSettled() const { return NextOnlineStep(steps->Facts()) == OnlineStep::Done; }
     bool Settle() {
         return FramesUntil([this] { return HasSettled(); });
     }
@@ -146,7 +152,9 @@ class OnlineTest : public testing::Test {
     InventoryManager* inventory = nullptr;
     StatsManager* stats = nullptr;
     MapViewManager* maps = nullptr;
+    MapSync* sync = nullptr;
     SocialManager* identity = nullptr;
     FacebookHelper* session = nullptr;
+    OnlineSteps* steps = nullptr;
     ScoreReports* scores = nullptr;
 };

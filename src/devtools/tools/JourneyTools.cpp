@@ -8,6 +8,7 @@
 #include "devtools/DevTools.h"
 #include "levels/MapArithmetic.h"
 #include "levels/MapStatus.h"
+#include "map/MapSync.h"
 #include "map/MapViewManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/levels/LevelsManager.h"
@@ -23,7 +24,7 @@ void WinUntil(int levels) {
         const int level = MapArithmetic::GetLevelNumberForMapNodeIndex(node);
         journey.myScores.push_back(level < 1 ? 3 : LevelsManager::Instance().GetLevel(level - 1).goldThreshold);
     }
-    MapViewManager::Instance()->OnMapResponse(journey.Write());
+    MapSync::Instance()->OnMapResponse(journey.Write());
     CheatsManager::Instance()->Say("Won until level ", levels);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
 #include "levels/MapArithmetic.h"
+#include "map/MapSync.h"
 #include "map/MapViewManager.h"
 #include "map/PinchPan.h"
 #include "map/avatars/MapAvatars.h"
@@ -54,7 +55,7 @@ void CurrentMapViewManager::Arrive() {
         Start(MoveToNextLevel(level - 1, level));
         return;
     }
-    MapViewManager::Instance()->QueryServer();
+    MapSync::Instance()->QueryServer();
 }
 
 // Who travels arrives with all that is new.

@@ -1,6 +1,6 @@
 #include "map/view/SyncIndicator.h"
 
-#include "map/MapViewManager.h"
+#include "map/MapSync.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 
@@ -12,9 +12,9 @@ void SyncIndicator::Describe(Class<SyncIndicator>& c) {
 }
 
 void SyncIndicator::OnUpdate() {
-    const MapViewManager* maps = MapViewManager::Instance();
-    const bool isSyncing = maps->SyncsRunning() > 0;
-    const bool hasFailed = !isSyncing && maps->HasSyncFailed();
+    const MapSync& sync = *MapSync::Instance();
+    const bool isSyncing = sync.SyncsRunning() > 0;
+    const bool hasFailed = !isSyncing && sync.HasSyncFailed();
     progress->SetActive(isSyncing);
     error->SetActive(hasFailed && !Port<SocialPort>::Get().UserId().empty());
 }

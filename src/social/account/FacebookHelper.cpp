@@ -10,6 +10,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
+#include "social/account/OnlineSteps.h"
 #include "social/account/SocialManager.h"
 #include "social/questions/UpdateUser.h"
 #include "ui/dialogs/ModalDialogsManager.h"
@@ -21,6 +22,7 @@ namespace {
 
 constexpr const char* connectedKey = "HasConnectedToFacebookInLastSession";
 constexpr const char* lastUserKey = "LastFacebookUserId";
+constexpr const char* previousUserKey = "PreviousFBId";
 
 int LevelNumber() {
     const LevelLauncher* launcher = LevelLauncher::Find();
@@ -29,9 +31,10 @@ int LevelNumber() {
 
 }  // namespace
 
-SocialManager& FacebookHelper::Identity() const { return *SocialManager::Instance(); }
+SocialManager& FacebookHelper::Identity() { return *SocialManager::Instance(); }
 
 std::string FacebookHelper::PreviousFBId() { return QXPrefs::GetString(previousUserKey); }
+void FacebookHelper::SetPreviousFBId(const std::string& person) { QXPrefs::SetString(previousUserKey, person); }
 bool FacebookHelper::IsLoggedIn() const { return Identity().IsLoggedIn(); }
 std::string FacebookHelper::UserId() const { return Identity().UserId(); }
 std::string FacebookHelper::FirstName() const { return SocialManager::Name(); }
@@ -49,7 +52,6 @@ bool FacebookHelper::HasPermission(std::string_view permission) const {
 void FacebookHelper::OnBegin() {
     using enum NotificationType;
     Port<SocialPort>::Register(this);
-    NotificationCenter::AddListener({this, &FacebookHelper::OnConnectivityChange}, ConnectivityChange);
     NotificationCenter::AddListener({this, &FacebookHelper::OnGameWon}, GameWon);
     NotificationCenter::AddListener({this, &FacebookHelper::OnFinishedTutorial}, FinishedTutorial);
     NotificationCenter::AddListener({this, &FacebookHelper::OnChangedLanguage}, ChangedLanguage);
@@ -64,17 +66,12 @@ void FacebookHelper::OnStart() {
         isNetworkReady = true;
         NotificationCenter::Post(NotificationType::FacebookInitialised);
         Identity().Network().LogEvent("fb_mobile_activate_app", {});
-        GoOn();
     });
 }
 
+// The network's own screen may have been left without an answer. One that comes later still counts.
 void FacebookHelper::OnApplicationPause(bool isPaused) {
-    if (!isPaused) TryAgain();
-}
-
-void FacebookHelper::OnConnectivityChange(const Notification& note) {
-    if (note.Get<bool>()) return TryAgain();
-    for (const auto& answer : std::exchange(waitingForMap, {})) answer({});
+    if (!isPaused) isLoggingIn = false;
 }
 
 // ---- logging in and out
@@ -85,7 +82,7 @@ void FacebookHelper::RunLogin(std::vector<std::string> permissions,
     Identity().Network().LogIn(permissions, [this, then = std::move(then)](const std::string& error) {
         isLoggingIn = false;
         then(error);
-        TryAgain();
+        OnlineSteps::Instance()->TryAgain();
     });
 }
 
@@ -93,8 +90,8 @@ void FacebookHelper::LogIn() {
     if (isLoggingIn) return;
     if (!ConnectivityPollManager::HasInternet()) return ModalDialogsManager::Say("facebookLogin.noInternet");
     RunLogin({"user_friends", "email"}, [this](const std::string& error) {
-        if (error.empty() && IsLoggedIn()) {
-            cover.emplace();
+        if (error.empty() && !UserId().empty()) {
+            OnlineSteps::Instance()->LetPlayerWait();
             QXPrefs::SetString(lastUserKey, UserId());
             QXPrefs::SetInt(connectedKey, 1);
             QXPrefs::Save();
@@ -119,11 +116,8 @@ void FacebookHelper::LogOut() {
     QXPrefs::SetInt(connectedKey, 0);
     QXPrefs::Save();
     Identity().Network().LogOut();
-    if (registered) registered = "";
-    hasMetFriends = false;
     Identity().StopMonitoring();
     NotificationCenter::Post(NotificationType::FB_LoggedOut);
-    GoOn();
 }
 
 void FacebookHelper::ShowFacebookLoginRequired() {
@@ -162,19 +156,7 @@ std::string FacebookHelper::GetFacebookIdFromServerId(const std::string& serverU
 }
 
 void FacebookHelper::LoadMapStatus(const std::function<void(const std::string& reply)>& onComplete) {
-    waitingForMap.push_back(onComplete);
-    GoOn();
-}
-
-void FacebookHelper::EndReport(bool isTaken) {
-    --reportsRunning;
-    if (!isTaken) failed.insert(OnlineStep::UploadScores);  // it has just refused one
-    GoOn();
-}
-
-void FacebookHelper::UploadWaitingScores() {
-    failed.erase(OnlineStep::UploadScores);
-    GoOn();
+    OnlineSteps::Instance()->LoadMapStatus(onComplete);
 }
 
 void FacebookHelper::ShareLink(const std::string& link) { Identity().Network().Share(link); }

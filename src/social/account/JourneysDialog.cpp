@@ -7,6 +7,10 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "levels/MapArithmetic.h"
+#include "levels/MapStatus.h"
+#include "map/MapViewManager.h"
+#include "player/levels/LevelsManager.h"
+#include "player/stats/StatsManager.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
 #include "ui/screens/GUIManager.h"
@@ -19,6 +23,12 @@ REGISTER(JourneysDialog);
 namespace {
 
 constexpr float secondsToArrive = 1.7f;
+
+// The level that comes after so many nodes. The gate isn't one.
+int LevelAfter(int nodes) {
+    const int level = MapArithmetic::GetLevelNumberForMapNodeIndex(nodes);
+    return level > 0 ? level : nodes + 1;
+}
 
 // The islands of the levels lie in the evening; a journey goes on in the morning.
 void PutInDaylight(const Object& place) {
@@ -47,6 +57,23 @@ void JourneysDialog::Describe(Class<JourneysDialog>& c) {
     c.Field("ship", &JourneysDialog::ship);
     c.Handler("OnClickDevice", &JourneysDialog::OnClickDevice);
     c.Handler("OnClickAccount", &JourneysDialog::OnClickAccount);
+}
+
+JourneysDialog::Journey JourneysDialog::Journey::OfDevice() {
+    const MapViewManager* maps = MapViewManager::Find();
+    const StatsManager* stats = StatsManager::Find();
+    return {LevelAfter(maps ? maps->FurthestNode() : 0), stats ? stats->NumOfStarsInAllIslands() : 0};
+}
+
+JourneysDialog::Journey JourneysDialog::Journey::OfAccount(const MapStatusData& account) {
+    Journey journey{.nextLevel = LevelAfter(static_cast<int>(account.myScores.size()))};
+    for (int node = 0; node < std::ssize(account.myScores); ++node) {
+        if (!MapArithmetic::IsMapNodeALevel(node)) continue;
+        const int index = MapArithmetic::GetLevelNumberForMapNodeIndex(node) - 1;
+        const int score = account.myScores[static_cast<std::size_t>(node)];
+        journey.stars += static_cast<int>(LevelsManager::Instance().GetLevel(index).GetStarTypeFromScore(score));
+    }
+    return journey;
 }
 
 void JourneysDialog::Ask(const Journey& device, const Journey& account, Answer answer) {

@@ -10,11 +10,16 @@
 #include "engine/text/Label.h"
 #include "ui/screens/UIScreenBase.h"
 
+struct MapStatusData;
+
 class JourneysDialog : public UIScreenBase {
   public:
     struct Journey {
         int nextLevel = 1;
         int stars = 0;
+
+        static Journey OfDevice();
+        static Journey OfAccount(const MapStatusData& account);
     };
     using Answer = std::function<void(bool isAccount)>;
 

@@ -38,7 +38,7 @@ inline OnlineStep NextOnlineStep(const OnlineFacts& facts) {
     if (facts.registered != facts.user) return mayTry(Register) ? Register : Wait;
     if (facts.isReporting) return Wait;
     if (facts.hasWaitingScores && mayTry(UploadScores)) return UploadScores;
-    if (!facts.user.empty() && !facts.hasMetFriends) return MeetFriends;
+    if (!facts.user.empty() && !facts.hasMetFriends && mayTry(MeetFriends)) return MeetFriends;
     if (facts.isMapAwaited) return AskForMap;
     return Done;
 }

@@ -128,9 +128,9 @@ void SocialManager::ReportScore(int score) {
 
 // ---- friends
 
-void SocialManager::GetFriendsUsingApp(std::function<void()> then) {
+void SocialManager::GetFriendsUsingApp(std::function<void(bool haveCome)> then) {
     const std::string self = UserId();
-    if (self.empty() || !friendIds.empty()) return then();
+    if (self.empty() || !friendIds.empty()) return then(true);
     network->Ask("me/friends?installed=true", [this, self, then](const Quorvane::SocialAnswer& answer) {
         if (self == UserId()) {
             friendIds.clear();
@@ -141,7 +141,7 @@ void SocialManager::GetFriendsUsingApp(std::function<void()> then) {
                 friendIdToName[id] = TextIn(one, "name");
             }
         }
-        then();
+        then(answer.error.empty());
     });
 }
 

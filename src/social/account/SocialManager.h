@@ -34,7 +34,7 @@ class SocialManager : public SingleInstance<SocialManager> {
 
     // Friends who play, joined by commas; asked for once a login. Empty for a guest.
     const std::string& FriendIds() const { return friendIds; }
-    void GetFriendsUsingApp(std::function<void()> then);
+    void GetFriendsUsingApp(std::function<void(bool haveCome)> then);
     std::string GetFriendFirstNameForId(const std::string& socialId) const;
 
     // Who has none, or can't be asked, gets a picture that suits everybody.

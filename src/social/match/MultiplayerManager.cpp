@@ -80,7 +80,7 @@ void MultiplayerManager::Connect() {
     if (isLeaving) LeaveNow();
     checksConnection = true;
     self = SocialManager::ServerUserId();
-    SocialManager::Instance()->GetFriendsUsingApp([] {});  // by now their names are of use
+    SocialManager::Instance()->GetFriendsUsingApp([](bool) {});  // by now their names are of use
     UpdateLocalPlayerCustomProperties();
     network->Connect(Servers::Url(Servers::gameServer, "rooms/"), gameVersion, self);
 }

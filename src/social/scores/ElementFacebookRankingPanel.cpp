@@ -11,6 +11,7 @@
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 #include "social/account/FacebookHelper.h"
+#include "social/account/OnlineSteps.h"
 #include "social/account/SocialManager.h"
 #include "social/friends/AppRequests.h"
 #include "social/friends/FriendsBeatenDialog.h"
@@ -71,11 +72,11 @@ void ElementFacebookRankingPanel::Init() {
 }
 
 Routine ElementFacebookRankingPanel::LoadFacebookFriendScores() {
-    const FacebookHelper& session = *FacebookHelper::Instance();
-    co_await Until([&session] { return !session.IsReporting(); });  // the score that has just been won counts
+    const OnlineSteps& steps = *OnlineSteps::Instance();
+    co_await Until([&steps] { return !steps.IsReporting(); });  // the score that has just been won counts
     SocialManager& identity = *SocialManager::Instance();
     const auto haveCome = std::make_shared<bool>(false);
-    identity.GetFriendsUsingApp([haveCome] { *haveCome = true; });
+    identity.GetFriendsUsingApp([haveCome](bool) { *haveCome = true; });
     co_await Until([&haveCome] { return *haveCome; });
     const auto reply = Ask(*this, LoadScores(OwnId(), identity.FriendIds(), ChosenLeaderboard()));
     co_await Until([&reply] { return reply->hasCome; });

@@ -7,7 +7,7 @@
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
-#include "social/account/FacebookHelper.h"
+#include "social/account/OnlineSteps.h"
 #include "social/account/SocialManager.h"
 #include "social/questions/OfflineScores.h"
 #include "social/questions/Scores.h"
@@ -24,7 +24,7 @@ void ScoreReports::OnDestroy() {
 }
 
 void ScoreReports::SaveOfflineScore(int node, int score) { OfflineScores::SaveOfflineScore(node, score); }
-void ScoreReports::PushOfflineScoresToServer() { FacebookHelper::Instance()->UploadWaitingScores(); }
+void ScoreReports::PushOfflineScoresToServer() { OnlineSteps::Instance()->UploadWaitingScores(); }
 
 void ScoreReports::SubmitScore() {
     if (EndlessModeManager::IsPlayingEndlessMode()) {
@@ -45,13 +45,13 @@ void ScoreReports::Report(int leaderboard, int score, const std::string& replayD
         return;
     }
     OfflineScores::SaveOfflineScore(leaderboard, score, replayData);
-    FacebookHelper& session = *FacebookHelper::Instance();
-    const std::string player = session.ServerUserId();
+    OnlineSteps& steps = *OnlineSteps::Instance();
+    const std::string player = SocialManager::ServerUserId();
     if (player.empty()) {
         if (then) then(false);
-        return session.GoOn();
+        return steps.GoOn();
     }
-    session.BeginReport();
+    steps.BeginReport();
     Start(TellServer(player, leaderboard, score, replayData, then));
 }
 
@@ -61,13 +61,13 @@ Routine ScoreReports::TellServer(std::string player, int leaderboard, int score,
                                  std::function<void(bool isTaken)> then) {
     co_await NextFrame();
     Preferences::SaveForGood();
-    FacebookHelper& session = *FacebookHelper::Instance();
-    Ask<int>(session, ReportScore(player, score, leaderboard, replayData), [=, &session](std::optional<int> answer) {
+    OnlineSteps& steps = *OnlineSteps::Instance();
+    Ask<int>(steps, ReportScore(player, score, leaderboard, replayData), [=, &steps](std::optional<int> answer) {
         if (answer) {
             OfflineScores::Strike(leaderboard, score);
             SocialManager::Instance()->ReportScore(score);
         }
-        session.EndReport(answer.has_value());
+        steps.EndReport(answer.has_value());
         if (then) then(answer.has_value());
     });
 }

@@ -165,6 +165,13 @@ TEST_F(MatchTest, EndsWhateverHappens) {
              }
          },
          "multiplayer.roomDestroyed.title"},
+        {"the own line doesn't come back after a pause",
+         [this] {
+             match->OnApplicationPause(true);
+             match->OnApplicationPause(false);
+             Pass(MultiplayerManager::WAIT_PLAYER_REJOIN_TIMEOUT + 1);
+         },
+         "multiplayer.roomDestroyed.title"},
         {"the room has gone meanwhile",
          [this] {
              rooms->Fail();
@@ -277,7 +284,7 @@ TEST_F(MatchTest, WaitsForABrokenLine) {
     Play();
     const std::string room = rooms->name;
     rooms->Fail();
-    Pass(MultiplayerManager::timeBetweenChecks + 1);
+    Pass(MatchLine::timeBetweenChecks + 1);
     ASSERT_EQ(rooms->state, ScriptedRooms::State::Connecting);
     rooms->LetConnect();
     EXPECT_EQ(rooms->name, room);
@@ -298,7 +305,7 @@ TEST_F(MatchTest, DoesNotHangOnALineThatIsStuck) {
     match->CreateRoom({.opponent = "7", .self = "12"});
     rooms->LetConnect();
     ASSERT_EQ(rooms->state, ScriptedRooms::State::Entering);
-    Pass(2 * MultiplayerManager::timeBetweenChecks + 1);
+    Pass(2 * MatchLine::timeBetweenChecks + 1);
     EXPECT_EQ(rooms->state, ScriptedRooms::State::Connecting);
 }
 

@@ -29,8 +29,6 @@ namespace {
 
 constexpr const char* roomsKey = "AlreadyJoinedRoomIds";
 constexpr const char* specialOfferKey = "IsMultiplayerSpecialOfferAvailable";
-constexpr const char* gameVersion = "1.0";
-constexpr const char* clientVersion = "26";
 
 bool IsInLevel() { return LevelView::CurrentLevel() != nullptr; }
 
@@ -62,6 +60,7 @@ void MultiplayerManager::OnBegin() {
     QXPrefs::SetString(roomsKey, "");
     QXPrefs::Save();
     network = RoomNetwork::Make(*this, *this);
+    line = std::make_unique<MatchLine>(*this, *network);
     states = MakeMatchStates(
         [](State state) { NotificationCenter::Post(NotificationType::MultiplayerGameChangedState, state); });
     NotificationCenter::AddListener({this, &MultiplayerManager::OnAbortedGame}, NotificationType::AbortedGame);
@@ -71,63 +70,19 @@ void MultiplayerManager::OnBegin() {
     NotificationCenter::AddListener({this, &MultiplayerManager::OnUpdatedScore}, NotificationType::UpdatedScore);
     NotificationCenter::AddListener({this, &MultiplayerManager::OnPlayerStartedPlaying},
                                     NotificationType::PlayerStartedPlaying);
-    Start(CheckConnection());
 }
 
 // ---- the line
 
-void MultiplayerManager::Connect() {
-    if (isLeaving) LeaveNow();
-    checksConnection = true;
-    self = SocialManager::ServerUserId();
-    SocialManager::Instance()->GetFriendsUsingApp([](bool) {});  // by now their names are of use
-    UpdateLocalPlayerCustomProperties();
-    network->Connect(Servers::Url(Servers::gameServer, "rooms/"), gameVersion, self);
-}
-
-Routine MultiplayerManager::CheckConnection() {
-    int misfires = 0;
-    while (true) {
-        co_await RealSeconds(timeBetweenChecks);
-        if (!checksConnection) continue;
-        const RoomNetwork::State state = network->CurrentState();
-        const bool isStuck = state == RoomNetwork::State::Connecting || state == RoomNetwork::State::Entering;
-        if (state == RoomNetwork::State::Disconnected) Connect();
-        if (!isStuck) misfires = 0;
-        if (!isStuck || ++misfires < 2) continue;
-        misfires = 0;
-        network->Disconnect();
-        Connect();
-    }
-}
-
 void MultiplayerManager::OnApplicationPause(bool isPaused) {
-    if (isPaused) {
-        network->Disconnect();
-    } else if (checksConnection) {
-        Connect();
-    }
+    line->OnApplicationPause(isPaused);
+    if (!isPaused && IsInMatch()) WaitForOwnLine();
 }
 
-// What was raised before still goes out.
 void MultiplayerManager::LeaveRoomAndDisconnect() {
-    checksConnection = false;
     roomName.clear();
     StopTimeOutOperation();
-    if (!isLeaving) leaving = Start(LeaveSoon());
-}
-
-Routine MultiplayerManager::LeaveSoon() {
-    isLeaving = true;
-    co_await NextFrame();
-    LeaveNow();
-}
-
-void MultiplayerManager::LeaveNow() {
-    Stop(leaving);
-    isLeaving = false;
-    network->LeaveRoom();
-    network->Disconnect();
+    line->LeaveRoomAndDisconnect();
 }
 
 void MultiplayerManager::StartTimeOutOperation(double timeOut, std::function<void()> onTimeOut) {
@@ -151,6 +106,10 @@ void MultiplayerManager::OnConnected() {
 void MultiplayerManager::OnConnectionFail() {
     if (CurrentState() == State::ConfirmingInterest) return;  // the player's answer connects again
     if (!IsInMatch()) return ShowConnectionErrorAndGoBacktoLobby(MatchError::DisconnectedFromInternet);
+    WaitForOwnLine();
+}
+
+void MultiplayerManager::WaitForOwnLine() {
     if (std::exchange(isAway, true)) return;
     StartTimeOutOperation(WAIT_PLAYER_REJOIN_TIMEOUT, [this] { RoomGotDestroyedAfterReconnecting(); });
 }
@@ -215,12 +174,6 @@ void MultiplayerManager::GetRandomOnlinePlayer(
     Ask<OnlinePlayer>(*this, ::GetRandomOnlinePlayer(SocialManager::ServerUserId()), onCompleted);
 }
 
-void MultiplayerManager::UpdateLocalPlayerCustomProperties() {
-    network->SetProperties({{"clientVersion", clientVersion},
-                            {"language", Localization::Language()},
-                            {"name", SocialManager::Instance()->UserId()}});
-}
-
 // Whose name isn't known is a mystery.
 void MultiplayerManager::SetOpponentNameFromFbId(const std::string& facebookId) {
     const std::string name = SocialManager::Instance()->GetFriendFirstNameForId(facebookId);
@@ -239,19 +192,17 @@ std::string MultiplayerManager::CreateRoom(const Match& match) {
 }
 
 // At once, or as soon as the line stands.
-void MultiplayerManager::EnterRoom() {
-    network->CurrentState() == RoomNetwork::State::Ready && !isLeaving ? OnConnected() : Connect();
-}
+void MultiplayerManager::EnterRoom() { line->IsReady() ? OnConnected() : line->Connect(); }
 
 void MultiplayerManager::LookForChallenges() {
-    if (!IsPlayingAMultiplayerGame()) Connect();
+    if (!IsPlayingAMultiplayerGame()) line->Connect();
 }
 
 // The name of a room begins with the one whom it waits for.
 void MultiplayerManager::OnRoomsChanged() {
-    if (IsPlayingAMultiplayerGame() || self.empty()) return;
+    if (IsPlayingAMultiplayerGame() || line->Self().empty()) return;
     for (const Quorvane::RoomInfo& room : network->Rooms()) {
-        if (room.name.starts_with(self + "_") && !HasAlreadyJoinedRoom(room.name)) return AskForInterest(room);
+        if (room.name.starts_with(line->Self() + "_") && !HasAlreadyJoinedRoom(room.name)) return AskForInterest(room);
     }
 }
 
@@ -283,7 +234,7 @@ void MultiplayerManager::Answer(bool isInterested) {
 
 const Quorvane::RoomPlayer* MultiplayerManager::Opponent() const {
     const std::vector<Quorvane::RoomPlayer>& players = network->Players();
-    const auto other = std::ranges::find_if(players, [this](const auto& one) { return one.id != self; });
+    const auto other = std::ranges::find_if(players, [this](const auto& one) { return one.id != line->Self(); });
     return other == players.end() ? nullptr : &*other;
 }
 

@@ -10,6 +10,7 @@
 
 #include "core/SingleInstance.h"
 #include "publisher_sdk/vendors/RoomNetwork.h"
+#include "social/match/MatchLine.h"
 #include "social/match/MatchStates.h"
 #include "social/match/MatchTrouble.h"
 #include "social/questions/GetRandomOnlinePlayer.h"
@@ -25,7 +26,6 @@ class MultiplayerManager : public SingleInstance<MultiplayerManager>, private Qu
     static constexpr double WAIT_PLAYER_ACCEPT_TIMEOUT = 60;
     static constexpr double WAIT_PLAYER_REJOIN_TIMEOUT = 50;
     static constexpr double MIN_TIME_BETWEEN_FORFEIT_DIALOGS = 20;
-    static constexpr double timeBetweenChecks = 5;  // of the connection
 
     static bool IsMultiplayerEnabled();  // for who has won enough levels
     static bool IsSpecialOfferAvailable();
@@ -87,11 +87,8 @@ class MultiplayerManager : public SingleInstance<MultiplayerManager>, private Qu
     bool IsInMatch() const { return IsMatchRunning(CurrentState()); }
 
     // ---- the line
-    void Connect();
-    Routine CheckConnection();
     void LeaveRoomAndDisconnect();
-    Routine LeaveSoon();
-    void LeaveNow();
+    void WaitForOwnLine();
     void StartTimeOutOperation(double timeOut, std::function<void()> onTimeOut);
     void StopTimeOutOperation() { Stop(timeOutOperation); }
 
@@ -107,7 +104,6 @@ class MultiplayerManager : public SingleInstance<MultiplayerManager>, private Qu
     void OnRaisedEvent(int eventCode, const std::string& content, const std::string& senderId) override;
 
     // ---- between the two
-    void UpdateLocalPlayerCustomProperties();
     void SetOpponentNameFromFbId(const std::string& facebookId);
     const Quorvane::RoomPlayer* Opponent() const;
     void EnterRoom();
@@ -141,13 +137,10 @@ class MultiplayerManager : public SingleInstance<MultiplayerManager>, private Qu
     static void RememberRoom(const std::string& roomId);
 
     std::unique_ptr<Quorvane::RoomNetwork> network;
+    std::unique_ptr<MatchLine> line;
     std::unique_ptr<MatchStates> states;
     RoutineId timeOutOperation;
-    RoutineId leaving;
-    bool isLeaving = false;
-    bool checksConnection = false;  // in a match, and while the player looks for one
 
-    std::string self;      // at the game server
     std::string roomName;  // also to come back to
     std::string opponentName;
     bool isOpponentAway = false;

@@ -2,6 +2,7 @@
 
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
+#include "play/board/LevelView.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
 
@@ -27,6 +28,12 @@ void PauseButton::OnEnable() {
 
 void PauseButton::OnDisable() {
     if (!App::isQuitting) NotificationCenter::RemoveReceiver(this);
+}
+
+// Whoever has met the last goal, or given up, has nothing left to leave or to go on with.
+void PauseButton::OnUpdate() {
+    const TilePuzzleController* level = isUsable ? LevelView::CurrentLevel() : nullptr;
+    if (level && level->ending.HasBegun()) Hide();
 }
 
 void PauseButton::Switch(bool isShown) {

@@ -9,6 +9,7 @@ class PauseButton : public Component {
 
     void OnEnable() override;
     void OnDisable() override;
+    void OnUpdate() override;
     void OnApplicationPause(bool isPaused) override;
     static void Describe(Class<PauseButton>& c);
 

@@ -58,7 +58,7 @@ void ObjectiveIcon::ShowLetters(const std::string& text) {
     letters->SetText(text);
 }
 
-void ObjectiveIcon::ShowScore() { ShowPicture("hud_starOn"); }
+void ObjectiveIcon::ShowScore() { ShowPicture(ImageReferenceManager::getSunSprite().Name()); }
 
 void ObjectiveIcon::Show(const LevelObjective& objective) {
     using enum LevelObjectiveType;

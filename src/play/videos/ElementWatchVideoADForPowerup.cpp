@@ -7,7 +7,7 @@
 #include "play/videos/RewardedVideo.h"
 #include "play/videos/VideoOffers.h"
 #include "player/inventory/GameplaySettings.h"
-#include "player/inventory/Items.h"
+#include "player/inventory/ImageReferenceManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
 
@@ -60,7 +60,7 @@ bool ElementWatchVideoADForPowerup::Init(int levelNumber, const LevelTemplate& l
     if (!isOffered) return false;
     const std::string boost = Localization::Get(Text("watchAdForBoost.", NameOf(rewardedItem)));
     label->SetText(StringExtension::ArabicFix(Format(Localization::Get("watchAdForBoost.text"), {boost})));
-    sprite->image = Items::GetSpriteName(rewardedItem);
+    sprite->image = ImageReferenceManager::getBundleItemIcon(rewardedItem);
     return true;
 }
 

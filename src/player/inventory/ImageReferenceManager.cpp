@@ -78,4 +78,4 @@ Image ImageReferenceManager::getLeagueIcon(LetterRushLeague league) {
     return badge.empty() ? Find(leagues, LetterRushLeague::copper) : badge;
 }
 
-Image ImageReferenceManager::getSunSprite() { return "hud_star"; }
+Image ImageReferenceManager::getSunSprite() { return "hud_starOn"; }

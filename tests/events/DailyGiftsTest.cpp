@@ -192,6 +192,11 @@ TEST_F(DailyGifts, TheCalendarComesByItselfAndHandsOverTheGift) {
     Features().front().open();
     Frames(20);
     EXPECT_EQ(Shown(), "GUI_DailyRewardDialog");
+    const Object& collect = *GUIManager::ShowGUI(GUI_DailyRewardDialog)->Host().FindDeep("collect");
+    EXPECT_FALSE(collect.IsActive());
+    Clock::Advance(15 * 3600);
+    Frames(20);
+    EXPECT_TRUE(collect.IsActive()) << "a new day has begun";
 }
 
 // A message may come in the moment in which the gift is stamped.

@@ -28,6 +28,13 @@ void DailyRewardDialog::ShowData() {
     }
     collectButton->SetActive(isGiftWaiting);
     closeButton->SetActive(!isGiftWaiting);
+    if (!isGiftWaiting) Start(AwaitGift());
+}
+
+// A new day may begin while the player looks at it.
+Routine DailyRewardDialog::AwaitGift() {
+    while (DailyReward::Waiting().empty()) co_await RealSeconds(0.5);
+    ShowData();
 }
 
 // It is the player's from this moment on; the rest is to be looked at.
@@ -53,5 +60,6 @@ void DailyRewardDialog::Leave() {
 
 void DailyRewardDialog::ComeBack() {
     UIScreenBase::ComeBack();
-    if (isCollected) Leave();
+    if (isCollected) return Leave();
+    if (!collectButton->IsActive()) Start(AwaitGift());
 }

@@ -16,6 +16,7 @@ class DailyRewardDialog : public UIScreenBase {
     static void Describe(Class<DailyRewardDialog>& c);
 
   private:
+    Routine AwaitGift();
     Routine LeaveSoon();
     void Leave();
 

@@ -47,7 +47,8 @@ void DeleteAll();
 
 // False where the disk refused; the changes stay and go along with the next Save.
 bool Save();
-// Also outlives a power cut. It waits for the disk: only for what somebody outside is told, who then forgets his part.
+// Also outlives a power cut. It waits for the disk: only for what somebody outside is told, who then forgets his part,
+// and for a level that has just been won.
 bool SaveForGood();
 
 // While one lives, Save waits. At its end everything changed meanwhile is saved as one.

@@ -134,6 +134,18 @@ TEST_F(WinStreak, PeriodsBeginAnewAndPauseBetweenThem) {
     EXPECT_FALSE(streak->HasDialogBeenSeen());
 }
 
+TEST_F(WinStreak, AWinThatIsEarnedInTheNextPeriodIsItsFirst) {
+    for (const bool isKilled : {false, true}) {
+        for (int win = 0; win < 3; ++win) WinNewest();
+        StartLevel(Completed());
+        const int kept = WinStreakManager::AsFeature().gain({});
+        Clock::SetUtc(Clock::Utc() + std::chrono::days(7));
+        if (isKilled) Begin();
+        WinStreakManager::AsFeature().earn(kept);
+        EXPECT_EQ(streak->getTier(), 1);
+    }
+}
+
 TEST_F(WinStreak, EachPeriodHasItsReminders) {
     const std::vector<Reminder> reminders = WinStreakManager::AsFeature().remind();
     ASSERT_EQ(reminders.size(), 2u * 6) << "the start, four days, and the end";

@@ -1,4 +1,3 @@
-
 #include "core/messages/NotificationCenter.h"
 #include "core/net/Servers.h"
 #include "play/reports/UIReportInvalidWordsDialog.h"

@@ -5,6 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/PeriodKey.h"
+#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"
@@ -131,9 +132,11 @@ int WinStreakManager::Gain(const PlayedLevel&) const {
     return Is_active() && DoesChosenLevelCount() ? getTier() + 1 : 0;
 }
 
+// Of those in a period that has ended since, only this one counts.
 void WinStreakManager::Earn(int wins) {
     if (wins == 0 || !Is_active()) return;
     StatsManager::Instance()->winStreakTier = 0;
+    if (!QXPrefs::HasKey(winGames.In(Period()))) wins = 1;
     setWinGames(wins);
     hasGrown = hasGrown || wins <= WinStreakData::tiers;
     if (!HasDialogBeenSeen()) Invite();

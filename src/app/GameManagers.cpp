@@ -23,6 +23,7 @@
 #include "play/dialogs/OutOfMovesManager.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/DailyMessagesManager.h"
+#include "play/features/LevelGifts.h"
 #include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -111,6 +112,7 @@ void GameManagers::OnCreate() {
     Make<LevelLauncher>();  // freezes the result before a dialog asks for it
     Make<TutorialManager>();
     Make<LevelMapManager>();
+    Make<LevelGifts>();
     Make<EndlessModeManager>();
     Make<RewardChestManager>();  // pays what an earlier run owed
     Make<StoreManager>();        // sellers come after it

@@ -3,6 +3,7 @@
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/features/LevelGifts.h"
 #include "play/features/LevelMapManager.h"
 #include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
@@ -28,6 +29,7 @@ class Gifts : public PlayerTest {
         managers.Add<StatsManager>();
         managers.Add<LevelLauncher>();
         managers.Add<LevelMapManager>();
+        managers.Add<LevelGifts>();
         managers.Add<RewardChestManager>();
         managers.Add<WindowsManager>();
         Object* board = Template::Make("play/Level");
@@ -60,6 +62,9 @@ TEST_F(Gifts, TheSecondLossInARowBringsAWordFinderOnce) {
         EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_FreePowerupDialog)) << level;
         CloseAll();
     }
+    Lose(7);
+    ASSERT_TRUE(GUIManager::IsScreenOpen(GUI_FreePowerupDialog));
+    CloseAll();  // the game was killed before it was taken
     Lose(7);
     auto* dialog = Open<UIFreePowerupDialog>(GUI_FreePowerupDialog);
     ASSERT_TRUE(dialog);

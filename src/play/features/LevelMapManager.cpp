@@ -3,9 +3,6 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/QXPrefs.h"
-#include "core/settings/RemoteValues.h"
-#include "engine/base/Random.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
@@ -16,11 +13,8 @@
 #include "play/hud/HudUIScreen.h"
 #include "play/hud/ObjectivesReminder.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/lessons/TutorialManager.h"
-#include "play/powerups/PowerUpUse.h"
-#include "play/powerups/UIFreePowerupDialog.h"
-#include "play/powerups/UINewPowerupDialog.h"
 #include "play/videos/IslandGate.h"
+#include "player/inventory/LiveManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -35,29 +29,13 @@ REGISTER(LevelMapManager);
 
 namespace {
 
-using SRResources::CanvasScreens::GUI_FreePowerupDialog;
 using SRResources::CanvasScreens::GUI_LevelInfoDialog;
-using SRResources::CanvasScreens::GUI_NewPowerupDialog;
 
 constexpr double secondsUntilBoardShows = 1.4;
-constexpr const char* lastLevelLostKey = "lastLevelLost";
-constexpr const char* gaveLongestWordKey = "dfgouib23sdf34";
 
 UILevelInfoDialog* ShowLevelDialog() { return GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog); }
 
 int NumOfOpenScreens() { return ScreenStack::Older().Count() + ScreenStack::Newer().Count(); }
-
-// None once it comes to its end.
-const TilePuzzleController* RunningLevel() {
-    const TilePuzzleController* level = LevelView::CurrentLevel();
-    return level && !level->ending.HasBegun() ? level : nullptr;
-}
-
-// Neither tiles, nor a word, nor a power-up, nor a lesson are on their way.
-bool IsAtRest(const TilePuzzleController& level) {
-    return level.CurrentStateID() == TilePuzzleStateID::Idle && level.word.Letters().empty() &&
-           !PowerUpUse::IsAnyRunning() && !TutorialManager::IsLevelWithTutorial() && !ScreenStack::IsAnyOpen();
-}
 
 bool IsLevelDialogLeaving() {
     if (!GUIManager::IsScreenOpen(GUI_LevelInfoDialog)) return false;
@@ -74,9 +52,7 @@ void LevelMapManager::OnBegin() {
     NotificationCenter::AddListener({this, &LevelMapManager::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &LevelMapManager::OnKillLevel}, KillLevel);
     NotificationCenter::AddListener({this, &LevelMapManager::OnBoardDoorClosed}, BoardDoorClosed);
-    NotificationCenter::AddListener({this, &LevelMapManager::OnNewPowerup}, NewPowerup);
     NotificationCenter::AddListener({this, &LevelMapManager::OnPlayerStartedPlaying}, PlayerStartedPlaying);
-    NotificationCenter::AddListener({this, &LevelMapManager::OfferGift}, FinishedTutorial);
     NotificationCenter::AddListener({this, &LevelMapManager::OnMapLoaded}, MapLoaded);
 }
 
@@ -94,8 +70,16 @@ void LevelMapManager::OnSelectedMapNode(const Notification& note) {
     const int node = note.Get<int>();
     if (!MapArithmetic::IsMapNodeALevel(node)) return;
     const bool startsAtOnce = node <= 0 || EndlessModeManager::IsPlayingEndlessMode();
-    if (startsAtOnce) return NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
+    if (startsAtOnce) return PlayAtOnce();
     if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckHasToShowLevelInfo();
+}
+
+// There is no dialog that asks for a heart.
+void LevelMapManager::PlayAtOnce() {
+    const auto play = [] { NotificationCenter::Post(NotificationType::PlayLevelButtonClicked); };
+    const LiveManager* lives = LiveManager::Find();
+    const bool canPlay = !lives || lives->CanPlay() || lives->IsPlayingFree();
+    canPlay ? play() : Port<ScreenFlowPort>::Get().ShowNoMoreLivesDialog(play);
 }
 
 void LevelMapManager::OnPlayLevelButtonClicked() {
@@ -124,6 +108,7 @@ void LevelMapManager::OnGameStart() {
 void LevelMapManager::OnKillLevel() {
     Stop(std::exchange(startSequence, {}));
     if (reminder) reminder->Destroy();
+    if (streakBadge) streakBadge->Destroy();
 }
 
 void LevelMapManager::ShowReminder(const LevelView& view) {
@@ -139,6 +124,7 @@ Routine LevelMapManager::ShowStreakGifts(const LevelView& view) {
     const auto& gifts = view.Level()->start.winStreakBoosts;
     Object* made = gifts.empty() ? nullptr : Template::Make("play/streakBadge", view.Host().Parent());
     if (!made) co_return;
+    streakBadge = made;
     made->SetActive(true);
     made->Get<StreakGifts>()->Show(gifts);
     const Handle<UITransitions> badge = *made->Get<UITransitions>();
@@ -179,68 +165,10 @@ void LevelMapManager::OnBoardDoorClosed() {
     if (StatsManager* stats = StatsManager::Find(); stats && play.result.won) stats->ShowUnlockedCharacter();
     if (NumOfOpenScreens() > openBefore) return;
     ShowResults();
-    if (!play.result.won) ConsoleAfterLoss(play.levelIndex + 1);
 }
 
 void LevelMapManager::ShowResults() {
     const LevelLauncher* launcher = LevelLauncher::Find();
     if (!launcher || !launcher->LastPlay()) return;
     if (UILevelInfoDialog* dialog = ShowLevelDialog()) dialog->InitAsGameOver(*launcher->LastPlay());
-}
-
-// Who loses a level twice in a row gets a hand, once in the life of the game.
-void LevelMapManager::ConsoleAfterLoss(int levelNumber) {
-    constexpr const char* group = "Free Longest Word on Double Fail";
-    const bool isOn = RemoteValues::Get<bool>(group, "isEnabled", false) &&
-                      levelNumber > RemoteValues::Get<int>(group, "levelNumberAfterWhichWeGiveIt", 5);
-    const bool isSecondLoss = QXPrefs::GetInt(lastLevelLostKey) == levelNumber;
-    if (isOn && isSecondLoss && QXPrefs::GetInt(gaveLongestWordKey) == 0) Start(GiveLongestWord());
-    QXPrefs::SetInt(lastLevelLostKey, levelNumber);
-    QXPrefs::Save();
-}
-
-Routine LevelMapManager::GiveLongestWord() {
-    co_await NextFrame();
-    QXPrefs::SetInt(gaveLongestWordKey, Random::Between(1, 1'000'000));
-    if (auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog)) dialog->InitAsFreeLongestWord();
-}
-
-// ---- presents in a level
-
-void LevelMapManager::OnPlayerStartedPlaying() {
-    calledFromMap = false;
-    OfferGift();
-}
-
-// After the lesson, where there is one.
-void LevelMapManager::OfferGift() {
-    if (TutorialManager::IsLevelWithTutorial() || !UIFreePowerupDialog::hasToShowFreePowerupDialog()) return;
-    Start(GiveAtRest([] {
-        if (!RunningLevel() || !UIFreePowerupDialog::hasToShowFreePowerupDialog()) return false;
-        auto* dialog = GUIManager::ShowGUI<UIFreePowerupDialog>(GUI_FreePowerupDialog);
-        if (dialog) dialog->InitAsFreePowerup();
-        return dialog != nullptr;
-    }));
-}
-
-void LevelMapManager::OnNewPowerup(const Notification& note) {
-    Start(GiveAtRest([item = note.Get<VorlandexInventoryItem>()] {
-        if (UINewPowerupDialog::AlreadyClaimed(item)) return false;
-        auto* dialog = GUIManager::ShowGUI<UINewPowerupDialog>(GUI_NewPowerupDialog);
-        if (dialog) dialog->Init(item);
-        return dialog != nullptr;
-    }));
-}
-
-// When the player has seen what came of a lesson. The level may have ended with it: then on the map.
-Routine LevelMapManager::GiveAtRest(std::function<bool()> show) {
-    const auto isTimeForIt = [] { return !RunningLevel() || IsAtRest(*RunningLevel()); };
-    while (RunningLevel()) {
-        co_await Until(isTimeForIt);
-        co_await Seconds(0.5);
-        if (!RunningLevel() || !IsAtRest(*RunningLevel())) continue;
-        show();
-        co_return;
-    }
-    if (WindowsManager* windows = WindowsManager::Find()) windows->AddStepAfterLevel(std::move(show));
 }

@@ -1,8 +1,6 @@
 // The edges of a level: from the chosen node to the player's first move, and from the closed door to the results.
 #pragma once
 
-#include <functional>
-
 #include "core/SingleInstance.h"
 
 class LevelView;
@@ -21,18 +19,14 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
 
   private:
     void OnSelectedMapNode(const Notification& note);
+    static void PlayAtOnce();
     void OnPlayLevelButtonClicked();
     void OnGameStart();
     void OnKillLevel();
     void OnBoardDoorClosed();
     void OnMapLoaded();
-    void OnPlayerStartedPlaying();
-    void OnNewPowerup(const Notification& note);
-    void OfferGift();
-    Routine GiveAtRest(std::function<bool()> show);
+    void OnPlayerStartedPlaying() { calledFromMap = false; }
 
-    void ConsoleAfterLoss(int levelNumber);
-    Routine GiveLongestWord();
     Routine ShowLevelInfoWhenFree();
     Routine StartSequence();
     Routine ShowStreakGifts(const LevelView& view);
@@ -40,4 +34,5 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
 
     RoutineId startSequence{};
     Handle<Object> reminder;
+    Handle<Object> streakBadge;
 };

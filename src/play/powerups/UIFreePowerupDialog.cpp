@@ -3,6 +3,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/object/World.h"
 #include "play/endless/EndlessModeManager.h"
@@ -21,6 +22,7 @@ REGISTER(UIFreePowerupDialog);
 namespace {
 
 constexpr int lastLevelIndexWithoutPresents = 10;
+constexpr const char* gaveLongestWordKey = "dfgouib23sdf34";
 
 std::string GotKey(int levelIndex) { return Text("HasGotFreePowerUpForLevel", levelIndex); }
 
@@ -40,6 +42,8 @@ bool UIFreePowerupDialog::hasToShowFreePowerupDialog() {
     return index > lastLevelIndexWithoutPresents && QXPrefs::GetInt(GotKey(index)) == 0 &&
            !stats->HasAlreadyWonLevel(index);
 }
+
+bool UIFreePowerupDialog::HasGivenLongestWord() { return QXPrefs::GetInt(gaveLongestWordKey) != 0; }
 
 void UIFreePowerupDialog::InitAsFreePowerup() {
     const LevelLauncher* launcher = LevelLauncher::Instance();
@@ -119,6 +123,9 @@ void UIFreePowerupDialog::OnClickAccept() {
         dialogType == FreePowerupDialogType::LongestWord ? "free longest word" : Text("gift of level ", levelIndex + 1);
     InventoryManager::Instance()->Exchange(reason, {{powerup, 1}}, [this] {
         if (dialogType == FreePowerupDialogType::Free_Powerup) QXPrefs::SetInt(GotKey(levelIndex), 1);
+        if (dialogType == FreePowerupDialogType::LongestWord) {
+            QXPrefs::SetInt(gaveLongestWordKey, Random::Between(1, 1'000'000));
+        }
     });
     StopPointing();
     CloseScreen();

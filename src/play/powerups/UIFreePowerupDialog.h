@@ -12,6 +12,7 @@ class UIFreePowerupDialog : public ItemDialog {
 
     // Whether the running level has a present that the player hasn't had.
     static bool hasToShowFreePowerupDialog();
+    static bool HasGivenLongestWord();  // the comfort after two losses
 
     void InitAsFreePowerup();
     void InitAsFreeLongestWord();

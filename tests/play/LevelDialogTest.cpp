@@ -23,6 +23,7 @@
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "tests/app/MessageLog.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -39,6 +40,11 @@ struct Flow : ScreenFlowPort {
     void OnContinueButtonClickedMsg() override { steps += "continue "; }
     void OnRestartButtonClickedMsg() override { steps += "restart "; }
     void OnReplayButtonClickedMsg() override { steps += "replay "; }
+    void OnExitToMapClickedMsg() override { steps += "map "; }
+    void ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) override {
+        steps += "hearts ";
+        onBoughtLives();
+    }
     std::string steps;
 };
 
@@ -144,7 +150,7 @@ TEST_F(LevelDialog, WhateverIsGivenAwayHasAUse) {
     }
     for (const int number : {50, 51}) {  // without crates, and with some
         Dialog().InitAsLevelInfo(number);
-        for (const auto& card : Dialog().powerups) {
+        for (const auto& card : Dialog().boosts->powerups) {
             if (card->Host().IsActive() && !card->IsLocked()) useful.insert(card->Powerup());
         }
     }
@@ -157,20 +163,21 @@ TEST_F(LevelDialog, BoostsOpenWithTheLevelsAndAreForgottenWithTheDialog) {
     inventory->AddToItem("test", Item::beginWithGem, 2);
     for (const auto& [number, open] : {std::pair{5, 0}, {6, 1}, {14, 2}, {35, 3}}) {
         Dialog().InitAsLevelInfo(number);
-        EXPECT_EQ(std::ranges::count_if(Dialog().powerups, [](const auto& one) { return !one->IsLocked(); }), open);
+        EXPECT_EQ(std::ranges::count_if(Dialog().boosts->powerups, [](const auto& one) { return !one->IsLocked(); }),
+                  open);
     }
-    Dialog().powerups[0]->OnClickPowerup();
+    Dialog().boosts->powerups[0]->OnClickPowerup();
     EXPECT_TRUE(inventory->HasEquipped(Item::beginWithGem));
     Dialog().InitAsLevelInfo(36);
     EXPECT_FALSE(inventory->HasEquipped(Item::beginWithGem));
 
-    Dialog().powerups[0]->OnClickPowerup();
+    Dialog().boosts->powerups[0]->OnClickPowerup();
     Dialog().OnClickCloseScreen();
     EXPECT_TRUE(inventory->Equipped().empty()) << "the next level may begin without this dialog";
     Frames(20);
     Dialog().InitAsLevelInfo(36);
 
-    Dialog().powerups[0]->OnClickPowerup();
+    Dialog().boosts->powerups[0]->OnClickPowerup();
     Dialog().OnClickPlayLevel();
     EXPECT_EQ(inventory->GetItemCount(Item::beginWithGem), 1);
     NotificationCenter::Post(UI_SelectedMapNode, 35);
@@ -188,6 +195,17 @@ TEST_F(LevelDialog, GivingUpTheFirstLessonCostsNoHeartAndSaysSo) {
         AskWhetherToGiveUp({});
         EXPECT_EQ(before - lives->Lives(), levelsDone);
         EXPECT_EQ(question.textKey, text);
+    }
+}
+
+TEST_F(LevelDialog, TheFirstLevelNeedsAHeartToo) {
+    while (lives->Lives() > 0) lives->ConsumeLife(true);
+    for (const auto& [levelsDone, asked] : {std::pair{0, ""}, {7, "hearts "}}) {  // until it is won, it is free
+        NotificationCenter::Post(NumOfLevelsCompleted, levelsDone);
+        MessageLog messages;
+        NotificationCenter::Post(UI_SelectedMapNode, 0);
+        EXPECT_EQ(flow.steps, asked);
+        EXPECT_THAT(messages.Take(), testing::Contains("PlayLevelButtonClicked"));
     }
 }
 
@@ -231,6 +249,16 @@ TEST_F(LevelDialog, AnOpenQuestionKeepsTheLevelPaused) {
     EXPECT_EQ(flow.steps, "");
     question.onOk();
     EXPECT_EQ(flow.steps, "continue restart ");
+    EXPECT_EQ(Clock::Scale(), 1);
+}
+
+TEST_F(LevelDialog, AQuickAnswerToTheQuestionFindsThePauseStillLeaving) {
+    Launch(2);
+    Dialog().InitAsPauseLevel(2);
+    Dialog().OnClickExitToMap();
+    Dialog().Hide(false);  // below the question
+    question.onOk();
+    EXPECT_EQ(flow.steps, "continue map ");
     EXPECT_EQ(Clock::Scale(), 1);
 }
 

@@ -42,17 +42,15 @@ REGISTER(UILevelInfoDialog);
 namespace {
 
 constexpr std::string_view pauseReason = "pause screen";
+constexpr const char* invitationToLogIn = "InvitationToLogIn";
 
 ScreenFlowPort& Flow() { return Port<ScreenFlowPort>::Get(); }
 
-// To log in: once a day, where it can be done. Newcomers hear nothing of it.
+// Once a day, where it can be done. Newcomers hear nothing of it.
 bool MayInviteGuest() {
-    constexpr const char* invitations = "InvitationToLogIn";
     constexpr int levelsBefore = 5;
-    if (StatsManager::NumOfLevelsCompleted() < levelsBefore || !ConnectivityPollManager::HasInternet()) return false;
-    if (PlayerPrefsUtils::GetTimesDoneTodayForItem(invitations) > 0) return false;
-    PlayerPrefsUtils::IncrementTimesDoneTodayForItem(invitations);
-    return true;
+    return StatsManager::NumOfLevelsCompleted() >= levelsBefore && ConnectivityPollManager::HasInternet() &&
+           PlayerPrefsUtils::GetTimesDoneTodayForItem(invitationToLogIn) == 0;
 }
 
 }  // namespace
@@ -79,9 +77,7 @@ void UILevelInfoDialog::Describe(Class<UILevelInfoDialog>& c) {
     c.Field("score", &UILevelInfoDialog::score);
     c.Field("sunsAchieved", &UILevelInfoDialog::sunsAchieved);
     c.Field("goals", &UILevelInfoDialog::goals);
-    c.Field("powerUpsPanel", &UILevelInfoDialog::powerUpsPanel);
-    c.Field("powerups", &UILevelInfoDialog::powerups);
-    c.Field("streakGifts", &UILevelInfoDialog::streakGifts);
+    c.Field("boosts", &UILevelInfoDialog::boosts);
     c.Field("piggyBank", &UILevelInfoDialog::piggyBank);
     c.Field("collectables", &UILevelInfoDialog::collectables);
     c.Field("friends", &UILevelInfoDialog::friends);
@@ -111,10 +107,14 @@ void UILevelInfoDialog::InitAsLevelInfo(int levelNumber) {
     Port<MapPort>::Get().ShowIsland(*islandPicture, MapArithmetic::GetIslandIndexForLevel(levelNumber - 1));
     goals->ShowPromise(level);
     goals->PopUp(0.25f);
-    ShowPowerUps(levelNumber, level);
-    playWithVideo->Init(levelNumber, level, [this](auto boost) { PlayWith(boost); });
+    boosts->Show(levelNumber, level);
+    playWithVideo->Init(levelNumber, level, [this](auto boost) {
+        boosts->Choose(boost);
+        OnClickPlayLevel();
+    });
     Arrange();
-    explanation->ShowLevelInfoTutorial(levelNumber, powerups, cage->Host(), *levelInfoButtons->FindChild("play"));
+    explanation->ShowLevelInfoTutorial(levelNumber, boosts->powerups, cage->Host(),
+                                       *levelInfoButtons->FindChild("play"));
     if (levelNumber == 2) explanation->ShowEndGameTutorial(*levelInfoButtons);
 }
 
@@ -158,6 +158,8 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     if (isWon) collectables->Show(play);  // a loss keeps nothing
     PB_Next = !play.banked.empty();
     Arrange();
+    // Where it found no room, the next victory invites.
+    if (logIn->IsActiveSelf()) PlayerPrefsUtils::IncrementTimesDoneTodayForItem(invitationToLogIn);
     if (result.won && play.levelIndex == 0) explanation->ShowEndGameTutorial(*wonButtons);
 }
 
@@ -188,8 +190,9 @@ void UILevelInfoDialog::Show(GameStatusScreen newStatus, int levelNumber, const 
         part.SetActive(false);
         part.SetActive(isShown);
     };
-    for (const Handle<Object>& part : {levelInfoButtons, islandPicture, powerUpsPanel}) show(*part, isInfo);
+    for (const Handle<Object>& part : {levelInfoButtons, islandPicture}) show(*part, isInfo);
     show(cage->Host(), isInfo);
+    show(boosts->Host(), isInfo);
     for (const Handle<Object>& part : {wonButtons, celebration}) show(*part, isVictory);
     for (const Handle<Object>& part : {looseButtons, rain, kindWords}) show(*part, isLoss);
     show(winners->Host(), isVictory);
@@ -234,39 +237,6 @@ void UILevelInfoDialog::OnLoggedIn() {
     if (!logIn->IsActiveSelf()) return;
     ShowFriends();
     Arrange();
-}
-
-void UILevelInfoDialog::ShowPowerUps(int levelNumber, const LevelTemplate& level) {
-    using enum VorlandexInventoryItem;
-    const VorlandexInventoryItem offered[] = {
-        beginWithGem, beginWithBomb, level.StartsWithBlockers() ? beginWithRemoveAllBlockers : beginWithAdditionalMoves,
-        beginWithStriped};
-    InventoryManager::Instance()->ResetEquipped();
-    // Stripes are never sold: their card is there for who has some, and once for everybody.
-    constexpr int levelThatBringsStripes = 152;
-    const bool hasStripes = InventoryManager::Instance()->GetItemCount(beginWithStriped) > 0 ||
-                            (levelNumber >= levelThatBringsStripes &&
-                             !LevelInfoTutorial::HasAlreadySeenLevelInfoTutorial(beginWithStriped));
-    for (std::size_t i = 0; i < std::min(powerups.size(), std::size(offered)); ++i) {
-        Object& card = powerups[i]->Host();
-        card.SetActive(i < 3 || hasStripes);
-        card.SetScale(hasStripes ? 0.85f : 1.0f);
-        const auto place = static_cast<float>(i);
-        card.SetPosition({hasStripes ? 318 - 212 * place : 256 - 256 * place, card.Position().y});
-        if (card.IsActive()) powerups[i]->Init(offered[i], levelNumber);
-    }
-    LevelStart foreseen;
-    AskFeatures(&Feature::join, foreseen);
-    streakGifts->Show(foreseen.winStreakBoosts);
-}
-
-// It is chosen before the player's eyes, and the level begins.
-void UILevelInfoDialog::PlayWith(VorlandexInventoryItem boost) {
-    for (const auto& selector : powerups) {
-        const bool isIt = selector->Powerup() == boost && !InventoryManager::Instance()->HasEquipped(boost);
-        if (isIt) selector->OnClickPowerup();
-    }
-    OnClickPlayLevel();
 }
 
 void UILevelInfoDialog::ShowResult(const LevelTemplate& level, int reachedScore) {
@@ -319,7 +289,7 @@ void UILevelInfoDialog::Arrange() {
     place(piggyBank->Host(), 488, 242);
     if (status == GameStatusScreen::GAME_OVER) place(*scorePill, 124, 62);
     place(collectables->Host(), 322, 153);
-    place(*powerUpsPanel, 316);
+    place(boosts->Host(), 316);
     place(*friends, 262, 122);
     height += foot;
     const float above = isInfo ? 0 : status == GameStatusScreen::PAUSE ? sleeperHeight : winnersHeight;
@@ -373,6 +343,7 @@ void UILevelInfoDialog::CloseAfterHop() {
 void UILevelInfoDialog::OnClickNextButton() { Leave(true); }
 
 void UILevelInfoDialog::OnClickCloseScreen() {
+    if (IsHiding()) return;  // with the boosts that were just paid
     if (status == GameStatusScreen::PAUSE) return OnClickContinueGame();
     if (status == GameStatusScreen::GAME_OVER) return Leave(false);
     InventoryManager::Instance()->ResetEquipped();  // boosts are for a level that is played from here
@@ -394,7 +365,12 @@ void UILevelInfoDialog::Leave(bool pressedNext) {
 }
 
 void UILevelInfoDialog::OnClickContinueGame() {
-    if (IsHiding()) return;
+    if (!IsHiding()) Continue();
+}
+
+// Also while it makes room for a question that is answered at once.
+void UILevelInfoDialog::Continue() {
+    if (IsClosing()) return;
     GamePause::Release(pauseReason);
     CloseScreen();
     Flow().OnContinueButtonClickedMsg();
@@ -419,13 +395,14 @@ void UILevelInfoDialog::OnClickReportInvalidWords() {
 }
 
 void UILevelInfoDialog::OnClickExitToMap() {
+    if (IsHiding()) return;
     AskWhetherToGiveUp([] { Flow().OnExitToMapClickedMsg(); });
 }
 
 // The game goes on for the moment in which it is given up: only a running level can be lost.
 void UILevelInfoDialog::AskWhetherToGiveUp(std::function<void()> giveUp) {
     const std::function<void()> resume = [self = Handle<UILevelInfoDialog>(*this)] {
-        if (self) self->OnClickContinueGame();
+        if (self) self->Continue();
     };
     const std::function<void()> leave = [resume, giveUp = std::move(giveUp)] {
         resume();

@@ -8,9 +8,8 @@
 #include "play/dialogs/LevelInfoTutorial.h"
 #include "play/dialogs/PiggyBankPanel.h"
 #include "play/dialogs/StarLifters.h"
-#include "play/dialogs/StreakGifts.h"
+#include "play/dialogs/StartBoosts.h"
 #include "play/launch/PlayedLevel.h"
-#include "play/powerups/ElementPowerupSelector.h"
 #include "play/videos/ElementWatchVideoADForPowerup.h"
 #include "ui/screens/UIScreenBase.h"
 #include "ui/widgets/GrowingPaper.h"
@@ -39,9 +38,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Handle<Label> endlessRound;
     std::vector<Handle<Object>> sunsAchieved;
     Handle<GoalCards> goals;
-    Handle<Object> powerUpsPanel;
-    std::vector<Handle<ElementPowerupSelector>> powerups;
-    Handle<StreakGifts> streakGifts;
+    Handle<StartBoosts> boosts;
     Handle<PiggyBankPanel> piggyBank;
     Handle<CollectablesPanel> collectables;
     Handle<Object> friends;  // how they did in this level
@@ -75,8 +72,6 @@ class UILevelInfoDialog : public UIScreenBase {
   private:
     void Show(GameStatusScreen newStatus, int levelNumber, const LevelTemplate& level);
     void ShowEndlessRound();
-    void ShowPowerUps(int levelNumber, const LevelTemplate& level);
-    void PlayWith(VorlandexInventoryItem boost);
     void ShowFriends();
     void OnLoggedIn();
     void ShowResult(const LevelTemplate& level, int reachedScore);
@@ -85,6 +80,7 @@ class UILevelInfoDialog : public UIScreenBase {
     Routine PlayMenuMusic(float delay);
     void Arrange();
     void FitOnScreen(float height);
+    void Continue();
     void AskWhetherToGiveUp(std::function<void()> giveUp);
     void Leave(bool pressedNext);
     void DropBeforeClouds();

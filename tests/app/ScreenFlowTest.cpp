@@ -6,6 +6,7 @@
 #include "app/flow/MenuManager.h"
 #include "engine/base/Log.h"
 #include "levels/MapArithmetic.h"
+#include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/story/StoryBoard.h"
 #include "player/stats/StatsManager.h"
@@ -168,6 +169,45 @@ TEST_F(ScreenFlowTest, WhatCantBePlayedEndsOnTheMapWithAMessageAndCostsNoLife) {
     EXPECT_THAT(heard, Not(Contains("LaunchLevel")));
     EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
     EXPECT_EQ(lives->Lives(), 5);
+}
+
+TEST_F(ScreenFlowTest, WhatWasChosenForALevelThatCantBePlayedComesBack) {
+    constexpr auto gem = VorlandexInventoryItem::beginWithGem;
+    inventory->AddToItem("test", gem, 1);
+    BeginOnMap();
+    const Log::Capture quiet;
+    LoseDictionary();
+    inventory->ToggleEquip(gem);
+    Post(PlayLevelButtonClicked);
+    inventory->ConsumeEquipItems(false);
+    Frames(20);
+    EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
+    EXPECT_EQ(inventory->GetItemCount(gem), 1);
+    EXPECT_TRUE(inventory->Equipped().empty());
+}
+
+TEST_F(ScreenFlowTest, AnEndlessGameWithoutWordsLeavesTheLevelsAlone) {
+    auto& endless = Object::Create("endless").Add<EndlessModeManager>();
+    Begin(EndlessModeManager::LEVEL_NUMBER_WHEN_TO_ENABLE);
+    Frames(20);
+    const Log::Capture quiet;
+    LoseDictionary();
+    endless.Play();
+    Post(PlayLevelButtonClicked);
+    Frames(20);
+    EXPECT_EQ(menu->CurrentState(), MenuState::ViewingMap);
+    EXPECT_FALSE(EndlessModeManager::IsPlayingEndlessMode()) << "the next level would begin as one";
+}
+
+TEST_F(ScreenFlowTest, ALevelLeftWhileItWaitsForItsWordsStaysLeft) {
+    BeginOnMap();
+    Post(PlayLevelButtonClicked);
+    Frames(20);
+    EXPECT_THAT(messages.Take(), Contains("UI_ShowBlockingThrobbler"));
+    menu->AbortGame(MenuTransition::ExitToMap);
+    Post(PrePoolingReady);
+    Frames(5);
+    EXPECT_THAT(messages.Take(), Not(Contains("LaunchLevel")));
 }
 
 TEST_F(ScreenFlowTest, PausingAndGoingOnNeitherCostsALifeNorStartsAgain) {

@@ -13,11 +13,13 @@
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/LevelMapManager.h"
 #include "play/launch/LevelLauncher.h"
-#include "play/launch/LevelReport.h"
 #include "player/inventory/LiveManager.h"
+#include "player/stats/StatsManager.h"
+#include "player/words/WordMatcher.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/FriendsPort.h"
 #include "ports/ModalDialogInfo.h"
+#include "services/languages/DownloadLanguagesManager.h"
 #include "ui/screens/Dialog.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -104,6 +106,8 @@ void MenuManager::FadeToBlack(const std::function<void()>& onComplete, float del
         onComplete();
     }
 }
+
+void MenuManager::HideLevel() const { SetActive(gameGraphics, false); }
 
 // ---- the states
 
@@ -197,7 +201,7 @@ void MenuManager::EnterMap() {
     LetPetalsFall(true);
     RemoveLevel();
     Dialog::ResetStack();
-    SetActive(gameGraphics, false);
+    HideLevel();
     ShowMap();
 
     // The first node starts its level at once: then the flow is in another state when this returns.
@@ -214,6 +218,55 @@ void MenuManager::EnterPaused() {
     if (auto* dialog = GUIManager::ShowGUI<UILevelInfoDialog>(GUI_LevelInfoDialog)) {
         dialog->InitAsPauseLevel(levelNumber);
     }
+}
+
+// ---- from the start of the scene to its first screen
+
+void MenuManager::OnStart() {
+    for (std::size_t i = 0; i < enableOnStart.size(); ++i) {
+        if (enableOnStart[i]) {
+            enableOnStart[i]->SetActive(true);
+        } else {
+            Log::Warning("ENABLE ON START NULL at position: ", i);
+        }
+    }
+    Start(AnnounceGameInitialised());
+    BuildMachine();
+    Listen();
+
+    // Chosen for the first run, or left half way: the words of the language are still to come.
+    if (!WordMatcher::HasDictionary(Localization::Language())) {
+        NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
+    }
+    if (StatsManager::Instance()->NumOfLevelsCompleted() == 0) {
+        Start(StartFirstLevel());
+    } else if (skipsMainMenu) {
+        Start(GoToMap());
+    }
+    NotificationCenter::Post(NotificationType::MenuStarted);
+}
+
+Routine MenuManager::AnnounceGameInitialised() {
+    co_await Seconds(5);
+    NotificationCenter::Post(NotificationType::GameInitialised);
+}
+
+// A new player goes from the boot straight into the first level. It stays dark until there is something to see.
+Routine MenuManager::StartFirstLevel() {
+    if (DownloadLanguagesManager::IsDownloading())
+        co_await Until([] { return !DownloadLanguagesManager::IsDownloading(); });
+    HideMainMenu();
+    FadeToBlack({});
+    if (MusicManager* music = MusicManager::Find()) music->StopMusic();
+    co_await Seconds(0.5);
+    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 0);
+}
+
+Routine MenuManager::GoToMap() {
+    HideMainMenu();
+    FadeToBlack({});
+    co_await Seconds(0.5);
+    OnMainMenuPlayButtonClickedMsg();
 }
 
 // ---- the buttons
@@ -235,7 +288,7 @@ void MenuManager::OnMainMenuPlayButtonClickedMsg() {
 
 void MenuManager::OnNextLevelButtonClickedMsg() {
     FadeToBlack([this] {
-        SetActive(gameGraphics, false);
+        HideLevel();
         Perform(ViewMap);
         FadeToScene();
     });
@@ -260,57 +313,6 @@ void MenuManager::ReplayLevel() {
     Perform(Replay);
 }
 
-void MenuManager::OnRestartButtonClickedMsg() {
-    const std::optional<PlayedLevel> play = LevelLauncher::Instance()->SummarizeRunningLevel();
-    AnalyticsProperties report = play ? LevelReport::EndOfGame(*play) : AnalyticsProperties{};
-    report.emplace_back("action", "Forfeit");
-    Analytics::Get().SendEvent("game_progress", report);
-    RestartLevel();
-}
-
-// The level is given up as lost; its game-over dialog then offers to replay it.
-void MenuManager::RestartLevel() {
-    FadeToBlack([this] {
-        const bool isEndless =
-            EndlessModeManager::IsPlayingEndlessMode() || EndlessModeManager::HasJustPlayedEndlessMode();
-        Post(NotificationType::GameLost);
-        KillLevel();
-        if (isEndless) {
-            SetActive(gameGraphics, false);
-            Perform(RestartEndless);
-            return OnEndlessModeButtonClickedMsg();  // the new game fades in itself
-        }
-        _mapNodeIndexToLaunchLevelInfo = -1;
-        FadeToScene();
-    });
-}
-
-void MenuManager::OnExitToMapClickedMsg() {
-    FadeToBlack([this] {
-        AbortGame(ExitToMap);
-        FadeToScene();
-    });
-}
-
-void MenuManager::AbortGame(MenuTransition transition) {
-    Post(NotificationType::AbortedGame);
-    Post(NotificationType::GameLost);
-    KillLevel();
-    SetActive(gameGraphics, false);
-    const Listener restored(this, &MenuManager::OnRestoredAtlases);
-    if (transition != ExitToMap) {
-        FadeToScene();
-    } else if (!NotificationCenter::IsAlreadyRegistered(restored, NotificationType::RestoredAtlases)) {
-        NotificationCenter::AddListener(restored, NotificationType::RestoredAtlases);
-    }
-    Perform(transition);
-}
-
-void MenuManager::OnRestoredAtlases() {
-    NotificationCenter::RemoveListener({this, &MenuManager::OnRestoredAtlases}, NotificationType::RestoredAtlases);
-    FadeToScene();
-}
-
 void MenuManager::OnEndlessModeButtonClickedMsg() {
     if (EndlessModeManager::IsEndlessEnabled()) {
         const LiveManager* lives = LiveManager::Instance();
@@ -331,7 +333,7 @@ void MenuManager::OnEndlessModeButtonClickedMsg() {
 
 void MenuManager::LeaveEndlessMode(bool playsAgain) {
     FadeToBlack([this, playsAgain] {
-        SetActive(gameGraphics, false);
+        HideLevel();
         Perform(playsAgain ? ReplayEndless : ExitToMainMenu);
         playsAgain ? OnEndlessModeButtonClickedMsg() : FadeToScene();
     });

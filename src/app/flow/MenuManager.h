@@ -1,5 +1,5 @@
-// The screen flow: main menu, map, level, pause and game over. It starts and removes levels, and shows a story
-// board before the first level of each tribe.
+// The screen flow: main menu, map, level, pause and game over. It starts and removes levels, and shows the story that
+// comes before some of them.
 #pragma once
 
 #include <functional>
@@ -85,7 +85,9 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     Routine StartFirstLevel();
     Routine GoToMap();
 
-    // From the choice of a level to its launch.
+    // Around a level: MenuManagerLevels.cpp.
+    bool HasLeftLevel() const;
+    void HideLevel() const;
     Routine KickOffLevel();
     void ShowPlaceOfLevel();
     bool ShowStoryBoard(int levelIndex);

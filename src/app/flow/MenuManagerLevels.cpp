@@ -1,93 +1,28 @@
-// The screen flow's longer ways: from the start of the scene to its first screen, and from the choice of a
-// level to its launch.
-#include <algorithm>
-#include <array>
-
+// The screen flow around a level: from its choice to its launch, and out of it when it is given up.
 #include "app/flow/MenuManager.h"
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/QXPrefs.h"
 #include "core/tween/MyTween.h"
 #include "engine/object/Template.h"
 #include "levels/LevelValidation.h"
 #include "map/MapViewManager.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
+#include "play/launch/LevelReport.h"
+#include "play/story/StoryBoard.h"
+#include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
 #include "player/stats/StatsManager.h"
 #include "player/words/WordMatcher.h"
-#include "ports/ModalDialogInfo.h"
-#include "ports/Port.h"
-#include "services/languages/DownloadLanguagesManager.h"
+#include "ports/AnalyticsPort.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/WaitingCover.h"
 #include "ui/screens/Dialog.h"
-#include "ui/sound/MusicManager.h"
-#include "ui/text/Localization.h"
 
-namespace {
-
-struct TribeStory {
-    int levelIndex;
-    std::string_view name;
-};
-constexpr std::array storyBoards = {TribeStory{0, "story/StoryBoardTribe1"}, TribeStory{210, "story/StoryBoardTribe2"},
-                                    TribeStory{600, "story/StoryBoardTribe3"},
-                                    TribeStory{1000, "story/StoryBoardTribe4"}};
-
-bool IsLevelPlayable() {
+static bool IsLevelPlayable() {
     const LevelLauncher& launcher = *LevelLauncher::Instance();
     const std::string fault = LevelValidation::FindFault(launcher.CurrentLevel());
     if (!fault.empty()) Log::Error("Level ", launcher.CurrentLevelIndex() + 1, " can't be played: ", fault);
     return fault.empty();
-}
-
-}  // namespace
-
-void MenuManager::OnStart() {
-    for (std::size_t i = 0; i < enableOnStart.size(); ++i) {
-        if (enableOnStart[i]) {
-            enableOnStart[i]->SetActive(true);
-        } else {
-            Log::Warning("ENABLE ON START NULL at position: ", i);
-        }
-    }
-    Start(AnnounceGameInitialised());
-    BuildMachine();
-    Listen();
-
-    // Chosen for the first run, or left half way: the words of the language are still to come.
-    if (!WordMatcher::HasDictionary(Localization::Language())) {
-        NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
-    }
-    if (StatsManager::Instance()->NumOfLevelsCompleted() == 0) {
-        Start(StartFirstLevel());
-    } else if (skipsMainMenu) {
-        Start(GoToMap());
-    }
-    NotificationCenter::Post(NotificationType::MenuStarted);
-}
-
-Routine MenuManager::AnnounceGameInitialised() {
-    co_await Seconds(5);
-    NotificationCenter::Post(NotificationType::GameInitialised);
-}
-
-// A new player goes from the boot straight into the first level. It stays dark until there is something to see.
-Routine MenuManager::StartFirstLevel() {
-    if (DownloadLanguagesManager::IsDownloading())
-        co_await Until([] { return !DownloadLanguagesManager::IsDownloading(); });
-    HideMainMenu();
-    FadeToBlack({});
-    if (MusicManager* music = MusicManager::Find()) music->StopMusic();
-    co_await Seconds(0.5);
-    NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 0);
-}
-
-Routine MenuManager::GoToMap() {
-    HideMainMenu();
-    FadeToBlack({});
-    co_await Seconds(0.5);
-    OnMainMenuPlayButtonClickedMsg();
 }
 
 void MenuManager::EnterPlaying() {
@@ -109,22 +44,23 @@ void MenuManager::EnterPlaying() {
         hopTime);
 }
 
+bool MenuManager::HasLeftLevel() const {
+    return CurrentState() == MenuState::ViewingMap || CurrentState() == MenuState::MainMenu;
+}
+
 // Where no story comes first, the clouds part over the island and the shut door. Then the level begins.
 Routine MenuManager::KickOffLevel() {
     if (valentinesParticleSystem) valentinesParticleSystem->Clear();  // those still in the air
-    const auto hasLeft = [this] {
-        return CurrentState() == MenuState::ViewingMap || CurrentState() == MenuState::MainMenu;
-    };
     const int level = LevelLauncher::Instance()->CurrentLevelIndex();
-    const bool isInSight = !hasLeft() && std::ranges::count(storyBoards, level, &TribeStory::levelIndex) == 0;
+    const bool isInSight = !HasLeftLevel() && StoryBoard::NameBefore(level).empty();
     if (isInSight) {
         ShowPlaceOfLevel();
         FadeToScene();
     }
     co_await Seconds(0.5);
     // A story board fades in itself and ends with StoryBoardFinished.
-    if (!hasLeft() && ShowStoryBoard(level)) co_return;
-    if (!hasLeft()) StartLevel();
+    if (!HasLeftLevel() && ShowStoryBoard(level)) co_return;
+    if (!HasLeftLevel()) StartLevel();
     if (!isInSight) FadeToScene();
 }
 
@@ -136,19 +72,16 @@ void MenuManager::ShowPlaceOfLevel() {
     displays->Host().SetActive(false);
 }
 
-// Before the first level of each tribe.
 bool MenuManager::ShowStoryBoard(int levelIndex) {
-    for (const TribeStory& board : storyBoards) {
-        if (board.levelIndex != levelIndex) continue;
-        if (storyBoard) storyBoard->Destroy();
-        Object* shown = Template::Make(board.name, storyBoardAnchor.Get());
-        storyBoard = shown;
-        if (!shown) return false;
-        shown->SetScale(1);
-        shown->SetActive(true);
-        return true;
-    }
-    return false;
+    const std::string_view name = StoryBoard::NameBefore(levelIndex);
+    if (name.empty()) return false;
+    if (storyBoard) storyBoard->Destroy();
+    Object* shown = Template::Make(name, storyBoardAnchor.Get());
+    storyBoard = shown;
+    if (!shown) return false;
+    shown->SetScale(1);
+    shown->SetActive(true);
+    return true;
 }
 
 void MenuManager::StartLevel() {
@@ -173,6 +106,7 @@ Routine MenuManager::WaitUntilLevelCanStart() {
         const WaitingCover cover;
         while (!isReady() && !words->HasNoDictionary() && !cover.HasEnded()) co_await NextFrame();
     }
+    if (HasLeftLevel()) co_return;
     if (isReady()) {
         StartLevel();
         co_return;
@@ -181,11 +115,67 @@ Routine MenuManager::WaitUntilLevelCanStart() {
     words->InitialiseWordDictionary();  // for the next try
 }
 
-// A level that can't be played costs no life.
+// A level that can't be played costs neither a life nor the boosts that were chosen for it, and no mode goes on that
+// began with it.
 void MenuManager::RefuseLevel(const std::string& reason) {
     if (LiveManager* lives = LiveManager::Instance()) lives->RechargeLife();
+    InventoryManager::Instance()->ReturnEquipItems();
+    NotificationCenter::Post(NotificationType::AbortedGame);
     ModalDialogsManager::Say(reason);
-    Perform(::MenuTransition::ExitToMap);
+    Perform(MenuTransition::ExitToMap);
+}
+
+// ---- given up
+
+void MenuManager::OnRestartButtonClickedMsg() {
+    const std::optional<PlayedLevel> play = LevelLauncher::Instance()->SummarizeRunningLevel();
+    AnalyticsProperties report = play ? LevelReport::EndOfGame(*play) : AnalyticsProperties{};
+    report.emplace_back("action", "Forfeit");
+    Analytics::Get().SendEvent("game_progress", report);
+    RestartLevel();
+}
+
+// The level is given up as lost; its game-over dialog then offers to replay it.
+void MenuManager::RestartLevel() {
+    FadeToBlack([this] {
+        const bool isEndless =
+            EndlessModeManager::IsPlayingEndlessMode() || EndlessModeManager::HasJustPlayedEndlessMode();
+        NotificationCenter::Post(NotificationType::GameLost);
+        KillLevel();
+        if (isEndless) {
+            HideLevel();
+            Perform(MenuTransition::RestartEndless);
+            return OnEndlessModeButtonClickedMsg();  // the new game fades in itself
+        }
+        _mapNodeIndexToLaunchLevelInfo = -1;
+        FadeToScene();
+    });
+}
+
+void MenuManager::OnExitToMapClickedMsg() {
+    FadeToBlack([this] {
+        AbortGame(MenuTransition::ExitToMap);
+        FadeToScene();
+    });
+}
+
+void MenuManager::AbortGame(MenuTransition transition) {
+    NotificationCenter::Post(NotificationType::AbortedGame);
+    NotificationCenter::Post(NotificationType::GameLost);
+    KillLevel();
+    HideLevel();
+    const Listener restored(this, &MenuManager::OnRestoredAtlases);
+    if (transition != MenuTransition::ExitToMap) {
+        FadeToScene();
+    } else if (!NotificationCenter::IsAlreadyRegistered(restored, NotificationType::RestoredAtlases)) {
+        NotificationCenter::AddListener(restored, NotificationType::RestoredAtlases);
+    }
+    Perform(transition);
+}
+
+void MenuManager::OnRestoredAtlases() {
+    NotificationCenter::RemoveListener({this, &MenuManager::OnRestoredAtlases}, NotificationType::RestoredAtlases);
+    FadeToScene();
 }
 
 // Counts as a loss whether the level was won or lost: what asks for the count tests only whether the level

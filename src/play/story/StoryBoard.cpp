@@ -35,6 +35,17 @@ bool LeadsToTheMap() {
 
 }  // namespace
 
+std::string_view StoryBoard::NameBefore(int levelIndex) {
+    constexpr std::pair<int, std::string_view> stories[] = {{0, "story/StoryBoardTribe1"},
+                                                            {210, "story/StoryBoardTribe2"},
+                                                            {600, "story/StoryBoardTribe3"},
+                                                            {1000, "story/StoryBoardTribe4"}};
+    for (const auto& [level, name] : stories) {
+        if (level == levelIndex) return name;
+    }
+    return {};
+}
+
 std::vector<SoundEvent> StoryBoard::AllVoiceOvers() {
     using enum SoundEvent;
     return {StoryBoardVoiceOver0, StoryBoardVoiceOver1, StoryBoardVoiceOver2,  StoryBoardVoiceOver3,

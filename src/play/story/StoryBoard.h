@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/tween/Easing.h"
@@ -13,6 +14,8 @@
 class StoryBoard : public Component {
   public:
     static inline bool storyBoardInProgress = false;
+    // The template of the story that comes before this level; empty where none does.
+    static std::string_view NameBefore(int levelIndex);
 
     // From the template.
     Handle<Object> topParent;  // destroyed at the end; its own object where none is set

@@ -1,6 +1,7 @@
 #include "player/inventory/InventoryManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
@@ -151,6 +152,12 @@ void InventoryManager::ConsumeEquipItems(bool removeFromEquipped) {
     for (Item item : chosen) {
         if (!Consume(item, removeFromEquipped)) std::erase(itemsToEquip, item);  // only what is paid for is used
     }
+}
+
+void InventoryManager::ReturnEquipItems() {
+    std::vector<Change> back;
+    for (const Item item : std::exchange(itemsToEquip, {})) back.push_back({item, 1});
+    if (!back.empty()) Exchange("level that didn't start", back);
 }
 
 bool InventoryManager::IsItemRechargeable(Item item) const { return GetRefillRule(item).maximum > 0; }

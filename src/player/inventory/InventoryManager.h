@@ -60,6 +60,7 @@ class InventoryManager : public SingleInstance<InventoryManager> {
     const std::vector<Item>& Equipped() const { return itemsToEquip; }
     void ResetEquipped() { itemsToEquip.clear(); }
     void ConsumeEquipItems(bool removeFromEquipped);
+    void ReturnEquipItems();  // consumed for a level that didn't start
 
     // Items that time refills. The rules are those of GameplaySettings at the moment of asking.
     bool IsItemRechargeable(Item item) const;

@@ -119,7 +119,10 @@ void MapSync::QueryServer() {
 void MapSync::OnMapResponse(const std::string& reply) {
     const auto server = MapStatusData::Read(reply);
     hasSyncFailed = !server;
-    if (!server) return TellOfError(reply);
+    if (!server) {
+        if (!nextTry.IsRunning()) nextTry = Start(TryAgainLater());
+        return TellOfError(reply);
+    }
     MapViewManager& maps = *MapViewManager::Instance();
     if (!JoinWithServer(*server, maps.Progress())) return;
     const int before = maps.Progress().LastUnlockedNodeIndex();
@@ -128,6 +131,12 @@ void MapSync::OnMapResponse(const std::string& reply) {
     CountJoinedFriends(server->friends);
     maps.ShowChanges(maps.Progress().LastUnlockedNodeIndex() != before);
     NotificationCenter::Post(NotificationType::RefreshMapNodes);
+}
+
+// Who has just logged in may have come much further elsewhere.
+Routine MapSync::TryAgainLater() {
+    co_await RealSeconds(60);
+    if (hasSyncFailed && ConnectivityPollManager::HasInternet()) QueryServer();
 }
 
 // Some server has sent a page for people to read. The player hears of it on the map, if it is still true.

@@ -23,8 +23,10 @@ class MapSync : public SingleInstance<MapSync> {
 
   private:
     void OnConnectivityChange(const Notification& note);
+    Routine TryAgainLater();
     void TellOfError(const std::string& reply);
 
     int syncCount = 0;
     bool hasSyncFailed = false;
+    RoutineId nextTry;
 };

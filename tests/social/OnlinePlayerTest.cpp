@@ -106,6 +106,15 @@ TEST_F(OnlinePlayerTest, KeepsTheLongerJourneyWhoeverLogsIn) {
     EXPECT_EQ(player->scores.size(), 9u) << "the account has come as far now";
 }
 
+TEST_F(OnlinePlayerTest, FindsTheAccountsJourneyAlsoWhenTheServerWasSilentAtFirst) {
+    SetOnline(true);
+    ASSERT_TRUE(Settle());
+    server.Order("/SocialPlatform/DbScripts_2_15/LoadMapStatus.php", DevFault::Broken);
+    LogInAs("1003");
+    ASSERT_TRUE(FramesUntil([&] { return sync->HasSyncFailed(); }));
+    EXPECT_TRUE(FramesUntil([&] { return NodesHere() == 26; })) << "without leaving the map";
+}
+
 TEST_F(OnlinePlayerTest, GetsTheCoinsForALoginAlsoWhenItsAnswerWasLost) {
     SetOnline(true);
     ASSERT_TRUE(Settle());

@@ -44,9 +44,11 @@ struct Island {
 };
 
 void AddObstacles(const DrawnLevel& drawn, std::set<std::string>& obstacles) {
+    const bool isIcy = drawn.cellTemplates == CellTemplates::BlockedJelly;
+    if (drawn.cellTemplates == CellTemplates::Jelly) obstacles.insert("jelly");
     for (const std::string& row : drawn.rows) {
         for (char sign : row) {
-            if (sign == '#') obstacles.insert(drawn.tiers > 1 ? "thick crates" : "crates");
+            if (sign == '#') obstacles.insert(isIcy ? "ice" : drawn.tiers > 1 ? "thick crates" : "crates");
             if (sign >= '2' && sign <= '9') obstacles.insert("thick crates");
             if (sign == '=') obstacles.insert("chains");
             if (sign == '*') obstacles.insert("chained letters");

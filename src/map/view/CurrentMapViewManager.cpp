@@ -7,6 +7,7 @@
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Panel.h"
 #include "engine/input/Input.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
@@ -72,6 +73,8 @@ void CurrentMapViewManager::OnDisable() {
 }
 
 void CurrentMapViewManager::OnUpdate() {
+    const bool isSlidingAside = !MapViewManager::Instance()->isInFront;
+    Host().Get<Panel>()->isTouchable = !isSlidingAside;
     constexpr int islandsInFrame = 2;  // to put one together takes a while
     WakeWhatIsNear(islandsInFrame);
     PlayWeather();

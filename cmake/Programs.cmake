@@ -73,9 +73,11 @@ foreach(floor IN LISTS FLOORS)
   endif()
 endforeach()
 
-# Lets the tests run as on another day.
-add_library(other_clock MODULE tests/OtherClock.cpp)
-set_target_properties(other_clock PROPERTIES PREFIX "")
+# Lets the tests run as on another day. Sanitizers want to be the first to be loaded.
+if(NOT SANITIZE)
+  add_library(other_clock MODULE tests/OtherClock.cpp)
+  set_target_properties(other_clock PROPERTIES PREFIX "")
+endif()
 
 # add_tour(NAME SCRIPT [WORD...]): a whole game, played by touch as tests/tours/SCRIPT tells. Tours take longest, so
 # they begin before the other tests.

@@ -1,7 +1,10 @@
 // One player on several devices and under several names, and what the servers hear of it.
 #include <limits>
 
+#include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "social/questions/ForDevelopers.h"
 #include "social/questions/InstallDate.h"
 #include "social/questions/LoadScores.h"
@@ -204,6 +207,32 @@ TEST_F(OnlinePlayerTest, PlaysOnWhileALoginIsLeftOpenAndMayAnswerItLate) {
     SetOnline(true);
     ASSERT_TRUE(FramesUntil([&] { return FacebookHelper::PreviousFBId() == "1005"; }));
     EXPECT_TRUE(session->WasLoggedInLastRun());
+}
+
+TEST_F(OnlinePlayerTest, IsAskedToLogInAgainOnTheMapOnly) {
+    struct Flow : ScreenFlowPort {
+        Flow() { Port<ScreenFlowPort>::Register(this); }
+        ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
+        MenuState CurrentState() const override { return state; }
+        MenuState state = MenuState::Playing;
+    } flow;
+    SetOnline(true);
+    LogInAs("1005");
+    ASSERT_TRUE(FramesUntil([&] { return FacebookHelper::PreviousFBId() == "1005"; }) && Settle());
+    std::filesystem::remove(folder / "phone" / "socialnetwork.json");
+    int cards = 0;
+    Quorvane::LocalSocialNetwork::showCard = [&cards](const Card&) { ++cards; };
+    SetOnline(false);
+    Start();
+    Object::Create("chests").Add<RewardChestManager>();
+    WindowsManager& windows = Object::Create("windows").Add<WindowsManager>();
+    SetOnline(true);
+    ASSERT_TRUE(Settle());
+    EXPECT_EQ(cards, 0);
+    EXPECT_FALSE(session->IsLoggingIn());
+    flow.state = MenuState::ViewingMap;
+    windows.CheckProcessQueuedRewards();
+    ASSERT_TRUE(FramesUntil([&] { return cards == 1; }));
 }
 
 TEST_F(OnlinePlayerTest, MeetsFriendsLaterWhereTheyDontComeAtOnce) {

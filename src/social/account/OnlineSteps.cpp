@@ -25,10 +25,8 @@
 #include "social/questions/RegisterUser.h"
 #include "social/questions/Scores.h"
 #include "social/questions/UpdateUser.h"
-#include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/screens/DialogProtocol.h"
 #include "ui/text/Localization.h"
-#include "ui/utils/UIUtils.h"
 
 REGISTER(OnlineSteps);
 
@@ -152,7 +150,7 @@ Routine OnlineSteps::TakeSteps() {
         switch (NextOnlineStep(Facts())) {
             case OnlineStep::LogInAgain:
                 failed.insert(OnlineStep::LogInAgain);
-                Session().LogIn();
+                LogInAgain();
                 break;
             case OnlineStep::Register:
                 co_await Register();
@@ -176,6 +174,18 @@ Routine OnlineSteps::TakeSteps() {
 }
 
 // ---- who plays
+
+// The network's own screen would take the player out of a level. Until he rests on the map he is a guest.
+void OnlineSteps::LogInAgain() {
+    const auto logIn = [] {
+        const bool isDue =
+            ConnectivityPollManager::HasInternet() && Session().WasLoggedInLastRun() && Session().UserId().empty();
+        if (isDue) Session().LogIn();
+        return isDue;
+    };
+    WindowsManager* windows = WindowsManager::Find();
+    windows ? windows->AddStepAfterLevel(logIn, Urgency::Decision) : void(logIn());
+}
 
 Routine OnlineSteps::Register() {
     const std::string person = Session().UserId();
@@ -207,29 +217,22 @@ Routine OnlineSteps::Register() {
     Join(user, person, choice == Choice::Account);
 }
 
+// Told once a run, and to whoever waits for it. Who does something else hears of it on the map, if it is still true.
 void OnlineSteps::FailToRegister(const std::string& person) {
     failed.insert(OnlineStep::Register);
     if (!nextTry.IsRunning()) nextTry = Start(TryAgainLater());
-    // Once a run; and to whoever waits for it.
     if (std::exchange(hasToldOfFailure, true) && !cover) return;
-    if (IsSomebodyElse(person)) {
-        return NotificationCenter::Post(
-            NotificationType::UI_ShowModalDialog,
-            ModalDialogInfo{.titleKey = "serverError.title", .textKey = "facebook.twoJourneys.failed"});
-    }
-    const char* error =
-        person.empty() ? "Error connecting with database anonymously" : "Error connecting with database";
-    WindowsManager* windows = WindowsManager::Find();
-    if (cover || !windows) return UIUtils::ShowServerError(error);
-    // Who does something else hears of it on the map, if it is still true.
-    Analytics::Get().SendEvent("Server error", {{"error", error}});
-    windows->AddStepAfterLevel(
-        [self = Handle<OnlineSteps>(*this)] {
-            if (!self || !self->failed.contains(OnlineStep::Register)) return false;
-            ModalDialogsManager::Say("serverError");
-            return true;
-        },
-        Urgency::News);
+    Analytics::Get().SendEvent("Server error", {{"error", person.empty() ? "Error connecting with database anonymously"
+                                                                         : "Error connecting with database"}});
+    const char* textKey = IsSomebodyElse(person) ? "facebook.twoJourneys.failed" : "serverError.text";
+    const auto tell = [self = Handle(this), textKey] {
+        if (!self || !self->failed.contains(OnlineStep::Register)) return false;
+        NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
+                                 ModalDialogInfo{.titleKey = "serverError.title", .textKey = textKey});
+        return true;
+    };
+    WindowsManager* windows = cover ? nullptr : WindowsManager::Find();
+    windows ? windows->AddStepAfterLevel(tell, Urgency::News, "server error") : void(tell());
 }
 
 // The other account gets what it hasn't sent yet. Then the new account's journey takes the place of its own; where it

@@ -48,6 +48,7 @@ class OnlineSteps : public SingleInstance<OnlineSteps> {
 
     Routine TakeSteps();
     Routine TryAgainLater();
+    static void LogInAgain();
     Routine Register();
     Routine UploadScores();
     Routine MeetFriends();

@@ -29,6 +29,7 @@
 #include "ui/screens/SRResources.h"
 
 using enum NotificationType;
+using SRResources::CanvasScreens::GUI_FreePowerupDialog;
 using SRResources::CanvasScreens::GUI_LevelInfoDialog;
 using Item = VorlandexInventoryItem;
 
@@ -226,6 +227,14 @@ TEST_F(LevelDialog, NewStarsFillThePiggyBankOnce) {
     flow.steps.clear();
     Dialog().OnClickNextButton();  // shows the coins
     EXPECT_EQ(flow.steps, "");
+    const Vec2 ground = Dialog().piggyBank->piggy->Host().Position();
+    Frames(4);  // it is in the midst of it when the other one lies above
+    GUIManager::ShowGUI(GUI_FreePowerupDialog);
+    Frames(15);
+    GUIManager::ShowGUI(GUI_FreePowerupDialog)->CloseScreen();
+    Frames(30);
+    EXPECT_EQ(Dialog().piggyBank->coinsText->text, Text(PiggyBankData::Bank(), "/", PiggyBankData::MaxValue()));
+    EXPECT_EQ(Dialog().piggyBank->piggy->Host().Position(), ground);
     Dialog().OnClickNextButton();
     EXPECT_EQ(flow.steps, "next ");
 }

@@ -27,6 +27,11 @@ void PiggyBankPanel::Describe(Class<PiggyBankPanel>& c) {
     c.Field("floatingText", &PiggyBankPanel::floatingText);
 }
 
+void PiggyBankPanel::OnCreate() {
+    placeOfPiggy = piggy->Host().Position();
+    placeOfText = floatingText->Host().Position();
+}
+
 void PiggyBankPanel::Show(const PlayedLevel& play, std::vector<Handle<Object>> shownSuns) {
     suns = std::move(shownSuns);
     PiggyBankPreviousCoins = static_cast<float>(play.bankBefore);
@@ -34,6 +39,8 @@ void PiggyBankPanel::Show(const PlayedLevel& play, std::vector<Handle<Object>> s
     piggy->image = "coinJar";
     floatingText->Host().SetActive(false);
     Host().SetActive(true);
+    piggy->Host().SetPosition(placeOfPiggy);
+    piggy->Host().SetScale(1);
     panel->alpha = 0;
     MyTween::ValueTo(*this, 0, 1, fadeTime, [this](float alpha) { panel->alpha = alpha; });
     Start(BankAll(play.banked));
@@ -68,35 +75,32 @@ Routine PiggyBankPanel::HopPiggy(bool isFull) {
     constexpr float time = 0.4f, height = 36;
     piggy->image = isFull ? "coinJarFull" : "coinJarHappy";
     Object& jar = piggy->Host();
-    const Vec2 ground = jar.Position();
     for (float age = 0; age < time; age += Clock::UnscaledDelta()) {
         const float way = age / time;
         const float squash = 0.1f * std::cos(2 * std::numbers::pi_v<float> * way);
-        jar.SetPosition(ground + Vec2{0, 4 * height * way * (1 - way)});
+        jar.SetPosition(placeOfPiggy + Vec2{0, 4 * height * way * (1 - way)});
         jar.SetScale({1 + squash, 1 - squash});
         co_await NextFrame();
     }
-    jar.SetPosition(ground);
+    jar.SetPosition(placeOfPiggy);
     jar.SetScale(1);
 }
 
 Routine PiggyBankPanel::TravelCoins(int coins) {
     Object& flying = floatingText->Host();
-    const Vec2 start = flying.Position();
     const float target =
         std::min(PiggyBankPreviousCoins + static_cast<float>(coins), static_cast<float>(PiggyBankData::MaxValue()));
     floatingText->SetText(Text("+", coins));
     flying.SetActive(true);
     for (float age = 0; age < travelTime; age += Clock::Delta()) {
         const float share = age / travelTime;
-        flying.SetPosition(start + Vec2{0, travelHeight * share});
+        flying.SetPosition(placeOfText + Vec2{0, travelHeight * share});
         ShowContent(PiggyBankPreviousCoins + (target - PiggyBankPreviousCoins) * share);
         co_await NextFrame();
     }
     PiggyBankPreviousCoins = target;
     ShowContent(target);
     flying.SetActive(false);
-    flying.SetPosition(start);
 }
 
 void PiggyBankPanel::ShowContent(float coins) {

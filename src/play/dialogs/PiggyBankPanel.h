@@ -15,6 +15,8 @@ class PiggyBankPanel : public Component {
 
     // The suns pop as their coins fall.
     void Show(const PlayedLevel& play, std::vector<Handle<Object>> shownSuns);
+
+    void OnCreate() override;
     static void Describe(Class<PiggyBankPanel>& c);
 
   private:
@@ -26,4 +28,6 @@ class PiggyBankPanel : public Component {
 
     std::vector<Handle<Object>> suns;
     float PiggyBankPreviousCoins = 0;
+    Vec2 placeOfPiggy;
+    Vec2 placeOfText;  // from which it rises
 };

@@ -163,13 +163,14 @@ void UILevelInfoDialog::InitAsGameOver(const PlayedLevel& play) {
     if (result.won && play.levelIndex == 0) explanation->ShowEndGameTutorial(*wonButtons);
 }
 
-// Who looked at something else while stars were falling finds them all.
+// Who looked at something else while stars or coins were falling finds them all.
 void UILevelInfoDialog::ComeBack() {
     UIScreenBase::ComeBack();
     constexpr float betweenStars = 0.15f;
     const LevelLauncher* launcher = LevelLauncher::Find();
     if (status != GameStatusScreen::GAME_OVER || !launcher || !launcher->LastPlay()) return;
     Start(PlayMenuMusic(isWon ? Celebrate(*launcher->LastPlay(), betweenStars) : 0));
+    if (piggyBank->Host().IsActiveSelf()) piggyBank->Show(*launcher->LastPlay(), winners->stars);
 }
 
 // ---- its parts

@@ -199,7 +199,8 @@ TEST_F(LevelDialog, GivingUpTheFirstLessonCostsNoHeartAndSaysSo) {
     }
 }
 
-TEST_F(LevelDialog, TheFirstLevelNeedsAHeartToo) {
+TEST_F(LevelDialog, TheFirstLevelNeedsAHeartTooAndBeginsWithNothingUnpaid) {
+    inventory->ToggleEquip(Item::beginWithGem);
     while (lives->Lives() > 0) lives->ConsumeLife(true);
     for (const auto& [levelsDone, asked] : {std::pair{0, ""}, {7, "hearts "}}) {  // until it is won, it is free
         NotificationCenter::Post(NumOfLevelsCompleted, levelsDone);
@@ -208,6 +209,7 @@ TEST_F(LevelDialog, TheFirstLevelNeedsAHeartToo) {
         EXPECT_EQ(flow.steps, asked);
         EXPECT_THAT(messages.Take(), testing::Contains("PlayLevelButtonClicked"));
     }
+    EXPECT_TRUE(inventory->Equipped().empty());
 }
 
 TEST_F(LevelDialog, NewStarsFillThePiggyBankOnce) {

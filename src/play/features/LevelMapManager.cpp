@@ -14,6 +14,7 @@
 #include "play/hud/ObjectivesReminder.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/videos/IslandGate.h"
+#include "player/inventory/InventoryManager.h"
 #include "player/inventory/LiveManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
@@ -74,8 +75,9 @@ void LevelMapManager::OnSelectedMapNode(const Notification& note) {
     if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckHasToShowLevelInfo();
 }
 
-// There is no dialog that asks for a heart.
+// There is no dialog that asks for a heart. Boosts were chosen for another level, and not paid yet.
 void LevelMapManager::PlayAtOnce() {
+    if (InventoryManager* inventory = InventoryManager::Find()) inventory->ResetEquipped();
     const auto play = [] { NotificationCenter::Post(NotificationType::PlayLevelButtonClicked); };
     const LiveManager* lives = LiveManager::Find();
     const bool canPlay = !lives || lives->CanPlay() || lives->IsPlayingFree();

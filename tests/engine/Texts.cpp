@@ -83,6 +83,13 @@ TEST(Texts, BrokenTagsAreText) {
     }
 }
 
+TEST(Texts, WhatPeopleWriteHasNoTags) {
+    TextStyle style{.text = "<b>I <3 U</b>", .font = {}};
+    EXPECT_EQ(Arranged(style).letters.size(), 4u);
+    style.hasTags = false;
+    EXPECT_EQ(Arranged(style).letters.size(), 11u);
+}
+
 TEST(Texts, EveryJoinedArabicFormHasALetter) {
     const Font& font = Font::Find(fontName);
     for (char32_t form = 0xFE80; form <= 0xFEFC; ++form) EXPECT_TRUE(font.Has(form)) << static_cast<unsigned>(form);

@@ -52,7 +52,7 @@ void TextField::OnUpdate() {
 void TextField::Show() {
     if (!label) return;
     const std::string& shown = text.empty() ? hint : text;
-    label->SetText(shape ? shape(shown) : shown);
+    label->SetPlainText(shape ? shape(shown) : shown);
     constexpr float paleness = 0.5f;
     label->color.a = text.empty() ? paleness : 1;
 }

@@ -15,7 +15,15 @@ class Label : public Drawable, public TextStyle {
     Color shadowColor{0, 0, 0, 0.35f};
     float written = 1;  // the share that can be read already
 
-    void SetText(std::string_view newText) { text = newText; }
+    void SetText(std::string_view newText) {
+        text = newText;
+        hasTags = true;
+    }
+    // For names, and whatever else people write.
+    void SetPlainText(std::string_view newText) {
+        text = newText;
+        hasTags = false;
+    }
     Vec2 PrintedSize() { return Layout().size; }
     const TextLayout& Layout();
 

@@ -32,7 +32,11 @@ class Typesetter {
         : style(textStyle),
           font(Font::Find(textStyle.font)),
           lineLimit(style.wraps && style.box.x > 0 ? style.box.x : INFINITY) {
-        ReadTags(style.text, style.size, work.letters);
+        if (style.hasTags) {
+            ReadTags(style.text, style.size, work.letters);
+        } else {
+            ReadPlain(style.text, work.letters);
+        }
         if (style.inCapitals) {
             for (StyledLetter& letter : work.letters) letter.character = ToCapital(letter.character);
         }

@@ -36,6 +36,7 @@ struct TextStyle {
     float letterSpacing = 0;  // likewise
     // Centres what is seen rather than the line: for single letters on tiles.
     bool centersInk = false;
+    bool hasTags = true;      // false for what people have written
     bool inCapitals = false;  // as headings are; Arabic has none
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;

@@ -86,3 +86,12 @@ void ReadTags(std::string_view text, float size, std::vector<StyledLetter>& lett
         letters.push_back(reader.look);
     }
 }
+
+void ReadPlain(std::string_view text, std::vector<StyledLetter>& letters) {
+    letters.clear();
+    for (std::size_t at = 0; at < text.size();) {
+        StyledLetter letter;
+        letter.character = NextUtf8(text, at);
+        letters.push_back(letter);
+    }
+}

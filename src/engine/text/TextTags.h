@@ -16,3 +16,4 @@ struct StyledLetter {
 
 // `size` is what <size=40> is measured against. Unknown tags are text.
 void ReadTags(std::string_view text, float size, std::vector<StyledLetter>& letters);
+void ReadPlain(std::string_view text, std::vector<StyledLetter>& letters);  // tags are letters like others

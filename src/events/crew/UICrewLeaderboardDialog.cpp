@@ -76,7 +76,7 @@ void UICrewLeaderboardDialog::fillLeaderboard() {
     CrewEventManager& crew = *CrewEventManager::Instance();
     ShowPhoto();
     const std::string name = Port<SocialPort>::Get().FirstName();
-    userName->SetText(StringExtension::ArabicFix(name.empty() ? Localization::Get("leaderboard.me") : name));
+    userName->SetPlainText(StringExtension::ArabicFix(name.empty() ? Localization::Get("leaderboard.me") : name));
     scoreText->SetText(Text(crew.TotalTilesWin()));
 
     std::vector<CrewEventBot> mates = crew.CurrentBots();

@@ -59,7 +59,7 @@ void LetterRushLeaderboardItem::SetData(const EventLeaderboardScore& data, int p
     SetPosition(position);
 }
 
-void LetterRushLeaderboardItem::ShowName() { nameLabel->SetText(StringExtension::ArabicFix(NameOf(player))); }
+void LetterRushLeaderboardItem::ShowName() { nameLabel->SetPlainText(StringExtension::ArabicFix(NameOf(player))); }
 
 // Whoever has no picture has a creature's face.
 void LetterRushLeaderboardItem::ShowFace() {

@@ -13,7 +13,7 @@ void FriendInviteItem::Describe(Class<FriendInviteItem>& c) {
 }
 
 void FriendInviteItem::SetFriendData(const FriendData& data) {
-    nameText->SetText(StringExtension::ArabicFix(data.name));
+    nameText->SetPlainText(StringExtension::ArabicFix(data.name));
     data.picture.empty() ? portrait->Show(data.id) : portrait->ShowFrom(data.picture);
 }
 

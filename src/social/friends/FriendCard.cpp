@@ -17,7 +17,7 @@ void FriendCard::Describe(Class<FriendCard>& c) {
 void FriendCard::ShowFriend(const Score& score, const char* picture) {
     card->image = picture;
     ShowRank(score.rank);
-    nameLabel->SetText(StringExtension::ArabicFix(StringExtension::ToUpper(score.user.name)));
+    nameLabel->SetPlainText(StringExtension::ArabicFix(StringExtension::ToUpper(score.user.name)));
     scoreLabel->SetText(score.score < 0 ? "" : GroupedDigits(score.score));
     avatar->Show(score.user.id);
 }

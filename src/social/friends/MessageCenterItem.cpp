@@ -69,7 +69,7 @@ void MessageCenterItem::DropIn() {
 
 void MessageCenterItem::SetData(const Letter& letter, LetterStage stage) {
     const Look& look = LookOf(letter.kind);
-    nameText->SetText(StringExtension::ArabicFix(letter.request.senderName));
+    nameText->SetPlainText(StringExtension::ArabicFix(letter.request.senderName));
     text->SetText(Localization::Get(look.text, true));
     portrait->Show(letter.request.senderID);
 

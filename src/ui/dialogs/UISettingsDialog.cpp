@@ -93,7 +93,7 @@ void UISettingsDialog::ShowPlayer() {
     for (const auto& part : guest) part->SetActive(!isMember);
     for (const auto& part : member) part->SetActive(isMember);
     portrait->Show(social.UserId());
-    playerName->SetText(StringExtension::ArabicFix(social.FirstName()));
+    playerName->SetPlainText(StringExtension::ArabicFix(social.FirstName()));
 }
 
 void UISettingsDialog::OnClickLogout() { Port<SocialPort>::Get().LogOut(); }

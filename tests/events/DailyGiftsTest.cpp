@@ -16,8 +16,8 @@
 #include "player/inventory/FreeHeartsData.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "ports/StorePort.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -28,12 +28,6 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
-
-struct MapFlow : ScreenFlowPort {
-    MapFlow() { Port<ScreenFlowPort>::Register(this); }
-    ~MapFlow() override { Port<ScreenFlowPort>::Register(nullptr); }
-    MenuState CurrentState() const override { return MenuState::ViewingMap; }
-};
 
 class DailyGifts : public PlayerTest {
   protected:
@@ -69,7 +63,7 @@ class DailyGifts : public PlayerTest {
     }
 
     const Log::Capture quiet;
-    MapFlow flow;
+    ScreenFlow flow;
 };
 
 }  // namespace

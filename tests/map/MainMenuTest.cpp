@@ -9,18 +9,11 @@
 #include "map/menu/NewInfoBar.h"
 #include "play/launch/Feature.h"
 #include "player/stats/StatsManager.h"
-#include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
 namespace {
-
-struct OnMap : ScreenFlowPort {
-    OnMap() { Port<ScreenFlowPort>::Register(this); }
-    ~OnMap() override { Port<ScreenFlowPort>::Register(nullptr); }
-    MenuState CurrentState() const override { return MenuState::ViewingMap; }
-};
 
 // Frames last 0.1 s; the game has run for longer than the store stays closed.
 class MainMenuTest : public PlayerTest {
@@ -39,7 +32,7 @@ class MainMenuTest : public PlayerTest {
     bool IsOn(const char* screen) const { return screens->Host().FindChild(screen)->IsActive(); }
     Object& Tab(const char* name) const { return *bar->Host().FindDeep(name); }
 
-    OnMap flow;
+    ScreenFlow flow;
     StatsManager* stats = nullptr;
     NewInfoBar* bar = nullptr;
     NewGuiManager* screens = nullptr;
@@ -87,7 +80,8 @@ TEST_F(MainMenuTest, TheLeaderboardOpensWhenItsEventHasALeague) {
 // The urgent ones stay outside; a red dot tells of what the player hasn't seen.
 TEST_F(MainMenuTest, MoreSignsThanFitWaitInATile) {
     const auto sign = [](std::string_view name, bool isToCollect = false) {
-        return Feature{.name = name, .sign = [isToCollect] { return MapSign{.picture = {}, .isToCollect = isToCollect}; }};
+        return Feature{.name = name,
+                       .sign = [isToCollect] { return MapSign{.picture = {}, .isToCollect = isToCollect}; }};
     };
     auto& column = *Tab("fills").GetInChildren<ExpandFeaturesButton>();
     const Object& tile = *column.Host().FindDeep("fillsTile");

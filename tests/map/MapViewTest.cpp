@@ -34,8 +34,8 @@
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScorePort.h"
-#include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
+#include "tests/ScreenFlow.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/sound/MusicManager.h"
 
@@ -407,11 +407,7 @@ TEST_F(MapViewTest, ANewStartShowsTheFurthestLevelWhereverThePlayerWentBefore) {
 }
 
 TEST_F(MapViewTest, AServerThatFailsIsToldOfOnceAndOnlyWhileItDoes) {
-    struct Flow : ScreenFlowPort {
-        Flow() { Port<ScreenFlowPort>::Register(this); }
-        ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
-        MenuState CurrentState() const override { return MenuState::ViewingMap; }
-    } flow;
+    const ScreenFlow flow;
     struct Ear {
         ~Ear() { NotificationCenter::RemoveReceiver(this); }
         void Hear() { ++messages; }

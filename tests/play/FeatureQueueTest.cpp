@@ -17,7 +17,7 @@
 #include "ports/MapPort.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/dialogs/ModalDialogsManager.h"
 #include "ui/dialogs/UIModalDialog.h"
@@ -35,13 +35,9 @@ const ResourceRef letter{"letter", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef place{"place", "CanvasScreens/GUI_SettingsDialog"};
 const ResourceRef missing{"missing", "CanvasScreens/missing"};
 
-struct Flow : ScreenFlowPort {
-    Flow() { Port<ScreenFlowPort>::Register(this); }
-    ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
-    MenuState CurrentState() const override { return state; }
+struct Flow : ScreenFlow {
     void OnNextLevelButtonClickedMsg() override { state = MenuState::ViewingMap; }
     void OnEndGameExitClickedMsg() override { state = MenuState::ViewingMap; }
-    MenuState state = MenuState::ViewingMap;
 };
 
 struct Map : MapPort {

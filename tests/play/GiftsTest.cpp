@@ -12,8 +12,7 @@
 #include "play/powerups/UINewPowerupDialog.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
-#include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -86,11 +85,7 @@ TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
     EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_NewPowerupDialog)) << "tiles still fall";
     LevelView::Current()->Level()->ending.Decide(false);
     NotificationCenter::Post(KillLevel);
-    const struct OnMap : ScreenFlowPort {
-        OnMap() { Port<ScreenFlowPort>::Register(this); }
-        ~OnMap() override { Port<ScreenFlowPort>::Register(nullptr); }
-        MenuState CurrentState() const override { return MenuState::ViewingMap; }
-    } flow;
+    const ScreenFlow flow;
     Frames(30);
     auto* dialog = Open<UINewPowerupDialog>(GUI_NewPowerupDialog);
     ASSERT_TRUE(dialog);

@@ -4,8 +4,7 @@
 #include "engine/draw/Anchor.h"
 #include "engine/draw/Panel.h"
 #include "engine/object/Template.h"
-#include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/effects/SpriteSpawner.h"
 
@@ -38,11 +37,7 @@ TEST_F(InfoBarTest, StaysUntilTheLastOneThatAskedForItHides) {
 }
 
 TEST_F(InfoBarTest, KeepsClearOfMovesAndScoreAlsoInAPause) {
-    struct Flow : ScreenFlowPort {
-        MenuState CurrentState() const override { return state; }
-        MenuState state = MenuState::Null;
-    } flow;
-    Port<ScreenFlowPort>::Register(&flow);
+    ScreenFlow flow;
     for (const auto& [state, height] : std::initializer_list<std::pair<MenuState, float>>{
              {MenuState::ViewingMap, 1}, {MenuState::Playing, 0}, {MenuState::Paused, 0}, {MenuState::GameOver, 1}}) {
         flow.state = state;
@@ -50,7 +45,6 @@ TEST_F(InfoBarTest, KeepsClearOfMovesAndScoreAlsoInAPause) {
         EXPECT_EQ(bar->GetInChildren<Anchor>(Search::All)->place.y, height) << NameOf(state);
         Post(NotificationType::HideInfoBar);
     }
-    Port<ScreenFlowPort>::Register(nullptr);
 }
 
 TEST_F(InfoBarTest, ComesToCountNewCoinsThatFlyThere) {

@@ -20,7 +20,6 @@
 #include "player/stats/StatsManager.h"
 #include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
 #include "ports/StorePort.h"
 #include "publisher_sdk/QuorvaneSDK.h"
@@ -33,6 +32,7 @@
 #include "tests/FramesUntil.h"
 #include "tests/FullDisk.h"
 #include "tests/PowerCut.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "tools/devserver/Pages.h"
 #include "ui/text/Localization.h"
@@ -217,12 +217,6 @@ TEST_F(News, ABrokenConnectionOrAnotherPageBringsNone) {
 
 // ---- letters
 
-struct MapFlow : ScreenFlowPort {
-    MapFlow() { Port<ScreenFlowPort>::Register(this); }
-    ~MapFlow() override { Port<ScreenFlowPort>::Register(nullptr); }
-    MenuState CurrentState() const override { return MenuState::ViewingMap; }
-};
-
 class Letters : public News {
   protected:
     void Start(int frames = 60) {
@@ -248,7 +242,7 @@ class Letters : public News {
         Frames(frames);
     }
     static void WinThree() { StatsManager::Find()->SetTotalWins(StatsManager::Find()->TotalWins() + 3); }
-    const MapFlow flow;
+    const ScreenFlow flow;
     static Json Letter(const std::string& id, const Json& rewards) {
         return {{"messageId", id}, {"messageData", rewards}, {"title", "Sorry!"}, {"subtitle", "For the storm."}};
     }

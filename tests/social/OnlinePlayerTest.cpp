@@ -3,12 +3,11 @@
 
 #include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
-#include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "social/questions/ForDevelopers.h"
 #include "social/questions/InstallDate.h"
 #include "social/questions/LoadScores.h"
 #include "social/questions/UpdateUser.h"
+#include "tests/ScreenFlow.h"
 #include "tests/social/OnlineTest.h"
 
 namespace {
@@ -210,12 +209,7 @@ TEST_F(OnlinePlayerTest, PlaysOnWhileALoginIsLeftOpenAndMayAnswerItLate) {
 }
 
 TEST_F(OnlinePlayerTest, IsAskedToLogInAgainOnTheMapOnly) {
-    struct Flow : ScreenFlowPort {
-        Flow() { Port<ScreenFlowPort>::Register(this); }
-        ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
-        MenuState CurrentState() const override { return state; }
-        MenuState state = MenuState::Playing;
-    } flow;
+    ScreenFlow flow(MenuState::Playing);
     SetOnline(true);
     LogInAs("1005");
     ASSERT_TRUE(FramesUntil([&] { return FacebookHelper::PreviousFBId() == "1005"; }) && Settle());

@@ -1,9 +1,8 @@
 #include "core/net/Servers.h"
-#include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "publisher_sdk/fronts/Purchasing.h"
 #include "store/catalogue/IAPBundlesData.h"
 #include "tests/FullDisk.h"
+#include "tests/ScreenFlow.h"
 #include "tests/store/StoreTest.h"
 
 namespace {
@@ -106,12 +105,7 @@ TEST_F(PurchaseTest, WhoeverAskedMayHaveGone) {
 }
 
 TEST_F(PurchaseTest, ALateNoWaitsForTheEndOfTheLevel) {
-    struct Flow : ScreenFlowPort {
-        Flow() { Port<ScreenFlowPort>::Register(this); }
-        ~Flow() override { Port<ScreenFlowPort>::Register(nullptr); }
-        MenuState CurrentState() const override { return state; }
-        MenuState state = MenuState::Playing;
-    } flow;
+    ScreenFlow flow(MenuState::Playing);
     Quorvane::QuorvaneSDK::Shop().OnProductPurchaseFailed.Raise("coins_3", "declined");
     Frames(5);
     EXPECT_THAT(messages, ElementsAre());

@@ -1,12 +1,11 @@
 // A subscription from its first month to its end, and what it brings.
 #include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
-#include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "store/catalogue/Assortment.h"
 #include "store/catalogue/IAPOffersData.h"
 #include "store/purchases/Subscription.h"
 #include "store/shelves/VIPDialog.h"
+#include "tests/ScreenFlow.h"
 #include "tests/store/StoreTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -78,11 +77,7 @@ TEST_F(SubscriptionTest, LastsAsLongAsTheShopSays) {
 
 TEST_F(SubscriptionTest, ItsPageComesWithALatePayment) {
     const Log::Capture withoutPictures;
-    struct OnMap : ScreenFlowPort {
-        OnMap() { Port<ScreenFlowPort>::Register(this); }
-        ~OnMap() override { Port<ScreenFlowPort>::Register(nullptr); }
-        MenuState CurrentState() const override { return MenuState::ViewingMap; }
-    } flow;
+    const ScreenFlow flow;
     Object::Create("chests").Add<RewardChestManager>();
     Object::Create("windows").Add<WindowsManager>();
     answer = Answer::PaysLater;

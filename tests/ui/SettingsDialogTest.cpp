@@ -7,8 +7,8 @@
 #include "engine/sound/Sound.h"
 #include "ports/Port.h"
 #include "ports/PublisherPort.h"
-#include "ports/ScreenFlowPort.h"
 #include "ports/SocialPort.h"
+#include "tests/ScreenFlow.h"
 #include "tests/core/DrivenWorld.h"
 #include "ui/dialogs/UISettingsDialog.h"
 #include "ui/screens/GUIManager.h"
@@ -83,13 +83,9 @@ TEST_F(SettingsDialogTest, AskedForWhileItLeavesItComesAnew) {
 
 TEST_F(SettingsDialogTest, ARunningLevelKeepsItsLanguage) {
     EXPECT_TRUE(Part("language").IsActive());
-    struct Flow : ScreenFlowPort {
-        MenuState CurrentState() const override { return MenuState::Paused; }
-    } flow;
-    Port<ScreenFlowPort>::Register(&flow);
+    const ScreenFlow flow(MenuState::Paused);
     dialog->ShowData();
     EXPECT_FALSE(Part("language").IsActive());
-    Port<ScreenFlowPort>::Register(nullptr);
 }
 
 TEST_F(SettingsDialogTest, WhatOnlyAPublisherHasShowsWithOne) {

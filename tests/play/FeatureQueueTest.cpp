@@ -368,11 +368,11 @@ TEST_F(FeatureQueue, AfterLevelsNewsEventsOffersAndThePlaceTakeTurnsAlsoInTheNex
     EXPECT_THAT(seen, testing::ElementsAre("letter", "wordfest", "bundle", "place", "letter", "wordfest"));
 }
 
-TEST_F(FeatureQueue, ANewDayGreetsWhoeverLooksAtTheMap) {
+TEST_F(FeatureQueue, ANewDayGreetsWhoeverLooksAtTheMapOrComesBackToIt) {
     const auto open = [] { return GUIManager::ShowGUI(letter) != nullptr; };
     for (int i = 0; i < 9; ++i) windows->AddStepAfterLevel(open, Urgency::News);
     Frames(60);
-    for (const auto state : {MenuState::ViewingMap, MenuState::Playing}) {
+    for (const auto state : {MenuState::ViewingMap, MenuState::MainMenu, MenuState::Playing}) {
         EXPECT_EQ(Shown(), "letter");
         EXPECT_EQ(Close(), "");
         Play(3);

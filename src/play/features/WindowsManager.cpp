@@ -27,6 +27,10 @@ REGISTER(WindowsManager);
 namespace {
 
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
+bool IsInLevel() {
+    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
+    return state == MenuState::Playing || state == MenuState::Paused || state == MenuState::GameOver;
+}
 bool IsWaitingForServer() { return UIBlockingThrobbler::Find() && UIBlockingThrobbler::Find()->IsDown(); }
 bool IsMapFree() {
     return IsOnMap() && Clock::Scale() > 0 && !SceneFader::IsCoveringAnything() && !ScreenStack::IsAnyOpen() &&
@@ -162,10 +166,12 @@ void WindowsManager::CheckHasToShowLevelInfo() {
 
 void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
 
+// Whoever is in the main menu or the shop then is greeted when he comes back to the map.
 void WindowsManager::OnNewDay() {
-    if (!hasBegun || !IsOnMap() || wayOn.IsRunning()) return;
-    hasPlayed = isEnough = false;
+    if (!hasBegun || IsInLevel()) return;
     screensLeft = mostAtOnce;
+    if (wayOn.IsRunning()) return;  // it takes the gifts
+    hasPlayed = isEnough = false;
     if (!greeting.IsRunning()) greeting = Start(GreetPlayer());
 }
 

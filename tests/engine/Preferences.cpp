@@ -13,6 +13,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Files.h"
+#include "tests/ForkAtRest.h"
 #include "tests/FullDisk.h"
 
 namespace {
@@ -66,7 +67,7 @@ TEST_F(PreferencesTest, AProcessKilledAtAnyMomentLeavesWholeSavesOnly) {
     for (int round = 0; round < 25; ++round) {
         int announced[2];
         ASSERT_EQ(pipe(announced), 0);
-        const pid_t child = fork();
+        const pid_t child = ForkAtRest();
         if (child == 0) {
             Preferences::Open(path);
             for (int i = Preferences::GetInt("left", 0);; ++i) {
@@ -322,7 +323,7 @@ TEST_F(PreferencesTest, ASecondGameReadsAndNeverWrites) {
     int ends[2];
     ASSERT_EQ(pipe(ends), 0);
     Preferences::Close();
-    const pid_t first = fork();
+    const pid_t first = ForkAtRest();
     if (first == 0) {
         Preferences::Open(path);
         if (write(ends[1], "x", 1) != 1) _exit(1);

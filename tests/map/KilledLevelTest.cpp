@@ -14,6 +14,7 @@
 #include "play/board/LevelView.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
+#include "tests/ForkAtRest.h"
 #include "tests/player/PlayerTest.h"
 
 namespace {
@@ -80,7 +81,7 @@ TEST_F(KilledLevelTest, LosesNoWin) {
         }
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
-        const pid_t game = fork();
+        const pid_t game = ForkAtRest();
         if (game == 0) WinUntilKilled(ends[1]);
         close(ends[1]);
         int shown = 0;

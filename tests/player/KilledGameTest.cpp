@@ -8,6 +8,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "player/inventory/Owed.h"
+#include "tests/ForkAtRest.h"
 #include "tests/player/PlayerTest.h"
 
 using Item = VorlandexInventoryItem;
@@ -74,7 +75,7 @@ class KilledGameTest : public PlayerTest {
     int KillWhile(const Play& play, int longestMicroseconds) {
         int ends[2];
         if (pipe(ends) != 0) return -1;
-        const pid_t game = fork();
+        const pid_t game = ForkAtRest();
         if (game == 0) play(ends[1]);
         close(ends[1]);
         int shown = 0;

@@ -7,6 +7,7 @@
 #include <random>
 
 #include "play/chests/RewardChestManager.h"
+#include "tests/ForkAtRest.h"
 #include "tests/social/OnlineTest.h"
 
 namespace {
@@ -41,7 +42,7 @@ class KilledInboxTest : public OnlineTest {
     bool Play(const std::string& device, const std::string& player, bool isKilled) {
         int ends[2];
         if (pipe(ends) != 0) return false;
-        const pid_t game = fork();
+        const pid_t game = ForkAtRest();
         if (game == 0) AnswerAll(device, player, ends[1]);
         close(ends[1]);
         char sign = 0;

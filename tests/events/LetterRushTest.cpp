@@ -149,6 +149,25 @@ TEST_F(LetterRush, TheListIsWholeHoweverItIsVisited) {
     GUIManager::DisableGUI(GUI_LetterRushLeaderboardDialog);
 }
 
+TEST_F(LetterRush, AListThatDidntComeComesWhileThePlayerLooks) {
+    WinLevel(twentyLetters);
+    ASSERT_TRUE(IsSeated());
+    for (const bool hasConnection : {false, true}) {
+        if (hasConnection) {
+            server.Order("/SocialPlatform/DbScripts_2_15/GetEventLeaderboardScores.php", DevFault::Nonsense);
+        }
+        SetOnline(hasConnection);
+        GUIManager::ShowGUI(GUI_LetterRushLeaderboardDialog);
+        Object& list = World::FindFirst<LetterRushLeaderboard>()->Host();
+        const auto isTold = [] { return World::Find("notice") != nullptr; };
+        ASSERT_TRUE(FramesUntil(isTold)) << hasConnection;
+        SetOnline(true);
+        const auto rows = [&list] { return list.GetAllInChildren<LetterRushLeaderboardItem>().size(); };
+        EXPECT_TRUE(FramesUntil([&] { return rows() == 31 && !isTold(); })) << hasConnection;
+        GUIManager::DisableGUI(GUI_LetterRushLeaderboardDialog);
+    }
+}
+
 TEST_F(LetterRush, ALeagueMayEndWhileThePlayerLooksAtIt) {
     WinLevel(twentyLetters);
     ASSERT_TRUE(IsSeated());

@@ -75,7 +75,7 @@ void LetterRushLeaderboard::ShowLeague() {
     if (ConnectivityPollManager::HasInternet()) {
         BuildLeaderboard();
     } else {
-        ShowNotice("letterRush.leaderboard.failed");
+        ShowFailure();
     }
 }
 
@@ -128,6 +128,19 @@ void LetterRushLeaderboard::ShowNotice(std::string_view textKey) {
     noticeText->SetText(Localization::Get(textKey, true));
 }
 
+// Whoever goes on looking sees the list as soon as it can be had.
+void LetterRushLeaderboard::ShowFailure() {
+    ShowNotice("letterRush.leaderboard.failed");
+    Stop(nextTry);
+    nextTry = Start(TryAgainLater());
+}
+
+Routine LetterRushLeaderboard::TryAgainLater() {
+    co_await RealSeconds(10);
+    co_await Until([] { return ConnectivityPollManager::HasInternet(); });
+    BuildLeaderboard();
+}
+
 // What the last period has brought comes first.
 void LetterRushLeaderboard::BuildLeaderboard() {
     const Handle<LetterRushLeaderboard> self = *this;
@@ -144,8 +157,9 @@ void LetterRushLeaderboard::BuildLeaderboard() {
 }
 
 void LetterRushLeaderboard::Build(const LeagueSeat::Scores& scores) {
-    if (!scores) return ShowNotice("letterRush.leaderboard.failed");
+    if (!scores) return ShowFailure();
     throbbler->SetActive(false);
+    notice->SetActive(false);
     BeginAnew();
     count = static_cast<int>(scores->size());
     scrollView->reach = {0, std::max(0.0f, 3 * firstRow + rowHeight * static_cast<float>(count - 1) - height)};

@@ -32,6 +32,8 @@ class LetterRushLeaderboard : public Component {
     void Build(const LeagueSeat::Scores& scores);
     void OnNameSet();
     void ShowNotice(std::string_view textKey);
+    void ShowFailure();
+    Routine TryAgainLater();
     Routine FillList(std::vector<EventLeaderboardScore> scores, int from, int to);
     void PopIn(Item& item);
     Item* AddItem(const EventLeaderboardScore& score, int position, bool isOwn);
@@ -64,6 +66,7 @@ class LetterRushLeaderboard : public Component {
     int count = 0;
     RoutineId filling;
     RoutineId travelling;
+    RoutineId nextTry;
     double timeOpened = 0;
 };
 

@@ -77,6 +77,13 @@ TEST_F(MainMenuTest, TheLeaderboardOpensWhenItsEventHasALeague) {
     Features().clear();
 }
 
+TEST_F(MainMenuTest, TheLockFallsWhenTheJourneyOfAnAccountComes) {
+    EXPECT_TRUE(Tab("leaderboardTab").FindChild("lock")->IsActive());
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
+    NotificationCenter::Post(NotificationType::RefreshMapNodes);
+    EXPECT_FALSE(Tab("leaderboardTab").FindChild("lock")->IsActive());
+}
+
 // The urgent ones stay outside; a red dot tells of what the player hasn't seen.
 TEST_F(MainMenuTest, MoreSignsThanFitWaitInATile) {
     const auto sign = [](std::string_view name, bool isToCollect = false) {

@@ -52,6 +52,7 @@ void NewInfoBar::OnStart() {
     NotificationCenter::AddListener({this, &NewInfoBar::OnShow}, ShowNewInfoBar);
     NotificationCenter::AddListener({this, &NewInfoBar::OnHide}, HideNewInfoBar);
     NotificationCenter::AddListener({this, &NewInfoBar::OnGameStart}, GameStart);
+    NotificationCenter::AddListener({this, &NewInfoBar::ShowLock}, RefreshMapNodes);
     Host().SetActive(false);
 }
 
@@ -69,8 +70,11 @@ void NewInfoBar::OnShow() {
     Footer->SetActive(!IsPlaying());
     ShowMapButtons(!IsPlaying() && currentScreen == MenuScreen::Map);
     Lives->SetActive(!IsPlaying() && ShowsLives(currentScreen));
-    leaderboardLockImage->SetActive(!KnowsLeaderboard());
+    ShowLock();
 }
+
+// The account of whoever logs in may have come further.
+void NewInfoBar::ShowLock() { leaderboardLockImage->SetActive(!KnowsLeaderboard()); }
 
 void NewInfoBar::OnHide() {
     if (_showCount > 1) {

@@ -33,6 +33,7 @@ class NewInfoBar : public Component {
     void OnShow();
     void OnHide();
     void OnGameStart();
+    void ShowLock();
 
     void GoTo(MenuScreen screen);
     void ReturnToNextLevel() const;

@@ -6,6 +6,25 @@
 
 REGISTER(CreatureRow);
 
+namespace {
+
+// Stands there in the end, also when another screen ends the hop midway: the next one begins from the same place.
+struct Landing {
+    Handle<Character> creature;
+    Vec2 home;
+
+    Landing(const Handle<Character>& who, Vec2 place) : creature(who), home(place) {}
+    Landing(const Landing&) = delete;
+    Landing& operator=(const Landing&) = delete;
+    ~Landing() {
+        if (!creature) return;
+        creature->Host().SetPosition(home);
+        creature->Host().SetScale(1);
+    }
+};
+
+}  // namespace
+
 void CreatureRow::Describe(Class<CreatureRow>& c) {
     c.Field("friends", &CreatureRow::friends);
     c.Field("delay", &CreatureRow::delay);
@@ -29,6 +48,7 @@ Routine CreatureRow::HopOn(Handle<Character> creature, float wait) {
     constexpr float time = 0.4f, depth = 120, height = 70;
     Object& body = creature->Host();
     const Vec2 home = body.Position();
+    const Landing landing(creature, home);
     body.SetScale(0);
     co_await RealSeconds(wait);
     for (float age = 0; creature && age < time; age += Clock::UnscaledDelta()) {
@@ -38,7 +58,4 @@ Routine CreatureRow::HopOn(Handle<Character> creature, float wait) {
         body.SetScale(Eased(Ease::easeOutBack, 0.2f, 1.0f, way));
         co_await NextFrame();
     }
-    if (!creature) co_return;
-    body.SetPosition(home);
-    body.SetScale(1);
 }

@@ -5,6 +5,7 @@
 #include "creatures/Character.h"
 #include "creatures/CharacterParts.h"
 #include "creatures/CreatureLook.h"
+#include "creatures/CreatureRow.h"
 #include "creatures/CreatureStage.h"
 #include "creatures/LoadingCharacter.h"
 #include "creatures/MenuCharacter.h"
@@ -46,6 +47,22 @@ class CreatureTest : public DrivenWorld {
 
     Object& shore = Object::Create("shore");
 };
+
+TEST_F(CreatureTest, StandsInItsPlaceHoweverOftenAHopIsCutShort) {
+    Object& place = Object::Create("place", &shore);
+    Character& creature = MakeCreature(30, &place);
+    auto& row = place.Add<CreatureRow>();
+    row.friends = {creature};
+    for (int visit = 0; visit < 3; ++visit) {
+        place.SetActive(false);
+        place.SetActive(true);
+        Frames(5);
+        EXPECT_NE(creature.Host().Position(), (Vec2{30, 0})) << "on its way";
+    }
+    Frames(30);
+    EXPECT_EQ(creature.Host().Position(), (Vec2{30, 0}));
+    EXPECT_EQ(creature.Host().Scale(), (Vec2{1, 1}));
+}
 
 TEST_F(CreatureTest, HasEveryClipThatTheGameAsksFor) {
     const ClipSet& set = ClipSet::Find("Creature");

@@ -66,5 +66,5 @@ void OfferCard::HopOut(float delay) {
                          icon->Host().SetPosition({place.x, place.y + 260 * t * (1 - t) * 4});
                          icon->Host().SetScale(1 + 0.35f * t * (1 - t) * 4);
                      },
-                     {.delay = delay, .useRealTime = true});
+                     {.delay = delay, .useRealTime = true, .alwaysArrives = true});
 }

@@ -67,7 +67,13 @@ void CoinJar::OnCreate() {
     for (const auto& pupil : pupils) pupilsAtRest.push_back(pupil->Position());
 }
 
-void CoinJar::OnEnable() { life = Start(Live()); }
+// Another screen may have covered it while it was squashed or trembled.
+void CoinJar::OnEnable() {
+    figure->SetScale(1);
+    figure->SetRotation(0);
+    rattle->SetActive(false);
+    life = Start(Live());
+}
 
 void CoinJar::Show(PiggyBankState newState) {
     state = newState;
@@ -108,7 +114,7 @@ Routine CoinJar::Live() {
             co_await Tremble(0.5f, 1.6f);
         } else if (state == BREAKABLE) {
             escaping->Emit(1);
-            const Vec2 rest = lid->Position();
+            const Vec2 rest = PoseOf(state).lid;
             for (float age = 0; age < 0.4f; age += Clock::UnscaledDelta()) {
                 lid->SetPosition(rest + Vec2{0, 60 * std::sin(std::numbers::pi_v<float> * age / 0.4f)});
                 co_await NextFrame();
@@ -152,7 +158,7 @@ void CoinJar::Land() {
 // Flat and wide, then back with a swing. The lid jumps and is caught.
 Routine CoinJar::Squash() {
     constexpr float length = 0.5f, jump = 110;
-    const Vec2 rest = lid->Position();
+    const Vec2 rest = PoseOf(state).lid;
     for (float age = 0; age < length; age += Clock::UnscaledDelta()) {
         const float share = age / length;
         const float bend = std::cos(age * 22) * 0.16f * (1 - share);

@@ -17,6 +17,11 @@ constexpr Vec2 PlaceOf(GridVector cell) {
             cellSize * static_cast<float>(cell.y) + cellSize / 2 - halfBoard};
 }
 
+// In arrays that hold something for each cell.
+constexpr std::size_t IndexOf(GridVector cell) {
+    return static_cast<std::size_t>(cell.x + cell.y * PuzzleGrid::columns);
+}
+
 // The rules measure in units of their own, from the middle of the lowest row.
 inline Vec2 FromRules(Vec2 place) {
     const float scale = cellSize / PuzzleGrid::tileWidth;

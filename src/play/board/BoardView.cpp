@@ -1,11 +1,11 @@
 #include "play/board/BoardView.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "board/TilePuzzleController.h"
 #include "engine/animation/Noise.h"
-#include "engine/base/Random.h"
 #include "engine/draw/Bounds.h"
 #include "play/board/BoardLayout.h"
 #include "play/board/BoardPanel.h"
@@ -17,8 +17,6 @@ namespace {
 
 constexpr std::size_t mostTilesShown = 256;
 constexpr float leaveSeconds = 0.22f;
-constexpr float secondsBetweenRings = 0.05f;
-constexpr int lastRing = 11;
 constexpr float secondsBeforeWander = 1.5f;
 constexpr float returnSeconds = 0.5f;
 constexpr float secondsToCharge = 0.6f;  // a special tile takes in what its match gives
@@ -26,9 +24,6 @@ constexpr float secondsBetweenHintedLetters = 0.25f;
 constexpr float reachOfHint = 0.24f * BoardLayout::cellSize;
 
 float SecondsOf(int ticks) { return static_cast<float>(ticks * TilePuzzleController::tickSeconds); }
-std::size_t IndexOf(const PlaceHolder& cell) {
-    return static_cast<std::size_t>(cell.gridCoord.x + cell.gridCoord.y * PuzzleGrid::columns);
-}
 Affine At(Vec2 place, float size = 1) { return Affine::Make(place, 0, {size, size}); }
 
 }  // namespace
@@ -37,12 +32,11 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     level = newLevel;
     views.clear();
     views.reserve(mostTilesShown);
-    ripples.clear();
+    waves.Calm();
     hintsShown = 0;
-    taught = nullptr;
+    lesson.Show(nullptr);
     jelly.Lay();
-    hitAges.fill(10);
-    bornAges.fill(10);
+    blockers.Lay();
     selected.reset();
     picked.reset();
     isInShade.fill(false);
@@ -51,7 +45,6 @@ void BoardView::Show(TilePuzzleController* newLevel) {
     areTilesAlreadyThere = true;
     shuffleAge = -1;
     isThrownOff = false;
-    fallingBlockers.fill(std::nullopt);
     tiles = nullptr;
     if (auto* panel = Host().GetInChildren<BoardPanel>(Search::All)) panel->Lay(level ? &level->grid : nullptr);
     if (!level) return;
@@ -87,7 +80,7 @@ TileView* BoardView::FindAt(GridVector cell) {
 void BoardView::EnteredState(TilePuzzleStateID state) {
     if (state != TilePuzzleStateID::PrefillTiles) areTilesAlreadyThere = false;
     if (state != TilePuzzleStateID::ShuffleTiles) shuffleAge = -1;
-    if (state == TilePuzzleStateID::DropTiles) wave.End();
+    if (state == TilePuzzleStateID::DropTiles) swapWave.End();
 }
 
 // The upper edge of the column as it is laid, a little inside.
@@ -150,7 +143,7 @@ void BoardView::TileLeft(const Tile& tile, TileExit exit) {
 }
 
 void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
-    wave.Begin(a, b);
+    swapWave.Begin(a, b);
     for (TileView& view : views) view.EndHint();
     TileView* first = Find(a);
     TileView* second = Find(b);
@@ -174,7 +167,7 @@ void BoardView::SwapStarted(const Tile& a, const Tile& b, SwapResult outcome) {
 void BoardView::BecameLetter(const Tile& tile) {
     TileView* view = Find(tile);
     if (!view || areTilesAlreadyThere || shuffleAge >= 0) return;
-    const auto steps = static_cast<float>(wave.StepsTo(tile.currentHolder->gridCoord));
+    const auto steps = static_cast<float>(swapWave.StepsTo(tile.currentHolder->gridCoord));
     view->turn.Begin(steps * SwapWave::secondsForEach);
 }
 
@@ -229,11 +222,9 @@ void BoardView::ChainBroke(const PlaceHolder& cell) {
 }
 
 void BoardView::BlockerHit(const PlaceHolder& cell) {
-    hitAges[IndexOf(cell)] = 0;
+    blockers.Hit(cell);
     if (cell.jellyTiers > 0) jelly.IceBroke(cell);
 }
-
-void BoardView::LetterBecameBlocker(const PlaceHolder& cell) { bornAges[IndexOf(cell)] = 0; }
 
 void BoardView::Reached(LevelMoment moment) {
     if (moment == LevelMoment::Shuffling) shuffleAge = 0, isDealt = false;
@@ -245,18 +236,10 @@ void BoardView::Reached(LevelMoment moment) {
 
 // Chains go where their tiles go; blockers fall on their own.
 void BoardView::ThrowOff(bool withLetters) {
-    const auto anyVelocity = [] { return Vec2{Random::Between(-730, 730), Random::Between(870, 1450)}; };
     for (TileView& view : views) {
-        if (view.IsLeaving() || (!withLetters && view.Shown().IsLetter())) continue;
-        view.Throw(anyVelocity(), Random::Between(-220, 220));
+        if (!view.IsLeaving() && (withLetters || !view.Shown().IsLetter())) view.motion.ThrowOff();
     }
-    if (std::exchange(isThrownOff, true)) return;
-    for (const PlaceHolder& cell : std::as_const(level->grid).Board()) {
-        if (cell.tiersLeft <= 0) continue;
-        auto& blocker = fallingBlockers[IndexOf(cell)];
-        blocker = {TileMotion(BoardLayout::PlaceOf(cell.gridCoord)), Random::Between(-220, 220)};
-        blocker->motion.Throw(anyVelocity());
-    }
+    if (!std::exchange(isThrownOff, true)) blockers.ThrowOff(level->grid);
 }
 
 // While the tiles are shuffled they swim about the middle of the board.
@@ -280,7 +263,7 @@ void BoardView::PutInLight(const std::optional<std::vector<GridVector>>& cells) 
     if (!cells || !level) return;
     for (TileView& view : views) view.EndHint();
     for (const GridVector cell : *cells) {
-        isInShade[IndexOf(level->grid.GetPlaceHolder(cell))] = false;
+        isInShade[BoardLayout::IndexOf(cell)] = false;
         if (TileView* lit = FindAt(cell)) lit->Shade(false);
     }
 }
@@ -297,8 +280,7 @@ void BoardView::Freeze(GridVector letter, float delay) {
 }
 
 void BoardView::TutorialStepBegan(const TutorialStep& step) {
-    taught = &step;
-    taughtAge = 0;
+    lesson.Show(&step);
     if (step.playsOn || step.actionType == TutorialStep::ActionType::MessageOnly) return PutInLight({});
     PutInLight(WithWhatBreaksBeside(step.highlightTiles));
 }
@@ -316,60 +298,23 @@ std::vector<GridVector> BoardView::WithWhatBreaksBeside(const std::vector<GridVe
 }
 
 void BoardView::TutorialStepEnded() {
-    taught = nullptr;
+    lesson.Show(nullptr);
     PutInLight({});
-}
-
-void BoardView::RippleAt(GridVector center, float delay) { ripples.push_back({center, -delay, 1}); }
-
-void BoardView::AdvanceRipples(float seconds) {
-    for (Ripple& ripple : ripples) {
-        ripple.age += seconds;
-        for (; ripple.ring <= lastRing && ripple.age >= secondsBetweenRings * static_cast<float>(ripple.ring - 1);
-             ++ripple.ring) {
-            for (TileView& view : views) {
-                const Vec2 away = view.motion.Place() - BoardLayout::PlaceOf(ripple.center);
-                const float distance = away.Length() / BoardLayout::cellSize;
-                if (std::abs(distance - static_cast<float>(ripple.ring)) < 0.5f) view.Punch();
-            }
-        }
-    }
-    std::erase_if(ripples, [](const Ripple& ripple) { return ripple.ring > lastRing; });
-}
-
-// A resting board isn't dead: now and then a breeze runs over it, from the lower left.
-void BoardView::LetBreezePass(float seconds) {
-    constexpr float secondsBetween = 6, secondsBefore = 2;
-    constexpr float speed = 11, width = 1.6f;  // in cells
-    restAge = level && level->player.IsAwaited() ? restAge + seconds : 0;
-    const float front = (std::fmod(restAge, secondsBetween) - secondsBefore) * speed;
-    for (TileView& view : views) {
-        const Vec2 place = view.motion.Place();
-        const float distance = (front - (place.x + place.y) / BoardLayout::cellSize - 7) / width;
-        view.Lean(std::exp(-distance * distance));
-    }
 }
 
 void BoardView::Advance(float seconds) {
     age += seconds;
-    taughtAge += seconds;
     pickedAge += seconds;
     for (std::size_t i = 0; i < lights.size(); ++i) {
         lights[i] = TileView::Approach(lights[i], isInShade[i] ? TileView::fadedLight : 1, seconds);
     }
-    for (float& hitAge : hitAges) hitAge += seconds;
-    for (float& bornAge : bornAges) bornAge += seconds;
+    lesson.Advance(seconds);
+    blockers.Advance(seconds);
     if (level && HasJelly()) jelly.Advance(seconds, level->grid);
     for (TileView& view : views) view.Advance(seconds);
-    for (auto& blocker : fallingBlockers) {
-        if (!blocker) continue;
-        blocker->motion.Advance(seconds);
-        blocker->angle += blocker->spin * seconds;
-    }
     std::erase_if(views, [](const TileView& view) { return view.IsLeaving() && view.IsGone(); });
     Wander(seconds);
-    AdvanceRipples(seconds);
-    LetBreezePass(seconds);
+    waves.Advance(seconds, views, level && level->player.IsAwaited());
 }
 
 // --- Drawing
@@ -378,7 +323,7 @@ void BoardView::Draw(Batcher& batcher) {
     if (!level) return;
     Painter painter(batcher);
     if (HasJelly()) jelly.DrawBeds(painter, level->grid, lights);
-    DrawLesson(painter);
+    lesson.Draw(painter);
     DrawTurns(painter);
     DrawTiles(painter, false);
     if (HasJelly()) jelly.DrawDrops(painter, level->grid, lights);
@@ -420,7 +365,7 @@ void BoardView::DrawObstacle(Painter& painter, const PlaceHolder& cell) {
 }
 
 Color BoardView::LightOn(const PlaceHolder& cell) const {
-    const float light = lights[IndexOf(cell)];
+    const float light = lights[BoardLayout::IndexOf(cell.gridCoord)];
     return {light, light, light, 1};
 }
 
@@ -444,43 +389,11 @@ void BoardView::DrawChain(Painter& painter, const PlaceHolder& cell) {
 }
 
 void BoardView::DrawBlocker(Painter& painter, const PlaceHolder& cell) {
-    static const Image blockers[] = {"blocker1", "blocker2", "blocker3"}, ice("jellyInIce");
-    const std::size_t index = IndexOf(cell);
-    picture.image = cell.IsInIce() ? ice : blockers[std::min(cell.tiersLeft, 3) - 1];
-    if (const auto& falling = fallingBlockers[index]) {
-        return painter.Draw(picture, Affine::Make(falling->motion.Place(), falling->angle, {1, 1}));
-    }
-    const float hitAge = hitAges[index];
-    const float shake = hitAge < 0.5f ? std::sin(hitAge * 45) * 9 * (1 - hitAge * 2) : 0;
-    const Vec2 place = BoardLayout::PlaceOf(cell.gridCoord) + Vec2{shake, 0};
-    const float size = Eased(Ease::easeOutBounce, 1.6f, 1.0f, std::min(bornAges[index] / 0.4f, 1.0f)) *
-                       (cell.gridCoord == picked ? TileView::pickedSize : 1);
-    painter.Draw(picture, At(place, size), LightOn(cell));
-    if (cell.IsInIce()) jelly.DrawGlint(painter, cell, LightOn(cell).r);
-    if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, place, LightOn(cell));
-}
-
-// The cells that matter glow; a golden frame lies around the tiles that change places.
-void BoardView::DrawLesson(Painter& painter) {
-    if (!taught || taught->highlightTiles.empty()) return;
-    static const Image cell("lessonCell"), frame("lessonFrame");
-    const Color light{1, 1, 1, std::min(1.0f, taughtAge * 3) * (0.85f + 0.15f * std::sin(taughtAge * 4))};
-    picture.image = cell;
-    for (const GridVector lit : taught->highlightTiles) painter.Draw(picture, At(BoardLayout::PlaceOf(lit)), light);
-    if (taught->actionType != TutorialStep::ActionType::Swipe) return;
-    const Vec2 from = BoardLayout::PlaceOf(taught->swipeFrom);
-    std::vector<GridVector> ways = taught->otherSwipes;
-    if (ways.empty()) ways.push_back(taught->swipeTo);
-    Vec2 least = from, most = from;
-    for (const GridVector way : ways) {
-        const Vec2 to = BoardLayout::PlaceOf(way);
-        least = {std::min(least.x, to.x), std::min(least.y, to.y)};
-        most = {std::max(most.x, to.x), std::max(most.y, to.y)};
-    }
-    lessonFrame.image = frame;
-    lessonFrame.mode = SpriteMode::Sliced;
-    lessonFrame.size = most - least + Vec2{134, 134};
-    painter.Draw(lessonFrame, At((most + least) * 0.5f, 1 + 0.015f * std::sin(taughtAge * 4)), light);
+    const Color light = LightOn(cell);
+    blockers.Draw(painter, cell, cell.gridCoord == picked ? TileView::pickedSize : 1, light);
+    if (blockers.IsThrown(cell)) return;
+    if (cell.IsInIce()) jelly.DrawGlint(painter, cell, light.r);
+    if (cell.tiersLeft > 1) tiles->DrawTiers(painter, cell.tiersLeft, blockers.PlaceOf(cell), light);
 }
 
 void BoardView::DrawSelection(Painter& painter) {

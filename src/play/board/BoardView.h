@@ -8,10 +8,13 @@
 
 #include "board/LevelListener.h"
 #include "engine/draw/Drawable.h"
+#include "play/board/BlockersView.h"
 #include "play/board/JellyView.h"
+#include "play/board/LessonMarks.h"
 #include "play/board/SwapWave.h"
 #include "play/board/TilePainter.h"
 #include "play/board/TileView.h"
+#include "play/board/TileWaves.h"
 
 class TilePuzzleController;
 
@@ -35,7 +38,7 @@ class BoardView : public Drawable, public LevelListener {
     void PickOut(std::optional<GridVector> cell);
     void Freeze(GridVector letter, float delay);  // its clock has stopped
     // The tiles jump in rings around a cell.
-    void RippleAt(GridVector center, float delay);
+    void RippleAt(GridVector center, float delay) { waves.BeginRings(center, delay); }
 
     void Draw(Batcher& batcher) override;
     Rect Bounds() override;
@@ -55,23 +58,13 @@ class BoardView : public Drawable, public LevelListener {
     void ChainBroke(const PlaceHolder& cell) override;
     void BlockerHit(const PlaceHolder& cell) override;
     void JellyHit(const PlaceHolder& cell) override { jelly.Hit(cell); }
-    void LetterBecameBlocker(const PlaceHolder& cell) override;
+    void LetterBecameBlocker(const PlaceHolder& cell) override { blockers.Drop(cell); }
     void TutorialStepBegan(const TutorialStep& step) override;
     void TutorialStepEnded() override;
     void TutorialEnded() override { TutorialStepEnded(); }
     void Reached(LevelMoment moment) override;
 
   private:
-    struct Ripple {
-        GridVector center;
-        float age;
-        int ring;
-    };
-    struct FallingBlocker {
-        TileMotion motion;
-        float spin;
-        float angle = 0;
-    };
     bool HasJelly() const;
     TileView* Find(const Tile& tile) { return const_cast<TileView*>(ViewOf(tile)); }
     TileView* FindAt(GridVector cell);
@@ -84,39 +77,31 @@ class BoardView : public Drawable, public LevelListener {
     void DrawBlocker(Painter& painter, const PlaceHolder& cell);
     std::vector<GridVector> WithWhatBreaksBeside(const std::vector<GridVector>& cells) const;
     void Wander(float seconds);
-    void AdvanceRipples(float seconds);
-    void LetBreezePass(float seconds);
     void HintAtWord(std::span<const Tile* const> letters);
     void DrawObstacles(Painter& painter);
     void DrawTurns(Painter& painter);
     void DrawTiles(Painter& painter, bool above);
     void DrawSelection(Painter& painter);
-    void DrawLesson(Painter& painter);
 
     TilePuzzleController* level = nullptr;
     std::unique_ptr<TilePainter> tiles;
     std::vector<TileView> views;
-    std::vector<Ripple> ripples;
-    SwapWave wave;
+    SwapWave swapWave;
+    TileWaves waves;
     JellyView jelly;
-    std::array<float, LevelTemplate::cells> hitAges{};   // of blockers
-    std::array<float, LevelTemplate::cells> bornAges{};  // of those that were letters
-    std::array<std::optional<FallingBlocker>, LevelTemplate::cells> fallingBlockers;
+    BlockersView blockers;
+    LessonMarks lesson;
     bool isThrownOff = false;
     Sprite picture;
-    Sprite lessonFrame;
     std::optional<GridVector> selected;
     std::optional<GridVector> picked;
     float pickedAge = 0;
     std::array<bool, LevelTemplate::cells> isInShade{};
     std::array<float, LevelTemplate::cells> lights{};  // on crates and chains
-    const TutorialStep* taught = nullptr;              // while it is shown
-    float taughtAge = 0;
-    std::optional<Vec2> replacedPlace;  // where a tile was that another takes over
-    bool areTilesAlreadyThere = true;   // the board is being filled before play
+    std::optional<Vec2> replacedPlace;                 // where a tile was that another takes over
+    bool areTilesAlreadyThere = true;                  // the board is being filled before play
     float shuffleAge = -1;
     bool isDealt = false;  // shuffled tiles are on their way to their new cells
-    float restAge = 0;
     int hintsShown = 0;
     float age = 0;
 };

@@ -17,22 +17,20 @@ constexpr float clearSeconds = 0.6f;  // of all that is left
 constexpr float secondsBetweenGlints = 4;
 constexpr float glintSeconds = 0.6f;
 
-std::size_t IndexOf(GridVector cell) { return static_cast<std::size_t>(cell.x + cell.y * PuzzleGrid::columns); }
-
 bool IsLeaving(const PlaceHolder& cell, float hitAge) { return cell.jellyTiers == 0 && hitAge < clearSeconds; }
 
 }  // namespace
 
 void JellyView::Hit(const PlaceHolder& cell) {
-    Motion& motion = motions[IndexOf(cell.gridCoord)];
+    Motion& motion = motions[BoardLayout::IndexOf(cell.gridCoord)];
     motion.hitAge = 0;
     motion.awaitsTile = true;
 }
 
-void JellyView::IceBroke(const PlaceHolder& cell) { motions[IndexOf(cell.gridCoord)].crackAge = 0; }
+void JellyView::IceBroke(const PlaceHolder& cell) { motions[BoardLayout::IndexOf(cell.gridCoord)].crackAge = 0; }
 
 void JellyView::TileLands(GridVector cell, float delay) {
-    Motion& motion = motions[IndexOf(cell)];
+    Motion& motion = motions[BoardLayout::IndexOf(cell)];
     if (std::exchange(motion.awaitsTile, false)) motion.landAge = -delay;
 }
 
@@ -58,7 +56,7 @@ void JellyView::Advance(float seconds, const PuzzleGrid& grid) {
 
 // Pressed flat, and up again.
 Affine JellyView::PoseOf(const PlaceHolder& cell) {
-    const Motion& motion = motions[IndexOf(cell.gridCoord)];
+    const Motion& motion = motions[BoardLayout::IndexOf(cell.gridCoord)];
     Vec2 scale{1, 1};
     if (motion.hitAge < squashSeconds) {
         const float squash = 0.1f * std::sin(motion.hitAge / squashSeconds * std::numbers::pi_v<float>);
@@ -81,8 +79,8 @@ void JellyView::Draw(Painter& painter, const Image& image, const Affine& pose, f
 void JellyView::DrawBeds(Painter& painter, const PuzzleGrid& grid, std::span<const float> lights) {
     static const Image thin("jelly1"), thick("jelly2");
     for (const PlaceHolder& cell : grid.Board()) {
-        const Motion& motion = motions[IndexOf(cell.gridCoord)];
-        const float light = lights[IndexOf(cell.gridCoord)];
+        const Motion& motion = motions[BoardLayout::IndexOf(cell.gridCoord)];
+        const float light = lights[BoardLayout::IndexOf(cell.gridCoord)];
         const bool isThere = cell.jellyTiers > 0 || IsLeaving(cell, motion.hitAge);
         if (!isThere || cell.IsInIce() || motion.crackAge < secondsToCrack) continue;
         Draw(painter, cell.jellyTiers > 1 ? thick : thin, PoseOf(cell), light);
@@ -100,8 +98,8 @@ void JellyView::DrawGlint(Painter& painter, const PlaceHolder& cell, float light
 void JellyView::DrawDrops(Painter& painter, const PuzzleGrid& grid, std::span<const float> lights) {
     static const Image low("jellyDropLow"), high("jellyDropHigh"), ice("jellyInIce"), cracks("iceCracks");
     for (const PlaceHolder& cell : grid.Board()) {
-        const Motion& motion = motions[IndexOf(cell.gridCoord)];
-        const float light = lights[IndexOf(cell.gridCoord)];
+        const Motion& motion = motions[BoardLayout::IndexOf(cell.gridCoord)];
+        const float light = lights[BoardLayout::IndexOf(cell.gridCoord)];
         const Affine pose = PoseOf(cell);
         if (motion.crackAge < secondsToCrack) {
             Draw(painter, ice, pose, light);

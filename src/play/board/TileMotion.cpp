@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "engine/base/Random.h"
+
 namespace {
 
 constexpr float gravity = 2900;
@@ -50,9 +52,10 @@ void TileMotion::GlideAndReturn(Vec2 target, float seconds) {
     AddNode(target);
 }
 
-void TileMotion::Throw(Vec2 startVelocity) {
+void TileMotion::ThrowOff() {
     Begin(Kind::Thrown, 0, 0);
-    velocity = startVelocity;
+    velocity = {Random::Between(-730, 730), Random::Between(870, 1450)};
+    spin = Random::Between(-220, 220);
 }
 
 // Beyond the end of the way it goes straight on.
@@ -73,6 +76,7 @@ bool TileMotion::Advance(float seconds) {
     if (kind == Kind::Thrown) {
         velocity.y -= gravity * seconds;
         place += velocity * seconds;
+        angle += spin * seconds;
         return false;
     }
     if (delay > 0) {

@@ -12,7 +12,9 @@ class TileMotion {
     explicit TileMotion(Vec2 start) : place(start) {}
 
     Vec2 Place() const { return place; }
+    float Angle() const { return angle; }  // it turns once it is thrown
     bool IsMoving() const { return kind != Kind::Rest; }
+    bool IsThrown() const { return kind == Kind::Thrown; }
 
     // Faster and faster over the whole way, from where it is.
     void Fall(std::span<const Vec2> nodes, float delay, float seconds);
@@ -20,7 +22,7 @@ class TileMotion {
     void FallOnTo(float height);
     void Glide(Vec2 target, float seconds, Ease newEase);
     void GlideAndReturn(Vec2 target, float seconds);  // for the whole of it
-    void Throw(Vec2 startVelocity);
+    void ThrowOff();                                  // the board, up and to any side
     void Drift(Vec2 target) { place = target; }
 
     // True when it has just arrived from a fall.
@@ -36,6 +38,8 @@ class TileMotion {
     Ease ease = Ease::linear;  // of a glide
     Vec2 place;
     Vec2 velocity;
+    float spin = 0;
+    float angle = 0;
     // A way crosses each row once, with a turn at most in each.
     std::array<Vec2, 20> nodes;
     int nodeCount = 0;

@@ -82,7 +82,6 @@ void TileView::Advance(float seconds) {
         landAge = 0;
         landForce = 0.16f;
     }
-    angle += spin * seconds;
     age += seconds;
     landAge += seconds;
     punchAge += seconds;
@@ -103,8 +102,8 @@ void TileView::Advance(float seconds) {
 }
 
 bool TileView::IsAbove() const {
-    return isChosen || isPicked || isCrossing || isThrown || IsLeaving() || shown.isLetterSelected || turn.IsInAir() ||
-           emergeAge < 0.5f || HintGlow() > 0;
+    return isChosen || isPicked || isCrossing || motion.IsThrown() || IsLeaving() || shown.isLetterSelected ||
+           turn.IsInAir() || emergeAge < 0.5f || HintGlow() > 0;
 }
 
 // Four times to and fro as it appears, then once every few seconds.
@@ -121,7 +120,7 @@ Affine TileView::Pose() const { return Stance() * Affine::Make({}, 0, {turn.Face
 Affine TileView::Stance() const {
     Vec2 scale = turn.Scale();
     Vec2 offset{0, turn.Height()};
-    float tilt = angle;
+    float tilt = motion.Angle();
     if (age < appearSeconds) scale = scale * Eased(Ease::easeOutBack, 0.0f, 1.0f, std::max(0.0f, age) / appearSeconds);
     if (landAge < 0.5f) {  // pressed flat on its foot, then a little taller
         const float squash = landForce * Ring(landAge, 3.2f, 9);
@@ -160,10 +159,4 @@ float TileView::Alpha() const {
     if (age < 0) return 0;
     if (!isEntering) return 1;
     return std::clamp((entranceHeight - motion.Place().y) / (BoardLayout::cellSize / 3), 0.0f, 1.0f);
-}
-
-void TileView::Throw(Vec2 velocity, float turnSpeed) {
-    motion.Throw(velocity);
-    spin = turnSpeed;
-    isThrown = true;
 }

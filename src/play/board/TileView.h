@@ -43,7 +43,6 @@ class TileView {
     void Leave(float seconds);
     void GoOff();                                           // a bomb: it ducks and swells before it is gone
     void Recoil(Vec2 way) { recoilAge = 0, recoil = way; }  // from a bomb that goes off beside it
-    void Throw(Vec2 velocity, float turnSpeed);             // off the board
 
     void Advance(float seconds);
     bool IsGone() const { return leaveAge >= leaveSeconds; }
@@ -72,7 +71,6 @@ class TileView {
     float entranceHeight = 0;
     bool isChosen = false;
     bool isCrossing = false;
-    bool isThrown = false;
     bool isShaded = false;
     bool isPicked = false;
     float age = 0;
@@ -99,6 +97,4 @@ class TileView {
     float leaveAge = -1;
     float leaveSeconds = 0;
     bool isGoingOff = false;
-    float angle = 0;
-    float spin = 0;
 };

@@ -384,6 +384,23 @@ TEST_F(FeatureQueue, ANewDayGreetsWhoeverLooksAtTheMapOrComesBackToIt) {
     EXPECT_EQ(Shown(), "") << "in a level nothing changes";
 }
 
+TEST_F(FeatureQueue, WhoeverLeavesALevelThatWasOpenOverMidnightGetsTheGiftsOfTheDay) {
+    const auto open = [] { return GUIManager::ShowGUI(letter) != nullptr; };
+    for (int i = 0; i < 3; ++i) windows->AddStepAfterLevel(open, Urgency::Gift, "", 1);
+    Frames(60);
+    for (int i = 0; i < 2; ++i) Close();
+    EXPECT_EQ(Shown(), "") << "two are enough at a start";
+    flow.state = MenuState::Playing;
+    NotificationCenter::Post(PlayerStartedPlaying);
+    windows->OnNewDay();
+    NotificationCenter::Post(AbortedGame);
+    Frames(15);
+    EXPECT_EQ(Shown(), "");
+    flow.state = MenuState::ViewingMap;
+    Frames(15);
+    EXPECT_EQ(Shown(), "letter");
+}
+
 TEST_F(FeatureQueue, WhatThePlayerOpensTakesNobodysTurnAndWhatHasANameWaitsOnce) {
     const auto show = [] { return GUIManager::ShowGUI(wordfest) != nullptr; };
     for (int view = 0; view < 3; ++view) windows->AddStepAfterLevel(show, Urgency::News, "follow us");

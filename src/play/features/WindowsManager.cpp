@@ -58,6 +58,7 @@ void WindowsManager::OnBegin() {
     NotificationCenter::AddListener({this, &WindowsManager::CheckProcessQueuedRewards}, DialogClosed);
     NotificationCenter::AddListener({this, &WindowsManager::OnNews}, UI_TellOnMap);
     NotificationCenter::AddListener({this, &WindowsManager::OnLeftResults}, LeftResults);
+    NotificationCenter::AddListener({this, &WindowsManager::OnLeftLevel}, AbortedGame);
     RemoteValues::AddReader(SettingsTurn::FeatureScreens, *this,
                             [this] { existingScreensData = ReadFeatureScreens(); });
     RemoteValues::AddReader(SettingsTurn::Host, *this, [this] { knowsSettings = true; });
@@ -157,6 +158,9 @@ void WindowsManager::OnLeftResults(const Notification& note) {
     Follow(GoOnFromLevel(note.Get<bool>()));
 }
 
+// Without results to look at.
+void WindowsManager::OnLeftLevel() { Follow(ShowWhatWaits(Urgency::Decision)); }
+
 // Whoever wants to play sees his level at once.
 void WindowsManager::CheckHasToShowLevelInfo() {
     if (isOnWayToLevel) return;
@@ -168,9 +172,9 @@ void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
 
 // Whoever is in the main menu or the shop then is greeted when he comes back to the map.
 void WindowsManager::OnNewDay() {
-    if (!hasBegun || IsInLevel()) return;
+    if (!hasBegun) return;
     screensLeft = mostAtOnce;
-    if (wayOn.IsRunning()) return;  // it takes the gifts
+    if (IsInLevel() || wayOn.IsRunning()) return;  // the way on from there takes the gifts
     hasPlayed = isEnough = false;
     if (!greeting.IsRunning()) greeting = Start(GreetPlayer());
 }

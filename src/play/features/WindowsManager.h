@@ -65,6 +65,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void OnLost() { hasLost = true; }
     void OnNews(const Notification& note);
     void OnLeftResults(const Notification& note);
+    void OnLeftLevel();
 
     std::vector<std::shared_ptr<WindowsManagerScreen>>& ExistingScreens();
     bool ShowFeature(const std::shared_ptr<WindowsManagerScreen>& entry);

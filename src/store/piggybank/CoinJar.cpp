@@ -67,8 +67,9 @@ void CoinJar::OnCreate() {
     for (const auto& pupil : pupils) pupilsAtRest.push_back(pupil->Position());
 }
 
-// Another screen may have covered it while it was squashed or trembled.
+// Another screen may have covered it while it trembled, or its lid was in the air.
 void CoinJar::OnEnable() {
+    Show(state);
     figure->SetScale(1);
     figure->SetRotation(0);
     rattle->SetActive(false);

@@ -242,10 +242,14 @@ TEST_F(LetterRush, WhoHasNoLeagueYetHearsWhy) {
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
     EXPECT_FALSE(leads());
     EXPECT_EQ(ear.heard, "") << "a screen of its own tells of the letters";
+    server.Order("/SocialPlatform/DbScripts_2_15/GetEventLeaderboardId.php", DevFault::Nonsense);
     WinLevel(twentyLetters);
+    ASSERT_TRUE(FramesUntil([&] { return Asked("GetEventLeaderboardId") == 1; }));
+    for (int i = 0; i < 30; ++i) RunFrame(0.01), usleep(200);
+    ASSERT_FALSE(rush->Seat().HasLeaderboard());
     EXPECT_FALSE(leads());
     EXPECT_EQ(ear.heard, "letterRush.waitingForLetters");
-    ASSERT_TRUE(IsSeated());
+    ASSERT_TRUE(IsSeated()) << "whoever looks for it asks again";
     EXPECT_TRUE(leads());
 }
 

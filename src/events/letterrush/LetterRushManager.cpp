@@ -284,7 +284,9 @@ bool LetterRushManager::LeadToLeague() {
         ShowInterstitial();
         return false;
     }
-    return seat.HasLeaderboard() || say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
+    if (seat.HasLeaderboard()) return true;
+    seat.GetLeaderboardId();  // the server's answer may have been lost: the next touch finds it
+    return say("letterRushLeaguesInterstitial.title", "letterRush.waitingForLetters");
 }
 
 // Whoever plays on at once is asked after his level.

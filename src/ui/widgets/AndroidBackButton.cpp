@@ -1,5 +1,8 @@
 #include "ui/widgets/AndroidBackButton.h"
 
+#include <tuple>
+
+#include "engine/draw/Panel.h"
 #include "engine/draw/Sprite.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchArea.h"
@@ -17,7 +20,7 @@ constexpr int ofLevelInfo = 2;  // while it explains something, a video or a que
 // Who answers the key in this frame. The claim holds no longer: its owner may be gone before it acts.
 struct Claim {
     Handle<BackKeyCandidate> owner;
-    std::pair<bool, int> rank;
+    std::tuple<bool, int, int> rank;
     long long frame = -1;
 } strongest;
 
@@ -29,10 +32,18 @@ bool BackKeyCandidate::IsInPlay() const {
     return !sprite || sprite->IsEnabled();
 }
 
+int BackKeyCandidate::LayerRank() const {
+    for (const Object* object = &Host(); object; object = object->Parent()) {
+        const Panel* panel = object->Get<Panel>();
+        if (panel && panel->layer.IsSet()) return panel->layer.Rank();
+    }
+    return 0;
+}
+
 void BackKeyCandidate::OnUpdate() {
     if (!Input::WasKeyPressed(Input::backKey) || !IsInPlay()) return;
     if (priority <= ofLevelInfo && Port<TutorialPort>::Get().IsExplainingLevelInfo()) return;
-    const std::pair rank(IsOfNewerScreen(), priority);
+    const std::tuple rank(IsOfNewerScreen(), LayerRank(), priority);
     if (strongest.frame == Clock::Frame() && strongest.rank >= rank) return;
     strongest = {*this, rank, Clock::Frame()};
     Start(Act());

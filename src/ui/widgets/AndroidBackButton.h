@@ -1,5 +1,5 @@
-// Lets the device's back key click the most important of the visible buttons. On something that covers the screen and
-// is no button, it swallows the key.
+// Lets the device's back key click the most important of the visible buttons, in the uppermost layer that has any. On
+// something that covers the screen and is no button, it swallows the key.
 #pragma once
 
 #include "engine/object/ClassInfo.h"
@@ -8,7 +8,7 @@
 class BackKeyCandidate : public Component {
   public:
     bool sendOnAndroidBackClickedMsg = false;  // stands for the whole application
-    int priority = 1;
+    int priority = 1;                          // within its layer
 
     void OnUpdate() override;
 
@@ -21,6 +21,7 @@ class BackKeyCandidate : public Component {
 
   private:
     bool IsInPlay() const;
+    int LayerRank() const;
     Routine Act();
 };
 

@@ -24,7 +24,8 @@ namespace {
 std::string OnTheTile(const LevelObjective& objective) {
     if (objective.type == LevelObjectiveType::FindSpecificWord) return {};
     if (objective.type == LevelObjectiveType::NumOfXLetterWords) return Text(objective.wordLength, '+');
-    return ShownLetters(objective.text);
+    const std::string letters = ShownLetters(objective.text);
+    return Localization::ReadsFromTheRight() ? StringExtension::Reverse(letters) : letters;
 }
 
 }  // namespace

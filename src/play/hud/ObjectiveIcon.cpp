@@ -83,9 +83,11 @@ void ObjectiveIcon::Show(const LevelObjective& objective) {
             return ShowLetters(Text("-", text, "-"));
         case NumOfWordsStartingWithLetter:
             return ShowLetters(Localization::ReadsFromTheRight() ? Text("--", text) : Text(text, "--"));
-        case NumOfWordsWithTwoLetters:
-            return ShowLetters(Text(ShownLetters(objective.text.substr(0, 1)), "&",
-                                    ShownLetters(objective.text.size() > 1 ? objective.text.substr(1, 1) : "")));
+        case NumOfWordsWithTwoLetters: {
+            const std::string both = Text(ShownLetters(objective.text.substr(0, 1)), "&",
+                                          ShownLetters(objective.text.size() > 1 ? objective.text.substr(1, 1) : ""));
+            return ShowLetters(Localization::ReadsFromTheRight() ? StringExtension::Reverse(both) : both);
+        }
         case FindSpecificWord:
         case NOT_SUPPORTED_YET_RemoveBlockerTiles:
         case NOT_SUPPORTED_YET_DoNotLoseXLetters:

@@ -113,6 +113,21 @@ void PlayerMoves::FreeSwappedCages(Tile& a, Tile& b) {
     }
 }
 
+void PlayerMoves::SwitchTiles(Tile& a, Tile& b) {
+    SwapTiles(a, b);
+    isUnderWay = true;
+    level.listener.SwapStarted(a, b, SwapResult::Succeeded);
+    level.routines.Start(AnimateSwitch());
+}
+
+// A creature that has come to the bottom then drops out.
+Routine PlayerMoves::AnimateSwitch() {
+    co_await Seconds(level.start.settings.TileSwapTime);
+    isUnderWay = false;
+    level.isSwipingEnabled = true;
+    level.SetTransition(TilePuzzleTransition::RemovedTiles);
+}
+
 // --- Words
 
 bool PlayerMoves::IsLetterSelectable(GridVector cell) const {

@@ -19,6 +19,9 @@ class PlayerMoves {
     // Unknown when the game takes no such swap.
     SwapResult Swap(GridVector from, GridVector direction);
 
+    // By a power-up, wherever they lie: no move, and no need of a match.
+    void SwitchTiles(Tile& a, Tile& b);
+
     bool IsLetterSelectable(GridVector cell) const;
     bool TakesWord(std::size_t letters) const;  // of this length, now
     // Judges a word and spends a move; while a lesson runs, a wrong one is free. False where it takes none.
@@ -33,6 +36,7 @@ class PlayerMoves {
   private:
     void SwapTiles(Tile& a, Tile& b);
     Routine AnimateSwap(Tile* a, Tile* b, SwapResult outcome);
+    Routine AnimateSwitch();
     void CompleteSwap(Tile& a, Tile& b, SwapResult outcome);
     void FreeSwappedCages(Tile& a, Tile& b);
     bool IsRight(std::string_view text) const;

@@ -68,17 +68,6 @@ bool PowerUpEffects::AreAlike(const Tile& a, const Tile& b) {
            (!a.IsLetter() || (a.letter == b.letter && a.multiplier == b.multiplier));
 }
 
-void PowerUpEffects::SwitchTiles(TilePuzzleController& level, PlaceHolder& a, PlaceHolder& b) {
-    Tile& first = *a.tile;
-    Tile& second = *b.tile;
-    level.grid.UnSetTile(b);
-    level.grid.SetTile(b, first);
-    level.grid.UnSetTile(a);
-    level.grid.SetTile(a, second);
-    level.listener.SwapStarted(first, second, SwapResult::Succeeded);
-    level.SetTransition(TilePuzzleTransition::RemovedTiles);  // a creature at the bottom drops out
-}
-
 bool PowerUpEffects::HasBlockers(const TilePuzzleController& level) {
     return std::ranges::any_of(level.grid.Board(),
                                [](const PlaceHolder& cell) { return cell.holderType == PlaceHolderType::Blocker; });

@@ -17,7 +17,6 @@ void UseOn(TilePuzzleController& level, VorlandexInventoryItem item, PlaceHolder
 // The cell's row and its neighbours, or its column and those beside it.
 void ClearThreeLines(TilePuzzleController& level, GridVector start, bool isHorizontal);
 bool AreAlike(const Tile& a, const Tile& b);  // so that switching them would change nothing
-void SwitchTiles(TilePuzzleController& level, PlaceHolder& a, PlaceHolder& b);
 
 bool HasBlockers(const TilePuzzleController& level);
 bool HasTimedLetters(const TilePuzzleController& level);

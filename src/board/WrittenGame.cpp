@@ -173,7 +173,7 @@ void WrittenGame::Use(const TutorialStep& step) {
     if (step.inHand == remove3RowsOrColumnsPowerUp) {
         PowerUpEffects::ClearThreeLines(level, step.swipeFrom, step.IsAcross());
     } else if (step.inHand == switchTilesPowerUp) {
-        PowerUpEffects::SwitchTiles(level, cell, *level.grid.GetTilePlaceHolder(step.swipeTo));
+        level.player.SwitchTiles(*cell.tile, *level.grid.GetTile(step.swipeTo));
     } else {
         const bool isForPocket = step.inHand == letterSlotPowerUp;  // the letter leaves the board
         PowerUpEffects::UseOn(level, isForPocket ? removeSingleTilePowerUp : *step.inHand, cell);

@@ -45,8 +45,7 @@ TEST(PowerUps, ACreatureThatIsSwitchedToTheBottomIsFree) {
     const LevelTemplate level = DrawLevel(caged);
     Play play(StartOf(level, caged, &anyWord));
     const int cage = play.At(4, 7).id;
-    PowerUpEffects::SwitchTiles(play.level, play.level.grid.GetPlaceHolder({4, 7}),
-                                play.level.grid.GetPlaceHolder({7, 0}));
+    play.level.player.SwitchTiles(play.At(4, 7), play.At(7, 0));
     play.Settle();
     EXPECT_NE(play.At(7, 0).id, cage);
     EXPECT_FALSE(play.At(7, 0).IsCage());

@@ -120,7 +120,7 @@ Routine PowerUpUse::SwitchTwoTiles() {
         PlaceHolder* cell = std::exchange(picked, nullptr);
         if (!cell || !CanPick(*cell, first)) continue;
         if (first) {
-            PowerUpEffects::SwitchTiles(Level(), *first, *cell);
+            Level().player.SwitchTiles(*first->tile, *cell->tile);
             Spend();
             break;
         }

@@ -66,7 +66,7 @@ BundleInfoData Read(BundleFamily family, const Entry& entry) {
 
 bool BundleInfoData::ShouldBeActive(Moment now, int level) const {
     if (!enabled || IsConsumed()) return false;
-    if (const auto personalEnd = EndOfOffer().At()) return now <= *personalEnd;
+    if (EndOfOffer().At()) return EndOfOffer().Window(now).isOn;
     if (family == BundleFamily::Milestone) return level == minLevel;
     return start && end && FixedWindow(now, *start, *end).isOn && level >= minLevel;
 }

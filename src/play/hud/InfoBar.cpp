@@ -12,8 +12,8 @@
 #include "ports/ScreenFlowPort.h"
 #include "ports/StorePort.h"
 #include "ui/effects/SpriteSpawner.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/screens/ScreenBase.h"
-#include "ui/screens/UIScreenBase.h"
 #include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 #include "ui/text/ShownNumber.h"
@@ -161,9 +161,12 @@ void InfoBar::CompleteCount() {
     Start(Settle());
 }
 
-// Not before the last coin has come, and whoever speaks of them has gone.
+// Not before the last coin has come, and whoever speaks of them has gone: the next dialog has a title of its own there.
 Routine InfoBar::Settle() {
-    while (flyingCoins->FlyingCount() > 0 || UIScreenBase::NumOfDialogs() > 0) co_await NextFrame();
+    const Handle<ScreenBase> speaker = ScreenStack::Newer().current;
+    while (flyingCoins->FlyingCount() > 0 || (speaker && ScreenStack::Newer().current == speaker)) {
+        co_await NextFrame();
+    }
     ChooseLayer();
 }
 

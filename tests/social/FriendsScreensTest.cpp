@@ -113,7 +113,8 @@ TEST(FriendsBeaten, AreThoseBetweenTheOldScoreAndTheNewOne) {
     EXPECT_EQ(passed(0, 700), "BC");
     EXPECT_EQ(passed(400, 700), "B");
     EXPECT_EQ(passed(500, 500), "");
-    EXPECT_EQ(passed(700, 900), "") << "as many points aren't more";
+    EXPECT_EQ(passed(300, 400), "C");
+    EXPECT_EQ(passed(0, 800), "") << "the score of another account";
 }
 
 TEST_F(FriendsScreens, AJourneyBeyondTheDrawnIslandsHasANameToo) {

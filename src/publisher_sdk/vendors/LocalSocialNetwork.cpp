@@ -51,11 +51,13 @@ LocalSocialNetwork::LocalSocialNetwork(Component& ownOwner) : owner(ownOwner) {
     session = SocialSession{TextIn(stored, "userId"), TextIn(stored, "token"), {"user_friends", "email"}};
 }
 
-// A session that the network has forgotten is over. Without a connection it can't say so.
+// A session that the network has forgotten is over, but not one that has begun since. Without a connection it can't say
+// so.
 void LocalSocialNetwork::Start(const std::string& graphRoot, std::function<void()> then) {
     root = graphRoot;
-    owner.Start(Transfer("me", {}, [this, then = std::move(then)](const SocialAnswer& answer) {
-        if (answer.error == "Log in first") LogOut();
+    const std::string asked = session ? session->token : "";
+    owner.Start(Transfer("me", {}, [this, asked, then = std::move(then)](const SocialAnswer& answer) {
+        if (answer.error == "Log in first" && session && session->token == asked) LogOut();
         then();
     }));
 }

@@ -44,8 +44,11 @@ void FriendsBeatenDialog::Describe(Class<FriendsBeatenDialog>& c) {
     c.Handler("OnShareButtonMsg", &FriendsBeatenDialog::OnShareButtonMsg);
 }
 
+// Whoever has logged in since the level as somebody else has passed nobody: the score isn't his.
 std::vector<Score> FriendsBeatenDialog::JustPassed(const std::vector<Score>& scores, const std::string& self,
                                                    int before, int now) {
+    const auto isOwn = [&](const Score& one) { return one.user.id == self && one.score >= now; };
+    if (std::ranges::none_of(scores, isOwn)) return {};
     std::vector<Score> passed;
     std::ranges::copy_if(scores, std::back_inserter(passed), [&](const Score& one) {
         return one.user.id != self && one.score >= before && one.score < now;

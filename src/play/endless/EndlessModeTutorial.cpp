@@ -87,7 +87,7 @@ void EndlessModeTutorial::Say(const std::string& textKey) {
                          [this, home](float x) {
                              phoenixGodSprite->SetPosition({x, home.y});
                          },
-                         {.ease = Ease::easeOutCubic});
+                         {.ease = Ease::easeOutCubic, .alwaysArrives = true});
     }
     hand->SetActive(stepNumber == stepAboutLives);
     Stop(speech);

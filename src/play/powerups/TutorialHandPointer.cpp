@@ -125,7 +125,8 @@ Routine TutorialHandPointer::Demonstrate(TutorialStep shown) {
     } else if (shown.actionType == Action::SelectLetters) {
         co_await TapAgainAndAgain(shown.highlightTiles);
     } else if (const Object* target = TargetOf(shown)) {
-        co_await Point(*const_cast<Object*>(target), {}, away, 0.5f, Ease::easeOutCubic);
+        const bool isToBeRead = shown.toBePointed == "goal";
+        co_await Point(*const_cast<Object*>(target), isToBeRead ? away : Vec2{}, away, 0.5f, Ease::easeOutCubic);
     } else if (shown.inHand == VorlandexInventoryItem::remove3RowsOrColumnsPowerUp) {
         co_await SwipeAgainAndAgain(shown);
     } else if (shown.inHand == VorlandexInventoryItem::switchTilesPowerUp) {

@@ -206,6 +206,18 @@ TEST_F(DailyGifts, AGiftIsHandedOverAlsoWhereAnotherScreenCameBetween) {
     EXPECT_EQ(Shown(), "GUI_RewardInfoDialog");
 }
 
+TEST_F(DailyGifts, TheCalendarIsWholeAlsoWhereAnotherScreenCameAsItsDaysPoppedIn) {
+    auto* calendar = GUIManager::ShowGUI<DailyRewardDialog>(GUI_DailyRewardDialog);
+    Frames(4);
+    UIScreenBase* message = GUIManager::ShowGUI(GUI_ModalDialog);
+    Frames(20);
+    message->CloseScreen();
+    Frames(20);
+    const auto days = calendar->Host().GetAllInChildren<DailyRewardSlot>();
+    ASSERT_EQ(days.size(), 15u);
+    for (const DailyRewardSlot* day : days) EXPECT_NEAR(day->Host().Scale().x, 1.05f, 0.06f);
+}
+
 TEST_F(DailyGifts, DaysAreCountedByTheCalendar) {
     const auto diff = DailyMessagesManager::GetDaysDiff;
     EXPECT_EQ(diff("2024-2-28", "2024-3-1"), 2);

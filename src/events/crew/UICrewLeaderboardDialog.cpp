@@ -139,7 +139,8 @@ void UICrewLeaderboardDialog::HopChests(int before, int now) {
                              chest->SetPosition({0, height * 4 * share * (1 - share)});
                          },
                          {.delay = ElementProgressSlider::pauseBefore + way * ElementProgressSlider::timeToFill,
-                          .useRealTime = true});
+                          .useRealTime = true,
+                          .alwaysArrives = true});
     }
 }
 

@@ -56,7 +56,7 @@ void DailyRewardSlot::PopIn(float delay, bool isToday) {
     Host().SetScale(from);
     MyTween::ValueTo(*this, 0, 1, isToday ? 0.4f : 0.25f,
                      [this, from, size](float t) { Host().SetScale(Eased(Ease::easeOutBack, from, size, t)); },
-                     {.delay = delay, .useRealTime = true});
+                     {.delay = delay, .useRealTime = true, .alwaysArrives = true});
 }
 
 Routine DailyRewardSlot::Stamp() {

@@ -208,7 +208,7 @@ TEST_F(DailyGifts, AGiftIsHandedOverAlsoWhereAnotherScreenCameBetween) {
 
 TEST_F(DailyGifts, TheCalendarIsWholeAlsoWhereAnotherScreenCameAsItsDaysPoppedIn) {
     auto* calendar = GUIManager::ShowGUI<DailyRewardDialog>(GUI_DailyRewardDialog);
-    Frames(4);
+    Frames(1);
     UIScreenBase* message = GUIManager::ShowGUI(GUI_ModalDialog);
     Frames(20);
     message->CloseScreen();

@@ -211,7 +211,8 @@ TEST_F(News, ABrokenConnectionOrAnotherPageBringsNone) {
     for (const DevFault fault : {DevFault::Wrong, DevFault::Nonsense, DevFault::Broken}) {
         server.Order("/news-feed/", fault);
         EXPECT_EQ(Load(), "") << NameOf(fault);
-        EXPECT_EQ(Load(), "a ");
+        NotificationCenter::Post(NotificationType::ConnectivityChange, true);
+        EXPECT_TRUE(FramesUntil([&] { return !feed->GetNews().empty(); })) << "they come with the connection";
     }
 }
 

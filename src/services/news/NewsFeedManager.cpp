@@ -52,6 +52,7 @@ void NewsFeedManager::OnBegin() {
     using enum NotificationType;
     NotificationCenter::AddListener({this, &NewsFeedManager::OnGameStart}, GameStart);
     NotificationCenter::AddListener({this, &NewsFeedManager::LoadNews}, ChangedLanguage);
+    NotificationCenter::AddListener({this, &NewsFeedManager::OnConnectivityChange}, ConnectivityChange);
     NotificationCenter::AddListener({this, &NewsFeedManager::OnPaid}, PurchaseSuccessful);
     NotificationCenter::AddListener({this, &NewsFeedManager::OnRefused}, PurchaseFailed);
 }
@@ -62,6 +63,10 @@ void NewsFeedManager::OnStart() {
 
 void NewsFeedManager::OnGameStart() {
     if (!std::exchange(isFirstGameStart, false)) LoadNews();
+}
+
+void NewsFeedManager::OnConnectivityChange(const Notification& note) {
+    if (note.Get<bool>() && hasFailed) LoadNews();
 }
 
 void NewsFeedManager::LoadNews() {
@@ -84,7 +89,8 @@ void NewsFeedManager::LoadNews() {
 void NewsFeedManager::Take(const std::string& reply) {
     news.clear();
     const Json posts = ReadJson(reply);
-    if (!posts.is_array()) Log::Warning("No news: the server has sent something else");
+    hasFailed = !posts.is_array();
+    if (hasFailed) Log::Warning("No news: the server has sent something else");
     for (const Json& json : posts.is_array() ? posts : Json::array()) {
         std::optional<NewsPost> post = NewsPost::Read(json);
         if (!post || IsAlreadyClaimed(post->id) || !post->IsFor(Port<SocialPort>::Get().ServerUserId())) continue;

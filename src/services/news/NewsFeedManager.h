@@ -1,5 +1,6 @@
 // The news of the day. They are fetched when the game has started, before each level but the first, in a new language
-// and after a purchase. What is read and what is taken is remembered.
+// and after a purchase; where that has failed, also when the connection comes. What is read and what is taken is
+// remembered.
 #pragma once
 
 #include <string>
@@ -30,6 +31,7 @@ class NewsFeedManager : public SingleInstance<NewsFeedManager> {
 
   private:
     void OnGameStart();
+    void OnConnectivityChange(const Notification& note);
     void Take(const std::string& reply);
     void MarkAsClaimed(const std::string& id);
     void OnPaid(const Notification& note);
@@ -37,5 +39,6 @@ class NewsFeedManager : public SingleInstance<NewsFeedManager> {
 
     std::vector<NewsPost> news;
     bool isLoading = false;
+    bool hasFailed = false;
     bool isFirstGameStart = true;
 };

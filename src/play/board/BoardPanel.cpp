@@ -1,5 +1,8 @@
 #include "play/board/BoardPanel.h"
 
+#include <algorithm>
+#include <array>
+
 #include "play/board/BoardLayout.h"
 
 REGISTER(BoardPanel);
@@ -14,12 +17,21 @@ const BoardPanel::Coat BoardPanel::coats[] = {
 void BoardPanel::Lay(const PuzzleGrid* grid) {
     picture.Forget();
     cells.clear();
+    gaps.clear();
     runs.clear();
     nooks.clear();
+    joints.clear();
     covered.clear();
     if (!grid) return;
     const auto isLaid = [grid](int x, int y) {
         return PuzzleGrid::IsOnBoard({x, y}) && grid->GetPlaceHolder({x, y}).HoldsTiles();
+    };
+    const auto isWithin = [&](GridVector gap) {
+        return std::ranges::all_of(std::array<GridVector, 4>{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}}, [&](GridVector step) {
+            GridVector next = gap + step;
+            while (PuzzleGrid::IsOnBoard(next) && !isLaid(next.x, next.y)) next = next + step;
+            return PuzzleGrid::IsOnBoard(next);
+        });
     };
     const auto addRuns = [&](GridVector step) {
         for (const PlaceHolder& cell : grid->Board()) {
@@ -39,11 +51,14 @@ void BoardPanel::Lay(const PuzzleGrid* grid) {
             cells.push_back(cell.gridCoord);
             continue;
         }
+        if (isWithin(cell.gridCoord)) gaps.push_back(cell.gridCoord);
         for (const int right : {-1, 1}) {
             for (const int up : {-1, 1}) {
                 if (!isLaid(x + right, y) || !isLaid(x, y + up)) continue;
                 const Vec2 out{static_cast<float>(right), static_cast<float>(up)};
-                nooks.push_back({BoardLayout::PlaceOf({x, y}) + out * (BoardLayout::cellSize / 2), out * -1});
+                const Vec2 corner = BoardLayout::PlaceOf({x, y}) + out * (BoardLayout::cellSize / 2);
+                nooks.push_back({corner, out * -1});
+                if (!isLaid(x + right, y + up)) joints.push_back(corner);
             }
         }
     }
@@ -67,6 +82,7 @@ void BoardPanel::Draw(Batcher& batcher) {
     constexpr float reach = BoardLayout::halfBoard + 30;
     picture.Draw(batcher, {{-reach, -reach}, {reach, reach}}, [this](Batcher& prepared) {
         Painter painter(prepared);
+        ShadeGaps(painter);
         for (const Coat& coat : coats) LayCoat(painter, coat);
         LayCells(painter);
     });
@@ -91,6 +107,17 @@ void BoardPanel::LayCoat(Painter& painter, const Coat& coat) {
         const Vec2 corner = nook.place + nook.direction * (coat.reach - 1) - Vec2{0, coat.sink};
         painter.Draw(fillet, Affine::Make(corner, 0, {nook.direction.x, -nook.direction.y}), shade(corner.y));
     }
+    constexpr float joint = 34;
+    plain.size = {joint, joint};
+    for (const Vec2 place : joints) painter.Draw(plain, Affine::Make(place, 0, {1, 1}), shade(place.y));
+}
+
+// A bright sky in there would look like one more tile.
+void BoardPanel::ShadeGaps(Painter& painter) {
+    plain.size = {BoardLayout::cellSize, BoardLayout::cellSize};
+    constexpr float depth = 0.9f;
+    const Color night = Color::FromHex(0x1b1347, depth);
+    for (const GridVector gap : gaps) painter.Draw(plain, Affine::Make(BoardLayout::PlaceOf(gap), 0, {1, 1}), night);
 }
 
 void BoardPanel::LayCells(Painter& painter) {

@@ -38,13 +38,17 @@ class BoardPanel : public Drawable {
     void Cover(const Rect& row);
     void LayCoat(Painter& painter, const Coat& coat);
     void LayCells(Painter& painter);
+    void ShadeGaps(Painter& painter);
 
     std::vector<GridVector> cells;
-    std::vector<Rect> runs;  // of neighbouring cells, along rows and columns
+    std::vector<GridVector> gaps;  // cells that are missing within the board
+    std::vector<Rect> runs;        // of neighbouring cells, along rows and columns
     std::vector<Nook> nooks;
+    std::vector<Vec2> joints;   // where two cells meet only at their corners
     std::vector<Rect> covered;  // by rows of equal length together
     PreparedPicture picture;
     Sprite plate;
     Sprite fillet;
     Sprite hollow;
+    Sprite plain;
 };

@@ -42,10 +42,6 @@ struct Flow : ScreenFlowPort {
     void OnRestartButtonClickedMsg() override { steps += "restart "; }
     void OnReplayButtonClickedMsg() override { steps += "replay "; }
     void OnExitToMapClickedMsg() override { steps += "map "; }
-    void ShowNoMoreLivesDialog(std::function<void()> onBoughtLives) override {
-        steps += "hearts ";
-        onBoughtLives();
-    }
     std::string steps;
 };
 
@@ -199,16 +195,12 @@ TEST_F(LevelDialog, GivingUpTheFirstLessonCostsNoHeartAndSaysSo) {
     }
 }
 
-TEST_F(LevelDialog, TheFirstLevelNeedsAHeartTooAndBeginsWithNothingUnpaid) {
+TEST_F(LevelDialog, TheFirstLevelBeginsAtOnceWithNothingUnpaid) {
     inventory->ToggleEquip(Item::beginWithGem);
     while (lives->Lives() > 0) lives->ConsumeLife(true);
-    for (const auto& [levelsDone, asked] : {std::pair{0, ""}, {7, "hearts "}}) {  // until it is won, it is free
-        NotificationCenter::Post(NumOfLevelsCompleted, levelsDone);
-        MessageLog messages;
-        NotificationCenter::Post(UI_SelectedMapNode, 0);
-        EXPECT_EQ(flow.steps, asked);
-        EXPECT_THAT(messages.Take(), testing::Contains("PlayLevelButtonClicked"));
-    }
+    MessageLog messages;
+    NotificationCenter::Post(UI_SelectedMapNode, 0);
+    EXPECT_THAT(messages.Take(), testing::Contains("PlayLevelButtonClicked"));
     EXPECT_TRUE(inventory->Equipped().empty());
 }
 

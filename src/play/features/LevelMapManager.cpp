@@ -15,7 +15,6 @@
 #include "play/launch/LevelLauncher.h"
 #include "play/videos/IslandGate.h"
 #include "player/inventory/InventoryManager.h"
-#include "player/inventory/LiveManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -71,17 +70,13 @@ void LevelMapManager::OnSelectedMapNode(const Notification& note) {
     const int node = note.Get<int>();
     if (!MapArithmetic::IsMapNodeALevel(node)) return;
     const bool startsAtOnce = node <= 0 || EndlessModeManager::IsPlayingEndlessMode();
-    if (startsAtOnce) return PlayAtOnce();
-    if (WindowsManager* windows = WindowsManager::Instance()) windows->CheckHasToShowLevelInfo();
-}
-
-// There is no dialog that asks for a heart. Boosts were chosen for another level, and not paid yet.
-void LevelMapManager::PlayAtOnce() {
-    if (InventoryManager* inventory = InventoryManager::Find()) inventory->ResetEquipped();
-    const auto play = [] { NotificationCenter::Post(NotificationType::PlayLevelButtonClicked); };
-    const LiveManager* lives = LiveManager::Find();
-    const bool canPlay = !lives || lives->CanPlay() || lives->IsPlayingFree();
-    canPlay ? play() : Port<ScreenFlowPort>::Get().ShowNoMoreLivesDialog(play);
+    if (startsAtOnce) {
+        // Boosts were chosen for another level, and not paid yet.
+        if (InventoryManager* inventory = InventoryManager::Find()) inventory->ResetEquipped();
+        NotificationCenter::Post(NotificationType::PlayLevelButtonClicked);
+    } else if (WindowsManager* windows = WindowsManager::Instance()) {
+        windows->CheckHasToShowLevelInfo();
+    }
 }
 
 void LevelMapManager::OnPlayLevelButtonClicked() {

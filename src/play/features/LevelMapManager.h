@@ -19,7 +19,6 @@ class LevelMapManager : public SingleInstance<LevelMapManager> {
 
   private:
     void OnSelectedMapNode(const Notification& note);
-    static void PlayAtOnce();
     void OnPlayLevelButtonClicked();
     void OnGameStart();
     void OnKillLevel();

@@ -19,6 +19,11 @@ void RemoveFrom(TilePuzzleController& level, PlaceHolder& cell) {
     level.SetTransition(TilePuzzleTransition::RemovedTiles);
 }
 
+bool AreAlike(const Tile& a, const Tile& b) {
+    return a.tileColor == b.tileColor && a.tileMode == b.tileMode &&
+           (!a.IsLetter() || (a.letter == b.letter && a.multiplier == b.multiplier));
+}
+
 }  // namespace
 
 bool PowerUpEffects::CanUseOn(VorlandexInventoryItem item, const PlaceHolder& cell) {
@@ -36,7 +41,7 @@ bool PowerUpEffects::CanUseOn(VorlandexInventoryItem item, const PlaceHolder& ce
         case placeBombTilePowerUp:
             return !tile->IsLetter() && tile->tileMode != TileMode::Bomb && tile->tileMode != TileMode::SuperBomb;
         case placeGemPowerUp:
-            return tile->tileMode != TileMode::SuperBomb && !cell.isChained;  // without a colour no match frees it
+            return tile->tileMode != TileMode::SuperBomb;
         default:
             return false;
     }
@@ -63,9 +68,9 @@ void PowerUpEffects::ClearThreeLines(TilePuzzleController& level, GridVector sta
     level.SetTransition(TilePuzzleTransition::RemovedTiles);
 }
 
-bool PowerUpEffects::AreAlike(const Tile& a, const Tile& b) {
-    return a.tileColor == b.tileColor && a.tileMode == b.tileMode &&
-           (!a.IsLetter() || (a.letter == b.letter && a.multiplier == b.multiplier));
+bool PowerUpEffects::CanSwitch(const PlaceHolder& a, const PlaceHolder& b) {
+    const auto isLockedIn = [](const Tile& tile, const PlaceHolder& cell) { return tile.IsCage() && cell.isChained; };
+    return !AreAlike(*a.tile, *b.tile) && !isLockedIn(*a.tile, b) && !isLockedIn(*b.tile, a);
 }
 
 bool PowerUpEffects::HasBlockers(const TilePuzzleController& level) {

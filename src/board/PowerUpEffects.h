@@ -16,7 +16,8 @@ void UseOn(TilePuzzleController& level, VorlandexInventoryItem item, PlaceHolder
 
 // The cell's row and its neighbours, or its column and those beside it.
 void ClearThreeLines(TilePuzzleController& level, GridVector start, bool isHorizontal);
-bool AreAlike(const Tile& a, const Tile& b);  // so that switching them would change nothing
+// Not where it would change nothing, or lock a creature in.
+bool CanSwitch(const PlaceHolder& a, const PlaceHolder& b);
 
 bool HasBlockers(const TilePuzzleController& level);
 bool HasTimedLetters(const TilePuzzleController& level);

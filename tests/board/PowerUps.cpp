@@ -21,7 +21,7 @@ TEST(PowerUps, FitOnlyCertainTiles) {
     const Case cases[] = {{Item::removeSingleTilePowerUp, "yyyynyyy"},
                           {Item::placeStripedTilePowerUp, "ynynnnyn"},
                           {Item::placeBombTilePowerUp, "yynnnnyn"},
-                          {Item::placeGemPowerUp, "yyynnnny"},
+                          {Item::placeGemPowerUp, "yyynnnyy"},
                           {Item::switchTilesPowerUp, "yyyyynyy"},
                           {Item::letterSlotPowerUp, "nnnnnnny"},
                           {Item::joker, "nnnnnnnn"}};
@@ -51,16 +51,23 @@ TEST(PowerUps, ACreatureThatIsSwitchedToTheBottomIsFree) {
     EXPECT_FALSE(play.At(7, 0).IsCage());
 }
 
-TEST(PowerUps, TellTilesApart) {
+TEST(PowerUps, SwitchOnlyWhatChangesTheBoardAndLocksNobodyIn) {
     const LevelTemplate level = DrawLevel(board);
     Play play(StartOf(level, board, &anyWord));
-    const Tile &red = play.At(0, 7), &otherRed = play.At(6, 7), &blue = play.At(1, 7);
-    EXPECT_TRUE(PowerUpEffects::AreAlike(red, otherRed));
-    EXPECT_FALSE(PowerUpEffects::AreAlike(red, blue));
-    Tile &a = play.At(0, 0), &b = play.At(1, 0);
-    play.level.letters.ConvertToLetter(a, 'a');
-    play.level.letters.ConvertToLetter(b, 'b');
-    EXPECT_FALSE(PowerUpEffects::AreAlike(a, b));
+    const GridVector red{0, 7}, otherRed{6, 7}, blue{1, 7}, a{0, 0}, b{1, 0}, creature{4, 0}, chained{2, 0};
+    play.level.letters.ConvertToLetter(play.At(0, 0), 'a');
+    play.level.letters.ConvertToLetter(play.At(1, 0), 'b');
+    play.level.grid.GetPlaceHolder(chained).isChained = true;
+    const auto canSwitch = [&](GridVector one, GridVector other) {
+        return PowerUpEffects::CanSwitch(play.level.grid.GetPlaceHolder(one), play.level.grid.GetPlaceHolder(other));
+    };
+    EXPECT_FALSE(canSwitch(red, otherRed));
+    EXPECT_TRUE(canSwitch(red, blue));
+    EXPECT_TRUE(canSwitch(a, b));
+    EXPECT_TRUE(canSwitch(red, creature));
+    EXPECT_TRUE(canSwitch(red, chained));
+    EXPECT_FALSE(canSwitch(creature, chained));
+    EXPECT_FALSE(canSwitch(chained, creature));
 }
 
 TEST(PowerUps, ARemovedTileLeavesNoLetterAndCostsNoMove) {

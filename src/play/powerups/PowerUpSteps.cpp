@@ -40,9 +40,8 @@ void PowerUpUse::LightWhatCanBePicked(const PlaceHolder* first) {
     board->PutInLight(cells);
 }
 
-// A second tile has to be another than the first.
 bool PowerUpUse::CanPick(const PlaceHolder& cell, const PlaceHolder* first) const {
-    return PowerUpEffects::CanUseOn(item, cell) && !(first && PowerUpEffects::AreAlike(*first->tile, *cell.tile));
+    return PowerUpEffects::CanUseOn(item, cell) && (!first || PowerUpEffects::CanSwitch(*first, cell));
 }
 
 // A tile, and whether it shall be that one. Another one may still be picked.

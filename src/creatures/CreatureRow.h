@@ -27,5 +27,5 @@ class CreatureRow : public Component {
     static void Describe(Class<CreatureRow>& c);
 
   private:
-    Routine HopOn(Handle<Character> creature, float wait);
+    void HopOn(const Handle<Character>& creature, float wait);
 };

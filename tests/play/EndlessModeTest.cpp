@@ -116,16 +116,14 @@ TEST_F(EndlessMode, TwentyRoundsAreDecidedByTheDearerWord) {
     EXPECT_EQ(stats->GetNumLostForLevel(11), 0);
 }
 
-// By this events tell whose word it was.
-TEST_F(EndlessMode, OnlyTheRivalsWordComesInHisTurnAndAmidTheComparison) {
+TEST_F(EndlessMode, EventsCanTellTheRivalsWordFromThePlayers) {
     struct Ear {
         Ear() {
-            NotificationCenter::AddListener({this, &Ear::Submitted}, PreWordMatched);
-            NotificationCenter::AddListener({this, &Ear::Matched}, WordMatched);
+            for (const auto type : {PreWordMatched, WordMatched})
+                NotificationCenter::AddListener({this, &Ear::Hear}, type);
         }
         ~Ear() { NotificationCenter::RemoveReceiver(this); }
-        void Submitted() { isRivals.push_back(EndlessModeManager::IsPhoenixTurn()); }
-        void Matched() { isRivals.push_back(EndlessModeManager::Find()->IsComparing()); }
+        void Hear() { isRivals.push_back(EndlessModeManager::IsPhoenixWord()); }
         std::vector<bool> isRivals;
     } ear;
     Begin();

@@ -139,7 +139,7 @@ long long DailyChallengeManager::getRemainingSeconds() const { return PlayerDay:
 // ---- words
 
 void DailyChallengeManager::OnPreWordMatched(const Notification& note) {
-    if (!IsEnabled() || isRewardCollected() || EndlessModeManager::IsPhoenixTurn()) return;
+    if (!IsEnabled() || isRewardCollected() || EndlessModeManager::IsPhoenixWord()) return;
     if (!LevelObjectives::DoesWordCount(objective, note.Get<std::string_view>())) return;
     const Preferences::Transaction together;
     QXPrefs::SetInt(progressKey, QXPrefs::GetInt(progressKey) + 1);

@@ -199,8 +199,7 @@ void WordFestManager::RefreshLanguageWords() {
 
 void WordFestManager::OnWordMatched(const Notification& note) {
     constexpr int forNewWord = 3, forFoundWord = 1;
-    const EndlessModeManager* endless = EndlessModeManager::Find();
-    if (endless && endless->IsComparing()) return;  // the rival has found it
+    if (EndlessModeManager::IsPhoenixWord()) return;
     const auto word = note.Get<std::string_view>();
     std::vector<MatchedWords> words = ActiveWords();
     const auto found = FindWord(words, word);

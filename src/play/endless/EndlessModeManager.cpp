@@ -52,6 +52,8 @@ bool Mode::HasJustPlayedEndlessMode() {
 
 bool Mode::IsPhoenixTurn() { return IsPlayingEndlessMode() && !Find()->Is(EndlessModeState::PlayerFormingWord); }
 
+bool Mode::IsPhoenixWord() { return IsPlayingEndlessMode() && Find()->isComparing; }
+
 bool Mode::HasNewBoard() { return IsPlayingEndlessMode() && Find()->isChangingLevel; }
 
 bool Mode::HasPlayerToWait() {

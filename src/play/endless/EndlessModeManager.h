@@ -44,6 +44,7 @@ class EndlessModeManager : public SingleInstance<EndlessModeManager> {
     static bool IsPlayingEndlessMode();
     static bool HasJustPlayedEndlessMode();  // until another level starts
     static bool IsPhoenixTurn();
+    static bool IsPhoenixWord();  // the one that is being accepted
     // The board changes in the middle of a game: GameStart begins no new one.
     static bool HasNewBoard();
     // Board, word and power-ups are not the player's: the rival plays, words are compared, or the board is changed.

@@ -78,7 +78,7 @@ void AchievementsHelper::OnPowerUp(const Notification& note) {
 
 void AchievementsHelper::OnWord(const Notification& note) {
     const PowerUpUse* powerUp = PowerUpUse::Current();
-    if (EndlessModeManager::IsPhoenixTurn() || (powerUp && powerUp->JokersInWord() > 0)) return;
+    if (EndlessModeManager::IsPhoenixWord() || (powerUp && powerUp->JokersInWord() > 0)) return;
     const auto word = note.Get<std::string_view>();
     if (const WordMatcher* matcher = WordMatcher::Find(); matcher && matcher->WasHinted(word)) return;
     for (const auto& [letters, feat] : {std::pair(7u, SEVEN_LETTER), {9u, NINE_LETTER}, {12u, TWELVE_LETTER}}) {

@@ -63,6 +63,7 @@ struct ScreenFlowPort {
 
     virtual MenuState CurrentState() const { return MenuState::MainMenu; }
     bool IsViewingMap() const { return CurrentState() == MenuState::ViewingMap; }
+    bool IsInLevel() const { return CurrentState() == MenuState::Playing || CurrentState() == MenuState::Paused; }
 
     virtual void OnMainMenuPlayButtonClickedMsg() {}
     virtual void OnEndlessModeButtonClickedMsg() {}

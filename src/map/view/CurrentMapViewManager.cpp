@@ -73,9 +73,8 @@ void CurrentMapViewManager::OnDisable() {
 }
 
 void CurrentMapViewManager::OnUpdate() {
-    const bool isSlidingAside = !MapViewManager::Instance()->isInFront;
-    Host().Get<Panel>()->isTouchable = !isSlidingAside;
-    constexpr int islandsInFrame = 2;  // to put one together takes a while
+    Host().Get<Panel>()->isTouchable = MapViewManager::Instance()->isInFront;  // not while it slides aside
+    constexpr int islandsInFrame = 2;                                          // to put one together takes a while
     WakeWhatIsNear(islandsInFrame);
     PlayWeather();
     if (!App::isDeveloperBuild || UIScreenBase::NumOfDialogs() > 0) return;

@@ -27,9 +27,9 @@ REGISTER(WindowsManager);
 namespace {
 
 bool IsOnMap() { return Port<ScreenFlowPort>::Get().IsViewingMap() && Port<MapPort>::Get().IsInFront(); }
-bool IsInLevel() {
-    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
-    return state == MenuState::Playing || state == MenuState::Paused || state == MenuState::GameOver;
+bool IsInLevelOrResults() {
+    const ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
+    return flow.IsInLevel() || flow.CurrentState() == MenuState::GameOver;
 }
 bool IsWaitingForServer() { return UIBlockingThrobbler::Find() && UIBlockingThrobbler::Find()->IsDown(); }
 bool IsMapFree() {
@@ -174,7 +174,7 @@ void WindowsManager::SetNotComingFromGame() { Stop(wayOn); }
 void WindowsManager::OnNewDay() {
     if (!hasBegun) return;
     screensLeft = mostAtOnce;
-    if (IsInLevel() || wayOn.IsRunning()) return;  // the way on from there takes the gifts
+    if (IsInLevelOrResults() || wayOn.IsRunning()) return;  // the way on from there takes the gifts
     hasPlayed = isEnough = false;
     if (!greeting.IsRunning()) greeting = Start(GreetPlayer());
 }

@@ -113,8 +113,7 @@ void InfoBar::ChooseLayer() {
 void InfoBar::ChooseHeight() {
     auto* corner = purse->Get<Anchor>();
     if (!corner) return;
-    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
-    const bool isInLevel = !isLevelCovered && (state == MenuState::Playing || state == MenuState::Paused);
+    const bool isInLevel = !isLevelCovered && Port<ScreenFlowPort>::Get().IsInLevel();
     const float side = Localization::ReadsFromTheRight() ? 1 : -1;  // the lives stand on the other one
     corner->place = isInLevel ? Vec2{0.5f, 0} : Vec2{0.5f + side / 2, 1};
     corner->offset = isInLevel ? Vec2{0, 104} : Vec2{-192 * side, -84};

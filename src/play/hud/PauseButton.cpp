@@ -15,7 +15,6 @@ void PauseButton::OnEnable() {
     Hide();
     const std::pair<Listener, NotificationType> listeners[] = {
         {{this, &PauseButton::Show}, PlayerStartedPlaying},
-        {{this, &PauseButton::Hide}, ObjectivesMet},
         {{this, &PauseButton::Hide}, GameWon},
         {{this, &PauseButton::Hide}, GameLost},
         {{this, &PauseButton::OnShowThrobbler}, UI_ShowBlockingThrobbler},

@@ -43,11 +43,6 @@ bool IsSomebodyElse(const std::string& person) {
     return !person.empty() && !previous.empty() && previous != person;
 }
 
-bool IsPlayingALevel() {
-    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
-    return state == MenuState::Playing || state == MenuState::Paused;
-}
-
 // The server calls an account new only once. Where that answer was lost, or the power went before it was stored, the
 // next one has to stand for it.
 bool IsAnswerOverdue(const std::string& person) {
@@ -248,12 +243,12 @@ Routine OnlineSteps::ChooseJourney(std::string serverId, Choice* choice) {
     if (maps && std::ssize(account->myScores) < maps->FurthestNode()) {
         const bool hasJustLoggedIn = cover.has_value();
         cover.reset();
-        const auto answer = AskWhichJourney(*account, hasJustLoggedIn && !IsPlayingALevel());
+        const auto answer = AskWhichJourney(*account, hasJustLoggedIn && !Port<ScreenFlowPort>::Get().IsInLevel());
         co_await Until([&answer] { return *answer != Choice::None || answer.use_count() == 1; });
         wish = *answer == Choice::None ? Choice::Device : *answer;  // the question has gone with its screen
     }
     // A running level is still played for the other journey.
-    co_await Until([this] { return !IsPlayingALevel() && reportsRunning == 0; });
+    co_await Until([this] { return !Port<ScreenFlowPort>::Get().IsInLevel() && reportsRunning == 0; });
     cover.emplace();  // whoever has chosen hears of a failure
     if (OfflineScores::AnyToUpload()) co_await UploadScores();
     if (!OfflineScores::AnyToUpload() && reportsRunning == 0) *choice = wish;

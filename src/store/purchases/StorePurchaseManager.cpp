@@ -87,10 +87,7 @@ Quorvane::EconomyChange ChangeWith(const Offer& offer) {
     return change;
 }
 
-bool IsInLevel() {
-    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
-    return state == MenuState::Playing || state == MenuState::Paused;
-}
+bool IsInLevel() { return Port<ScreenFlowPort>::Get().IsInLevel(); }
 
 }  // namespace
 

@@ -23,10 +23,7 @@ namespace {
 std::string OwnNameOf(const std::string& language) { return Localization::Get("language." + language, true); }
 
 // A level is spelled to its end in the language that it began in, by the player who began it.
-bool IsOutsideOfLevels() {
-    const MenuState state = Port<ScreenFlowPort>::Get().CurrentState();
-    return state != MenuState::Playing && state != MenuState::Paused;
-}
+bool IsOutsideOfLevels() { return !Port<ScreenFlowPort>::Get().IsInLevel(); }
 
 }  // namespace
 

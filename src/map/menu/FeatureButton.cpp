@@ -58,7 +58,8 @@ void FeatureButton::ShowText(const std::string& text, const Image& unit, bool is
     if (!isOnBar) return pill->SetText(text, unit);
     progress->SetText(text);
     if (before.empty()) return;
-    MyTween::ValueTo(*this, 1.2f, 1, 0.4f, [this](float size) { Host().SetScale(size); }, {.ease = Ease::easeOutBack});
+    MyTween::ValueTo(*this, 1.2f, 1, 0.4f, [this](float size) { Host().SetScale(size); },
+                     {.ease = Ease::easeOutBack, .alwaysArrives = true});
 }
 
 // Now and then, so that the map doesn't stand still.

@@ -65,7 +65,7 @@ class LevelViewTest : public DrivenWorld {
     }
 
     Vec2 PixelOf(GridVector cell) const {
-        return BoardLayout::PlaceOf(cell) + Vec2{540, 960 + 146 + BoardLayout::LiftOf(Level().grid)};
+        return BoardLayout::PlaceOf(cell) + Vec2{540, 960 + 146} + BoardLayout::ShiftOf(Level().grid);
     }
     static void Touch(Kind kind, Vec2 pixel) {
         Input::Post({.kind = kind, .pointer = 1, .position = pixel, .text = {}});

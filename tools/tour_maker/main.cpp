@@ -26,7 +26,7 @@ namespace {
 
 // As templates/play/Level.json places the board in the frame.
 constexpr Vec2 frame{1080, 1920};
-float boardHeight = 146;  // of a board without its upper rows more
+Vec2 boardPlace{0, 146};  // of a whole board
 
 class Finger {
   public:
@@ -74,7 +74,7 @@ class Finger {
     static void Beat(double seconds) { std::printf("beat %.5f\n", seconds); }
     Vec2 OnScreen(GridVector cell) const {
         const float scale = std::min(screen.x / frame.x, screen.y / frame.y);
-        const Vec2 place = BoardLayout::PlaceOf(cell) + Vec2{0, boardHeight};
+        const Vec2 place = BoardLayout::PlaceOf(cell) + boardPlace;
         return {screen.x / 2 + place.x * scale, screen.y / 2 - place.y * scale};
     }
 
@@ -249,7 +249,7 @@ int main(int count, char** arguments) {
     Finger finger({std::strtof(arguments[3], nullptr), std::strtof(arguments[4], nullptr)});
     Localization::SetLanguage(language);
     const LevelTemplate levelTemplate = LevelsManager::Instance().GetLevel(levelNumber - 1);
-    boardHeight += BoardLayout::LiftOf(PuzzleGrid(levelTemplate, language));
+    boardPlace = boardPlace + BoardLayout::ShiftOf(PuzzleGrid(levelTemplate, language));
     const BuiltInWords words(".", language);
     const GameplaySettings settings;
     LevelStart start{.level = &levelTemplate, .language = language, .words = &words, .settings = settings.level};

@@ -29,25 +29,28 @@ inline Vec2 FromRules(Vec2 place) {
 }
 
 // With cells for tiles.
-struct Rows {
-    int lowest = PuzzleGrid::rows;
-    int highest = -1;
+struct Extent {
+    GridVector lowest{PuzzleGrid::columns, PuzzleGrid::rows};
+    GridVector highest{-1, -1};
 };
 
-inline Rows RowsOf(const PuzzleGrid& grid) {
-    Rows rows;
+inline Extent ExtentOf(const PuzzleGrid& grid) {
+    Extent extent;
     for (const PlaceHolder& cell : grid.Board()) {
         if (!cell.HoldsTiles()) continue;
-        rows.lowest = std::min(rows.lowest, cell.gridCoord.y);
-        rows.highest = std::max(rows.highest, cell.gridCoord.y);
+        const auto [x, y] = cell.gridCoord;
+        extent.lowest = {std::min(extent.lowest.x, x), std::min(extent.lowest.y, y)};
+        extent.highest = {std::max(extent.highest.x, x), std::max(extent.highest.y, y)};
     }
-    return rows;
+    return extent;
 }
 
-// Every board hangs right below the head: what lies behind it has its room in one piece.
-inline float LiftOf(const PuzzleGrid& grid) {
-    const int highest = RowsOf(grid).highest;
-    return highest < 0 ? 0 : cellSize * static_cast<float>(PuzzleGrid::rows - 1 - highest);
+// Every board hangs in the middle, right below the head: what lies behind it has its room in one piece.
+inline Vec2 ShiftOf(const PuzzleGrid& grid) {
+    const auto [lowest, highest] = ExtentOf(grid);
+    if (highest.y < 0) return {};
+    return {cellSize / 2 * static_cast<float>(PuzzleGrid::columns - 1 - lowest.x - highest.x),
+            cellSize * static_cast<float>(PuzzleGrid::rows - 1 - highest.y)};
 }
 
 inline std::optional<GridVector> CellAt(Vec2 place) {

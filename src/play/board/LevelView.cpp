@@ -86,7 +86,7 @@ void LevelView::RunTicks(double seconds) {
     }
 }
 
-Vec2 LevelView::PlaceOfBoard(const PuzzleGrid& grid) const { return boardPlace + Vec2{0, BoardLayout::LiftOf(grid)}; }
+Vec2 LevelView::PlaceOfBoard(const PuzzleGrid& grid) const { return boardPlace + BoardLayout::ShiftOf(grid); }
 Vec2 LevelView::ToWorld(GridVector cell) const { return board->Host().ToWorld(BoardLayout::PlaceOf(cell)); }
 Vec2 LevelView::RulesToWorld(Vec2 place) const { return board->Host().ToWorld(BoardLayout::FromRules(place)); }
 

@@ -59,7 +59,7 @@ void ObjectivesReminder::FlyTo(const Object& place, ObjectiveIcon& icon, float d
 void ObjectivesReminder::KeepClearOf(const PuzzleGrid& board) {
     constexpr float air = 40;
     constexpr float boosts = -560;
-    const GridVector lowest{0, BoardLayout::RowsOf(board).lowest};
+    const GridVector lowest{0, BoardLayout::ExtentOf(board).lowest.y};
     const float end = Host().Parent()->ToLocal(LevelView::Current()->ToWorld(lowest)).y - BoardLayout::cellSize / 2;
     if (end - air - paper->size.y > boosts) Host().SetPosition({0, end - air});
 }

@@ -70,9 +70,10 @@ Vec2 GameUINotificationManager::FindRoom(Vec2 place) const {
 Vec2 GameUINotificationManager::PlaceOfWords() {
     constexpr float below = 34;
     const TilePuzzleController* level = LevelView::CurrentLevel();
-    const float lift = level ? BoardLayout::LiftOf(level->grid) +
-                                   BoardLayout::cellSize * static_cast<float>(BoardLayout::RowsOf(level->grid).lowest)
-                             : 0;
+    const float lift = level
+                           ? BoardLayout::ShiftOf(level->grid).y +
+                                 BoardLayout::cellSize * static_cast<float>(BoardLayout::ExtentOf(level->grid).lowest.y)
+                           : 0;
     return {0, lift - BoardLayout::halfBoard - below};
 }
 

@@ -96,7 +96,7 @@ void LetterRushLeaderboard::Arrange() {
     const auto* window = Host().GetInParents<UiFrame>();
     if (!window || window->Size() == arrangedFor) return;
     arrangedFor = window->Size();
-    const auto [bottom, top] = std::pair{window->SafeArea().min.y, window->SafeArea().max.y};
+    const float bottom = window->SafeArea().min.y, top = window->SafeArea().max.y;
     const float outer = top - aboveList - (bottom + belowList);
     const float middle = bottom + belowList + outer / 2;
     header->SetPosition({0, top});

@@ -29,11 +29,6 @@ void Report(const ChestPrizeData& prize) {
     Analytics::Get().SendEvent("lucky_spin_reward", {}, ToEconomyChange({prize}));
 }
 
-// Until the wheel stands: the purse doesn't give the prize away.
-void HoldBackCoins(const ChestPrizeData& prize) {
-    if (prize.item == VorlandexInventoryItem::coins) InfoBar::HoldBack(prize.count);
-}
-
 }  // namespace
 
 Feature LuckySpinManager::AsFeature() {
@@ -89,7 +84,7 @@ void LuckySpinManager::SpinWithAD(std::function<void(int)> then) {
         },
         {{"item", "lucky_spin", 1}},
         [self = Handle<LuckySpinManager>(*this), prize, isAwaited] {
-            if (*isAwaited) HoldBackCoins(prize);
+            if (*isAwaited) InfoBar::HoldBack(prize);
             if (self) self->CountVideoSpin();
         });
 }
@@ -130,7 +125,7 @@ std::optional<int> LuckySpinManager::BuySpinTokens() {
     const int slot = settings->GetRandomPrize();
     const ChestPrizeData prize = settings->GetRewardListData()[static_cast<std::size_t>(slot)].prize;
     const bool isBought = Buy({.reason = "lucky spin", .contents = {prize}, .coins = cost}, [this, cost, prize] {
-        HoldBackCoins(prize);
+        InfoBar::HoldBack(prize);
         const int most = settings->maxHCSpin;
         QXPrefs::SetInt(costKey, cost < most ? cost + settings->scaleHCSpin : most);
     });

@@ -70,5 +70,5 @@ void FeatureButton::Hop() {
                      [this, rest](float share) {
                          picture->Host().SetPosition({rest.x, rest.y + height * std::sin(share * turns)});
                      },
-                     {.OnComplete = [this, rest] { picture->Host().SetPosition(rest); }, .alwaysArrives = true});
+                     {.alwaysArrives = true});
 }

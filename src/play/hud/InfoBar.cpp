@@ -9,6 +9,7 @@
 #include "engine/draw/Panel.h"
 #include "player/inventory/InventoryManager.h"
 #include "ports/Port.h"
+#include "ports/RewardChest.h"
 #include "ports/ScreenFlowPort.h"
 #include "ports/StorePort.h"
 #include "ui/effects/SpriteSpawner.h"
@@ -42,6 +43,10 @@ void InfoBar::Describe(Class<InfoBar>& c) {
 int InfoBar::Balance() {
     const InventoryManager* inventory = InventoryManager::Find();
     return inventory ? inventory->GetItemCount(Item::coins) - heldBack : 0;
+}
+
+void InfoBar::HoldBack(const ChestPrizeData& prize) {
+    if (prize.item == Item::coins) heldBack += prize.count;
 }
 
 void InfoBar::LetCome(int coins, Vec2 from) {

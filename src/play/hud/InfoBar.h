@@ -6,6 +6,7 @@
 #include "engine/text/Label.h"
 
 class Notification;
+struct ChestPrizeData;
 class SpriteSpawner;
 
 class InfoBar : public Component {
@@ -13,7 +14,7 @@ class InfoBar : public Component {
     // In the world. Whoever hands out coins may let them come from there.
     static inline Vec2 sourceOfCoins;
     // Paid already, but they still lie before the player: they count when he takes them.
-    static void HoldBack(int coins) { heldBack += coins; }
+    static void HoldBack(const ChestPrizeData& prize);
     static void LetCome(int coins, Vec2 from);
     // Below a screen as large as this there is no level to keep clear of.
     static inline bool isLevelCovered = false;

@@ -89,9 +89,7 @@ bool InboxManager::ShowPopUp(const InboxMessage& message) {
     const RewardList rewards = ReadRewards(message);
     const std::string debt = DebtOf(message);
     if (!Owed::Add({.id = debt, .reason = "letter", .reward = {.chest = {rewards.prizes}}})) return false;
-    for (const ChestPrizeData& prize : rewards.prizes) {
-        if (prize.item == VorlandexInventoryItem::coins) InfoBar::HoldBack(prize.count);
-    }
+    for (const ChestPrizeData& prize : rewards.prizes) InfoBar::HoldBack(prize);
     Owed::Pay(debt);
     Analytics::Get().SendEvent("compensation_received", {}, rewards.change);
     NotificationCenter::Post(

@@ -290,7 +290,7 @@ void UILevelInfoDialog::Arrange() {
     place(piggyBank->Host(), 488, 242);
     if (status == GameStatusScreen::GAME_OVER) place(*scorePill, 124, 62);
     place(collectables->Host(), 322, 153);
-    place(boosts->Host(), 316);
+    place(boosts->Host(), 332);
     place(*friends, 262, 122);
     height += foot;
     const float above = isInfo ? 0 : status == GameStatusScreen::PAUSE ? sleeperHeight : winnersHeight;

@@ -4,6 +4,7 @@
 #include "core/prefs/PeriodKey.h"
 #include "core/prefs/QXPrefs.h"
 #include "tests/core/DrivenWorld.h"
+#include "tests/core/InBerlin.h"
 
 namespace {
 
@@ -60,6 +61,18 @@ TEST(WindowsTest, DaysAreThoseOfTheCalendar) {
     EXPECT_EQ(DaysBetween(At("2025-01-01T00:00:00"), At("2024-12-31T23:00:00")), -1);
     Clock::DriveByHand(At("2024-12-31T23:30:00"), hours(3));
     EXPECT_EQ(DaysBetween(NowUtc(), NowOnTheWall()), 1);
+}
+
+TEST(WindowsTest, CountdownsToAnHourOnTheWallKnowWhenClocksChange) {
+    const InBerlin berlin(At("2027-03-27T23:30:00"));
+    EXPECT_EQ(NowOnTheWall(), At("2027-03-28T00:30:00"));
+    EXPECT_EQ(SecondsUntil(At("2027-03-28T01:30:00")), 3600);
+    EXPECT_EQ(SecondsUntil(At("2027-03-28T03:30:00")), 2 * 3600) << "there is no hour from two to three";
+    const TimeWindow day{.start = At("2027-03-28T00:00:00"), .end = At("2027-03-29T00:00:00"), .isOn = true};
+    EXPECT_EQ(day.SecondsLeftOnTheWall(), 22 * 3600 + 1800);
+    EXPECT_EQ(SecondsUntil(At("2027-10-31T04:00:00")) - SecondsUntil(At("2027-10-31T01:00:00")), 4 * 3600);
+    for (const char* utc : {"2027-03-28T00:59:59", "2027-03-28T01:00:00", "2027-10-30T23:59:59", "2027-10-31T01:00:00"})
+        EXPECT_EQ(FromWall(ToWall(At(utc))), At(utc)) << utc;
 }
 
 TEST(PeriodKeyTest, EachPeriodBeginsAnew) {

@@ -144,6 +144,24 @@ TEST_F(DailyGifts, WhoeverFliesWestGetsAGiftForEachDate) {
     EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 2);
 }
 
+// New Year's gift on Kiritimati, then over the date line: the countdown to the next one holds, whenever he looks.
+TEST_F(DailyGifts, OverTheDateLineADateComesAgainWithoutAGift) {
+    Clock::DriveByHand(std::chrono::sys_days(2026y / 12 / 31) + 10h + 5min, 14h);
+    OpenGame();
+    EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 1);
+    Clock::DriveByHand(std::chrono::sys_days(2027y / 1 / 1) + 3h, -8h);
+    OpenGame();
+    const Moment next = NowUtc() + std::chrono::seconds(PlayerDay::SecondsLeft());
+    EXPECT_EQ(next, std::chrono::sys_days(2027y / 1 / 2) + 8h) << "midnight in California";
+    for (const auto later : {4h, 2h, 10h}) {  // still on the day before, on the same date, and later on that
+        OpenGameAfter(later);
+        EXPECT_EQ(NowUtc() + std::chrono::seconds(PlayerDay::SecondsLeft()), next);
+        EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 1);
+    }
+    OpenGameAfter(next - NowUtc());
+    EXPECT_EQ(DailyReward::GetTotalRewardsUnlocked(), 2);
+}
+
 TEST_F(DailyGifts, WhatIsNotTakenWaitsAndWhatIsTakenIsNeverLost) {
     OpenGameNextDay();
     OpenGameNextDay();

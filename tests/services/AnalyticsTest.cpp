@@ -17,6 +17,7 @@
 #include "services/analytics/AchievementsHelper.h"
 #include "services/analytics/AnalyticsHelper.h"
 #include "services/reminders/LocalNotificationsManager.h"
+#include "tests/core/InBerlin.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
@@ -138,6 +139,23 @@ TEST_F(AnalyticsTest, RemindersStandWhileThePlayerIsAway) {
     EXPECT_NE(all.find("soon"), all.npos);
     World::Tell(&Component::OnApplicationPause, false);
     EXPECT_EQ(waiting(), "[]\n");
+}
+
+// The phone counts seconds, and people go to bed by the clock.
+TEST_F(AnalyticsTest, RemindersComeAtTheirHourAlsoAfterClocksHaveChanged) {
+    for (const auto& [now, hoursUntilBedtime] : {std::pair{"2027-03-27T19:00:00", 24}, {"2027-10-30T18:00:00", 26}}) {
+        const InBerlin berlin(At(now));  // 20:00, and 21:00 on the next day is bedtime
+        const Moment bedtime = At(now) + hours(hoursUntilBedtime);
+        Features() = {{.name = "rush", .remind = [bedtime] {
+                           return std::vector<Reminder>{
+                               {.when = bedtime + minutes(75), .text = "last minute", .isDeadline = true}};
+                       }}};
+        Begin();
+        World::Tell(&Component::OnApplicationPause, true);
+        const std::string all = Files::Read(Quorvane::LocalSupport::NotificationsFile()).value_or("");
+        EXPECT_NE(all.find(Text(bedtime.time_since_epoch().count())), all.npos) << all;
+        World::Tell(&Component::OnApplicationPause, false);
+    }
 }
 
 TEST_F(AnalyticsTest, APhoneReminderIsOneAMorningAndNeverTheSameTwice) {

@@ -9,7 +9,12 @@
 namespace {
 
 constexpr const char* lastDayKey = "PlayerDay";  // since 1970
-constexpr std::chrono::hours shortestDay(20);    // summer time begins, or the player flies east
+
+// Summer time begins, or the player flies east. Who has flown west over the date line has had this date's gifts: time
+// zones lie up to 26 hours apart.
+std::chrono::hours ShortestDay(std::chrono::sys_days lastDay, std::chrono::sys_days date) {
+    return std::chrono::hours(lastDay - date == std::chrono::days(1) ? 26 : 20);
+}
 
 SecureLongValue LastBeginning() { return {"PlayerDayBegan", 5407, 13}; }
 Moment ToMoment(const SecureLongValue& value) { return Moment(std::chrono::seconds(value.Value())); }
@@ -28,10 +33,11 @@ std::chrono::sys_days PlayerDay::Today() {
     const Moment began = ToMoment(beginning);
     const bool wasClockAhead = began > now;  // and the device has been restarted since
     if (wasClockAhead) beginning.SetValue(now.time_since_epoch().count());
+    const hours shortestDay = ShortestDay(lastDay, date);
     if (now - began < shortestDay) return lastDay;
 
     const Preferences::Transaction together;
-    const Moment midnight = now - (onTheWall - date);
+    const Moment midnight = now - (NowUtc() - FromWall(date));
     beginning.SetValue(std::max(midnight, began + shortestDay).time_since_epoch().count());
     QXPrefs::SetInt(lastDayKey, static_cast<int>(date.time_since_epoch().count()));
     return date;
@@ -47,9 +53,10 @@ long long PlayerDay::SecondsLeft() {
     const sys_days today = Today();
     const Moment onTheWall = NowOnTheWall();
     Moment next = today + days(1);
-    if (floor<days>(onTheWall) != today) {
-        const Moment soonest = onTheWall + (ToMoment(LastBeginning()) + shortestDay - PlayerClock().Now());
+    const sys_days date = floor<days>(onTheWall);
+    if (date != today) {
+        const Moment soonest = onTheWall + (ToMoment(LastBeginning()) + ShortestDay(today, date) - PlayerClock().Now());
         if (floor<days>(soonest) != today) next = soonest;
     }
-    return (next - onTheWall).count();
+    return SecondsUntil(next);
 }

@@ -1,12 +1,26 @@
 #include "core/time/Windows.h"
 
+#include <algorithm>
+
 #include "engine/time/Clock.h"
 
 using std::chrono::floor;
 using std::chrono::seconds;
 
 Moment NowUtc() { return floor<seconds>(Clock::Utc()); }
-Moment NowOnTheWall() { return floor<seconds>(Clock::Utc() + Clock::LocalOffset()); }
+Moment NowOnTheWall() { return ToWall(NowUtc()); }
+
+Moment ToWall(Moment utc) { return utc + Clock::LocalOffset(utc); }
+
+// The offset of a moment close by may be that of the other half of the year.
+Moment FromWall(Moment onTheWall) {
+    const Moment closeBy = onTheWall - Clock::LocalOffset(onTheWall);
+    return onTheWall - Clock::LocalOffset(closeBy);
+}
+
+long long SecondsUntil(Moment onTheWall) { return (FromWall(onTheWall) - NowUtc()).count(); }
+
+long long TimeWindow::SecondsLeftOnTheWall() const { return isOn ? std::max(0LL, SecondsUntil(end)) : 0; }
 
 TimeWindow FixedWindow(Moment now, Moment start, Moment end) { return {0, start, end, start < now && now < end}; }
 

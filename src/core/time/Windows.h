@@ -13,6 +13,11 @@ using Moment = std::chrono::sys_seconds;
 Moment NowUtc();
 Moment NowOnTheWall();  // the device's local date and time
 
+// Also where summer time begins or ends between now and then.
+Moment ToWall(Moment utc);
+Moment FromWall(Moment onTheWall);
+long long SecondsUntil(Moment onTheWall);  // below zero once it has passed
+
 struct TimeWindow {
     long long number = 0;  // of the period; stored keys carry it
     Moment start = {};
@@ -20,6 +25,7 @@ struct TimeWindow {
     bool isOn = false;
 
     long long SecondsLeft(Moment now) const { return isOn && now < end ? (end - now).count() : 0; }
+    long long SecondsLeftOnTheWall() const;  // where its dates are on the wall
 };
 
 // Without its first and last moment.

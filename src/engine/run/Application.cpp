@@ -137,7 +137,7 @@ void Application::Quit() { isQuitting = true; }
 
 int Application::Run(const ApplicationOptions& options, const std::string& title, const std::function<void()>& begin) {
     if (options.fast) {
-        Clock::DriveByHand(std::chrono::system_clock::now() + std::chrono::days(options.day), Clock::LocalOffset());
+        Clock::DriveByHand(std::chrono::system_clock::now() + std::chrono::days(options.day), std::nullopt);
     }
     if (options.seed) Random::Seed(*options.seed);
     const WindowOptions window{

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <optional>
 #include <random>
 #include <string>
 #include <vector>
@@ -26,7 +27,7 @@ struct State {
     Steady::time_point start = Steady::now();
     double drivenReal = 0;
     UtcTime drivenUtc;
-    std::chrono::seconds drivenOffset{};
+    std::optional<std::chrono::seconds> drivenOffset;
     std::string drivenStart;
     double frameBegan = 0;
     float delta = 0;
@@ -54,11 +55,11 @@ long long UtcSeconds() { return std::chrono::floor<std::chrono::seconds>(Utc()).
 
 UtcTime Utc() { return state.driven ? state.drivenUtc : std::chrono::system_clock::now(); }
 
-std::chrono::seconds LocalOffset() {
-    if (state.driven) return state.drivenOffset;
-    const std::time_t now = std::chrono::system_clock::to_time_t(Utc());
+std::chrono::seconds LocalOffset(UtcTime at) {
+    if (state.drivenOffset) return *state.drivenOffset;
+    const std::time_t moment = std::chrono::system_clock::to_time_t(at);
     std::tm local{};
-    localtime_r(&now, &local);
+    localtime_r(&moment, &local);
     return std::chrono::seconds(local.tm_gmtoff);
 }
 
@@ -87,7 +88,7 @@ float Scale() {
     return scale;
 }
 
-void DriveByHand(UtcTime start, std::chrono::seconds localOffset) {
+void DriveByHand(UtcTime start, std::optional<std::chrono::seconds> localOffset) {
     state = State{};
     state.driven = true;
     state.drivenUtc = start;

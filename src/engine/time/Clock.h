@@ -2,6 +2,7 @@
 #pragma once
 
 #include <chrono>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -17,8 +18,8 @@ double RealNow();
 
 using UtcTime = std::chrono::system_clock::time_point;
 UtcTime Utc();
-long long UtcSeconds();              // since 1970
-std::chrono::seconds LocalOffset();  // local wall time = Utc() + LocalOffset()
+long long UtcSeconds();                                // since 1970
+std::chrono::seconds LocalOffset(UtcTime at = Utc());  // local wall time = at + LocalOffset(at)
 
 // Time since the device was started, sleep included, which nobody can set. The name tells one start from another;
 // it is empty where the device doesn't say.
@@ -33,8 +34,10 @@ void HoldScale(std::string_view reason, float scale);
 void ReleaseScale(std::string_view reason);
 float Scale();
 
-// From here on time moves only with BeginFrame(seconds) and Advance(), on a device that has just been started.
-void DriveByHand(UtcTime start = UtcTime(std::chrono::seconds(1'700'000'000)), std::chrono::seconds localOffset = {});
+// From here on time moves only with BeginFrame(seconds) and Advance(), on a device that has just been started. Without
+// an offset the device's own time zone holds, summer time included.
+void DriveByHand(UtcTime start = UtcTime(std::chrono::seconds(1'700'000'000)),
+                 std::optional<std::chrono::seconds> localOffset = std::chrono::seconds(0));
 void FollowSystem();
 bool IsDriven();
 void Advance(double realSeconds);  // real and wall time pass within a frame

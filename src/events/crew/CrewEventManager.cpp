@@ -318,7 +318,7 @@ std::string CrewEventManager::WinChest(Chest chest, const std::string& crew) {
 std::optional<MapSign> CrewEventManager::Sign() {
     if (!Is_active()) return {};
     return MapSign{.picture = "crewSign",
-                   .until = NowUtc() + std::chrono::seconds(Window().SecondsLeft(NowOnTheWall())),
+                   .until = NowUtc() + std::chrono::seconds(Window().SecondsLeftOnTheWall()),
                    .isToCollect = pending_gift().has_value(),
                    .side = MapSide::Ends};
 }
@@ -335,7 +335,7 @@ std::vector<Reminder> CrewEventManager::Remind() const {
         const CrewEventData::CalendarEvent event = isOfNext ? data->getNextEvent(now) : data->getCurrentEvent(now);
         const std::string letters =
             Localization::Get(Text("crewEvent.collectables.letters.", NameOf(event.Letter_variation)));
-        all.push_back({.when = when - Clock::LocalOffset(),
+        all.push_back({.when = FromWall(when),
                        .text = Localization::Get("crewEvent.notifications." + words + ".description"),
                        .title = Format(Localization::Get("crewEvent.notifications." + words + ".title"), {letters}),
                        .isDeadline = isDeadline});

@@ -150,7 +150,7 @@ void UICrewLeaderboardDialog::CountDown() {
     const auto secondsLeft = [iteration] {
         const CrewEventManager& crew = *CrewEventManager::Instance();
         const bool isTheSame = crew.Is_active() && crew.Window().number == iteration;
-        return isTheSame ? crew.Window().SecondsLeft(NowOnTheWall()) : 0;
+        return isTheSame ? crew.Window().SecondsLeftOnTheWall() : 0;
     };
     timeRemainingText->Show(secondsLeft, [this] { CloseScreen(); });
 }

@@ -53,7 +53,7 @@ std::vector<Reminder> WinStreakManager::Remind() const {
     std::vector<Reminder> all;
     if (!data.IsEnabled || StatsManager::NumOfLevelsCompleted() < data.min_level) return all;
     const auto add = [&all](Moment onTheWall, const std::string& words, bool isDeadline = false) {
-        all.push_back({.when = onTheWall - Clock::LocalOffset(),
+        all.push_back({.when = FromWall(onTheWall),
                        .text = Localization::Get("winstreak.notifications." + words),
                        .isDeadline = isDeadline});
     };
@@ -91,7 +91,7 @@ bool WinStreakManager::Is_active() const {
     return data.IsEnabled && StatsManager::NumOfLevelsCompleted() >= data.min_level && Window().isOn;
 }
 
-long long WinStreakManager::SecondsLeft() const { return Window().SecondsLeft(NowOnTheWall()); }
+long long WinStreakManager::SecondsLeft() const { return Window().SecondsLeftOnTheWall(); }
 
 // ---- the wins
 

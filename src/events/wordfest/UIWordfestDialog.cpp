@@ -127,11 +127,11 @@ void UIWordfestDialog::Juggle(const std::string& word) {
 }
 
 void UIWordfestDialog::CountDown() {
-    const auto untilEnd = [] { return WordFestManager::Instance()->Data().SecondsLeft(NowOnTheWall()); };
+    const auto untilEnd = [] { return WordFestManager::Instance()->SecondsLeft(); };
     const auto tier = [] { return WordFestManager::Instance()->Data().getTimeTier(NowOnTheWall()); };
     const auto untilNextWords = [untilEnd, tier, shown = tier()] {
         const bool isTheSame = untilEnd() > 0 && tier() == shown;
-        return isTheSame ? WordFestManager::Instance()->Data().getTierSecondsLeft(NowOnTheWall()) : 0;
+        return isTheSame ? WordFestManager::Instance()->SecondsToNextWords() : 0;
     };
     timer->Show(untilEnd, [this] { ShowWhetherOn(); });
     const bool areMoreToCome = untilNextWords() > 0;

@@ -59,7 +59,7 @@ Routine WordFestButton::TellPoints() {
 Routine WordFestButton::TellTime() {
     const WordFestManager& fest = *WordFestManager::Instance();
     while (fest.is_visible() || fest.pendigReward()) {
-        label->SetText(UIUtils::FormatTimer(fest.Data().SecondsLeft(NowOnTheWall())));
+        label->SetText(UIUtils::FormatTimer(fest.SecondsLeft()));
         prize->SetActive(fest.pendigReward());
         co_await Seconds(0.5);
     }

@@ -140,6 +140,16 @@ bool WordFestManager::is_visible() const {
     return data.IsEnabled && data.SecondsLeft(NowOnTheWall()) > 0 && StatsManager::FurthestLevel() >= data.min_level;
 }
 
+long long WordFestManager::SecondsLeft() const {
+    return data.SecondsLeft(NowOnTheWall()) > 0 ? SecondsUntil(data.end) : 0;
+}
+
+long long WordFestManager::SecondsToNextWords() const {
+    const Moment now = NowOnTheWall();
+    const std::chrono::seconds left(data.getTierSecondsLeft(now));
+    return left.count() > 0 ? SecondsUntil(now + left) : 0;
+}
+
 // ---- words
 
 std::string WordFestManager::getBannerTitle() const {
@@ -286,7 +296,7 @@ void WordFestManager::OnGameStart() {
 std::optional<MapSign> WordFestManager::Sign() const {
     if (!is_visible() && !pendigReward()) return {};
     return MapSign{.picture = MapIcon(),
-                   .until = NowUtc() + std::chrono::seconds(data.SecondsLeft(NowOnTheWall())),
+                   .until = NowUtc() + std::chrono::seconds(SecondsLeft()),
                    .isToCollect = pendigReward(),
                    .side = MapSide::Ends};
 }
@@ -295,7 +305,7 @@ std::vector<Reminder> WordFestManager::Remind() const {
     using namespace std::chrono_literals;
     if (!data.IsEnabled) return {};
     const auto tell = [&](Moment onTheWall, const std::string& text, const std::string& theme = "") {
-        return Reminder{.when = onTheWall - Clock::LocalOffset(),
+        return Reminder{.when = FromWall(onTheWall),
                         .text = Format(Localization::Get("wordfest.notifications." + text), {getTitle(), theme})};
     };
     if (data.start > NowOnTheWall()) return {tell(data.start, "eventstart")};

@@ -27,6 +27,8 @@ class WordFestManager : public SingleInstance<WordFestManager> {
     const WordFestData& Data() const { return data; }
     bool is_visible() const;
     bool pendigReward() const;
+    long long SecondsLeft() const;         // 0 where no fair is on
+    long long SecondsToNextWords() const;  // 0 where none come
 
     // Those of this hour, in the player's language.
     std::vector<MatchedWords> ActiveWords();

@@ -7,7 +7,6 @@
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
-#include "engine/time/Clock.h"
 #include "player/inventory/LiveManager.h"
 #include "publisher_sdk/device/NativeUtils.h"
 #include "publisher_sdk/fronts/Campaigns.h"
@@ -104,7 +103,7 @@ std::vector<Reminder> LocalNotificationsManager::All() {
     for (const Feature& feature : Features()) {
         if (!feature.remind) continue;
         for (Reminder& reminder : feature.remind()) {
-            reminder.when += Clock::LocalOffset();
+            reminder.when = ToWall(reminder.when);
             all.push_back(std::move(reminder));
         }
     }
@@ -120,7 +119,7 @@ void LocalNotificationsManager::ReSetUpLocalNotifications() {
     for (const Reminder& one : Choose(std::move(all))) {
         NativeUtils::ScheduleLocalNotification(
             one.title.empty() ? Localization::Get("pushNotification.title") : one.title, one.text,
-            static_cast<int>((one.when - now).count()));
+            static_cast<int>(SecondsUntil(one.when)));
     }
     NotificationCenter::Post(NotificationType::ResetLocalNotifications);
 }

@@ -54,6 +54,23 @@ TEST_F(PersonalEndTest, ReadsAndWritesEachStoredForm) {
     EXPECT_EQ(PersonalEnd{"key"}.At(), noon) << "by an earlier version";
 }
 
+TEST_F(PersonalEndTest, AFlightNeitherEndsNorStretchesWhatIsStoredOnTheWall) {
+    const PersonalEnd sale{.key = "key", .length = hours(24), .isStoredOnTheWall = true};
+    const Moment noon = At("2026-12-24T12:00:00");
+    for (const int offset : {-8, 14}) {
+        Clock::DriveByHand(noon, hours(1));
+        sale.Set(noon + hours(24));
+        EXPECT_EQ(QXPrefs::GetString("key"), "2026-12-24T13:00:00");
+        Clock::DriveByHand(noon + hours(4), hours(offset));
+        EXPECT_TRUE(sale.Window(NowUtc()).isOn);
+        EXPECT_EQ(sale.SecondsLeft(NowUtc()), 20 * 3600);
+    }
+    QXPrefs::DeleteAll();
+    Clock::DriveByHand(noon, hours(1));
+    QXPrefs::SetString("key", "2026-12-24T13:00:00");
+    EXPECT_EQ(sale.At(), noon + hours(24)) << "by an earlier version";
+}
+
 TEST_F(PersonalEndTest, ComesOnlyOnceWhereItIsMeantTo) {
     const Moment noon = At("2026-12-24T12:00:00");
     const PersonalEnd end{"key"};

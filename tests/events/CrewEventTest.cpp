@@ -160,6 +160,13 @@ TEST_F(CrewEvent, AGivenMedalRestsOnceForItsTime) {
     EXPECT_EQ(left(), 0);
 }
 
+TEST_F(CrewEvent, AGivenMedalRestsNoLongerAfterAFlightWest) {
+    crew->GiveBadge(crew->CurrentBots().front().id);
+    const CrewEventBot bot = crew->CurrentBots().front();
+    EXPECT_EQ(bot.SecondsToBadge(NowOnTheWall()), 240);
+    EXPECT_EQ(bot.SecondsToBadge(NowOnTheWall() - 9h), 0);
+}
+
 TEST_F(CrewEvent, MarksLettersOnTheNewestLevelOnly) {
     crew->SetInvited();
     const auto lettersAt = [this](int index) {

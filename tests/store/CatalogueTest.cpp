@@ -78,7 +78,7 @@ TEST_F(CatalogueTest, SomeBundlesStandThereForAWhile) {
     MoveWallClock(std::chrono::minutes(61));
     EXPECT_FALSE(bundle.AvailableTime()->isOn);
     bundle.LocalTime = 120;  // the settings give another time: it begins anew
-    EXPECT_EQ(bundle.AvailableTime()->SecondsLeft(NowOnTheWall()), 7200);
+    EXPECT_EQ(bundle.AvailableTime()->SecondsLeft(NowUtc()), 7200);
 }
 
 TEST(CurrencyConverterTest, RatesComeAsAFile) {

@@ -8,15 +8,29 @@
 #include "core/time/Ticks.h"
 #include "engine/base/Text.h"
 
-std::optional<Moment> PersonalEnd::At() const {
-    const std::string stored = QXPrefs::GetString(key);
-    if (form == Form::Date) {
-        const std::optional<Moment> moment = ServerTime::ParseTime(stored);
-        return moment ? std::optional(*moment + length) : std::nullopt;
-    }
+namespace {
+
+std::string ZoneKey(const std::string& key) { return key + "Zone"; }  // seconds east of Greenwich
+
+std::optional<Moment> Read(const std::string& stored, PersonalEnd::Form form) {
+    if (form == PersonalEnd::Form::Date) return ServerTime::ParseTime(stored);
     const auto ticks = RemoteValues::Parse<double>(stored);
     if (!ticks || !(*ticks > 0 && *ticks < 9e18)) return {};
-    return Ticks::ToMoment(static_cast<long long>(*ticks)) + length;
+    return Ticks::ToMoment(static_cast<long long>(*ticks));
+}
+
+// Earlier versions kept no zone: it is that of today.
+Moment FromWallOf(const std::string& key, Moment stored) {
+    const std::string zoneKey = ZoneKey(key);
+    return QXPrefs::HasKey(zoneKey) ? stored - std::chrono::seconds(QXPrefs::GetInt(zoneKey)) : FromWall(stored);
+}
+
+}  // namespace
+
+std::optional<Moment> PersonalEnd::At() const {
+    const std::optional<Moment> stored = Read(QXPrefs::GetString(key), form);
+    if (!stored) return {};
+    return (isStoredOnTheWall ? FromWallOf(key, *stored) : *stored) + length;
 }
 
 long long PersonalEnd::SecondsLeft(Moment now) const {
@@ -29,9 +43,14 @@ TimeWindow PersonalEnd::Window(Moment now) const {
 }
 
 void PersonalEnd::Set(Moment end) const {
-    const Moment stored = end - length;
+    const Preferences::Transaction together;
+    Moment stored = end - length;
+    if (isStoredOnTheWall) {
+        const Moment onTheWall = ToWall(stored);
+        QXPrefs::SetInt(ZoneKey(key), static_cast<int>((onTheWall - stored).count()));
+        stored = onTheWall;
+    }
     QXPrefs::SetString(key, form == Form::Date ? ServerTime::DateToString(stored) : Text(Ticks::From(stored)));
-    QXPrefs::Save();
 }
 
 bool PersonalEnd::SetOnce(const std::string& seenKey, Moment end) const {

@@ -18,6 +18,7 @@ struct PersonalEnd {
     std::string key;
     std::chrono::seconds length{};  // where the beginning is stored and not the end
     Form form = Form::Date;
+    bool isStoredOnTheWall = false;  // with the zone in which that was; all moments here are in UTC
 
     std::optional<Moment> At() const;         // none: it has never begun
     long long SecondsLeft(Moment now) const;  // 0: it is over, or has never begun

@@ -66,8 +66,9 @@ int FirstLetters(const CrewEventData::Behavior& behavior) {
 long long CrewEventBot::SecondsToBadge(Moment now) const {
     const auto given = ServerTime::ParseTime(lastUpdateBadgeCoolDownDate);
     if (!given) return 0;
-    const auto cooldownOfBadge = static_cast<long long>(avaible_to_give_badge_timer);
-    return std::clamp(cooldownOfBadge - (now - *given).count(), 0LL, cooldownOfBadge);
+    const long long passed = (now - *given).count();
+    if (passed < 0) return 0;  // the player has flown west since
+    return std::max(0LL, static_cast<long long>(avaible_to_give_badge_timer) - passed);
 }
 
 const std::vector<CrewEventBot>& CrewEventBotManager::CurrentBots(const CrewEventData& data,

@@ -18,15 +18,13 @@ constexpr const char* fullSinceKey = "piggybank_fullpbtimestamp";
 constexpr const char* levelFromFullKey = "piggybank_levelfromfull";
 constexpr const char* discountKey = "piggybank_discount1pbtimestamp";
 
-void StoreNow(const char* key) { QXPrefs::SetString(key, ServerTime::DateToString(NowOnTheWall())); }
-
 void Store(int coins) {
     const Preferences::Transaction together;
     QXPrefs::SetString(bankKey, Text(coins));
     const bool wasFull = QXPrefs::HasKey(fullSinceKey);
     const bool isFull = coins >= PiggyBankData::MaxValue();
     if (isFull && !wasFull) {
-        StoreNow(fullSinceKey);
+        QXPrefs::SetString(fullSinceKey, ServerTime::DateToString(NowOnTheWall()));
         QXPrefs::SetString(levelFromFullKey, Text(StatsManager::NumOfLevelsCompleted()));
     } else if (!isFull && wasFull) {
         QXPrefs::DeleteKey(fullSinceKey);
@@ -39,11 +37,12 @@ int LevelsSinceFull() {
            RemoteValues::Parse<int>(QXPrefs::GetString(levelFromFullKey)).value_or(-1);
 }
 
-// On the wall, as its beginning is stored.
-TimeWindow Discount() {
+PersonalEnd EndOfDiscount() {
     const std::chrono::hours length(RemoteValues::Get<int>(group, "discount_duration"));
-    return PersonalEnd{discountKey, length}.Window(NowOnTheWall());
+    return {.key = discountKey, .length = length, .isStoredOnTheWall = true};
 }
+
+TimeWindow Discount() { return EndOfDiscount().Window(NowUtc()); }
 
 }  // namespace
 
@@ -88,12 +87,11 @@ PiggyBankState PiggyBankData::State() {
         return PiggyBankState::FULL_DISCOUNT_2;
     }
     if (LevelsSinceFull() < levelsUntilDiscount) return PiggyBankState::FULL;
-    if (!hasBegun) StoreNow(discountKey);
+    if (!hasBegun) EndOfDiscount().Set(NowUtc() + EndOfDiscount().length);
     return PiggyBankState::FULL_DISCOUNT_1;
 }
 
 std::optional<Moment> PiggyBankData::DiscountEnd() {
     const TimeWindow discount = Discount();
-    if (!discount.isOn) return {};
-    return NowUtc() + std::chrono::seconds(discount.SecondsLeft(NowOnTheWall()));
+    return discount.isOn ? std::optional(discount.end) : std::nullopt;
 }

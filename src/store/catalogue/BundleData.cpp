@@ -144,10 +144,12 @@ bool BundleData::ShouldBeActive() const {
 
 std::optional<TimeWindow> BundleData::AvailableTime() const {
     if (bulkBundleType == BulkBundleType::UNLIMITED) return {};
-    const Moment now = NowOnTheWall();
-    if (bulkBundleType == BulkBundleType::EXCLUSIVE) return FixedWindow(now, globalTime.StartDate, globalTime.EndDate);
+    const Moment now = NowUtc();
+    if (bulkBundleType == BulkBundleType::EXCLUSIVE) {
+        return FixedWindow(now, FromWall(globalTime.StartDate), FromWall(globalTime.EndDate));
+    }
     const std::chrono::seconds length(static_cast<long long>(LocalTime * 60));
-    const PersonalEnd personal{StartKey(ProductID), length, PersonalEnd::Form::Ticks};
+    const PersonalEnd personal{StartKey(ProductID), length, PersonalEnd::Form::Ticks, true};
     if (QXPrefs::GetFloat(MinutesKey(ProductID)) != LocalTime || !personal.At()) {
         const Preferences::Transaction together;
         personal.Set(now + length);

@@ -102,8 +102,7 @@ void ElementStoreBundle::Init(const BundleData& shown) {
     const std::optional<TimeWindow> window = bundle.AvailableTime();
     time->SetActive(window.has_value());
     if (!window) return;
-    timeText->Show([window] { return window->SecondsLeft(NowOnTheWall()); },
-                   [this] {
-                       if (auto* view = Host().GetInParents<GameStoreView>()) view->SetOut();
-                   });
+    timeText->ShowUntil(window->end, [this] {
+        if (auto* view = Host().GetInParents<GameStoreView>()) view->SetOut();
+    });
 }

@@ -94,8 +94,8 @@ void MenuManager::LetPetalsFall(bool fall) {
     if (valentinesParticleSystem) fall ? valentinesParticleSystem->Play() : valentinesParticleSystem->Stop();
 }
 
-void MenuManager::FadeToScene() {
-    if (SceneFader* fader = SceneFader::Instance()) fader->FadeToScene();
+void MenuManager::FadeToScene(float delay) {
+    if (SceneFader* fader = SceneFader::Instance()) fader->FadeToScene({}, SceneFader::FADE_TIME, delay);
 }
 
 // Without a fader the change is seen, and happens all the same.
@@ -295,9 +295,10 @@ void MenuManager::OnNextLevelButtonClickedMsg() {
 }
 
 void MenuManager::OnBackButtonClickedMsg() {
+    constexpr float barsLeave = 0.3f;  // behind the clouds
     FadeToBlack([this] {
         Perform(Back);
-        FadeToScene();
+        FadeToScene(barsLeave);
     });
 }
 

@@ -68,7 +68,7 @@ class MenuManager : public SingleInstance<MenuManager>, public ScreenFlowPort {
     void Perform(MenuTransition transition);
     void Listen();
     void LetPetalsFall(bool fall);
-    static void FadeToScene();
+    static void FadeToScene(float delay = 0);
     // In half a second, of which the delay is a part.
     static void FadeToBlack(const std::function<void()>& onComplete, float delay = 0);
 

@@ -84,19 +84,22 @@ void SceneFader::Cover(float share) {
 }
 
 void SceneFader::PlaceClouds() {
-    constexpr float designedHalf = 540;
-    constexpr float lag = 0.06f;  // of the whole way, from one to the next
+    constexpr Vec2 designedHalf{540, 960};
+    constexpr float lastLag = 0.36f;  // of the whole way
+    const float lag = lastLag / static_cast<float>(clouds.size());
     const UiFrame* frame = Host().Get<UiFrame>();
-    const float wider = frame ? std::max(1.0f, frame->Size().x / 2 / designedHalf) : 1;
+    const Vec2 half = frame ? frame->Size() * 0.5f : designedHalf;
+    const Vec2 larger{std::max(1.0f, half.x / designedHalf.x), std::max(1.0f, half.y / designedHalf.y)};
     for (std::size_t i = 0; i < clouds.size(); ++i) {
         const float late = lag * static_cast<float>(clouds.size() - 1 - i);
-        const float share = std::clamp((_covered - late) / (1 - lag * static_cast<float>(clouds.size())), 0.0f, 1.0f);
+        const float share = std::clamp((_covered - late) / (1 - lastLag), 0.0f, 1.0f);
         Object& cloud = clouds[i]->Host();
         const float side = _resting[i].x < 0 ? -1.0f : 1.0f;
-        const float outside = side * (designedHalf * wider + clouds[i]->Size().x * cloud.Scale().y / 2);
+        const float outside = side * (designedHalf.x * larger.x + clouds[i]->Size().x * cloud.Scale().y / 2);
         const float turn = _drift + 1.9f * static_cast<float>(i);
         const Vec2 sway{50 * std::sin(turn), 22 * std::sin(1.6f * turn)};
-        cloud.SetPosition({Lerp(outside, _resting[i].x * wider + sway.x, share), _resting[i].y + sway.y});
+        const Vec2 resting{_resting[i].x * larger.x, _resting[i].y * larger.y};
+        cloud.SetPosition({Lerp(outside, resting.x + sway.x, share), resting.y + sway.y});
     }
 }
 

@@ -66,11 +66,11 @@ TEST(WindowsTest, DaysAreThoseOfTheCalendar) {
 TEST(WindowsTest, CountdownsToAnHourOnTheWallKnowWhenClocksChange) {
     const InBerlin berlin(At("2027-03-27T23:30:00"));
     EXPECT_EQ(NowOnTheWall(), At("2027-03-28T00:30:00"));
-    EXPECT_EQ(SecondsUntil(At("2027-03-28T01:30:00")), 3600);
-    EXPECT_EQ(SecondsUntil(At("2027-03-28T03:30:00")), 2 * 3600) << "there is no hour from two to three";
+    EXPECT_EQ(SecondsUntilWall(At("2027-03-28T01:30:00")), 3600);
+    EXPECT_EQ(SecondsUntilWall(At("2027-03-28T03:30:00")), 2 * 3600) << "there is no hour from two to three";
     const TimeWindow day{.start = At("2027-03-28T00:00:00"), .end = At("2027-03-29T00:00:00"), .isOn = true};
     EXPECT_EQ(day.SecondsLeftOnTheWall(), 22 * 3600 + 1800);
-    EXPECT_EQ(SecondsUntil(At("2027-10-31T04:00:00")) - SecondsUntil(At("2027-10-31T01:00:00")), 4 * 3600);
+    EXPECT_EQ(SecondsUntilWall(At("2027-10-31T04:00:00")) - SecondsUntilWall(At("2027-10-31T01:00:00")), 4 * 3600);
     for (const char* utc : {"2027-03-28T00:59:59", "2027-03-28T01:00:00", "2027-10-30T23:59:59", "2027-10-31T01:00:00"})
         EXPECT_EQ(FromWall(ToWall(At(utc))), At(utc)) << utc;
 }

@@ -1,10 +1,15 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+#include <string>
 #include <thread>
 #include <vector>
 
+#include "engine/base/Text.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Window.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -30,6 +35,22 @@ TEST(Background, TheGameSleepsUntilItIsSeenAgain) {
     player.join();
     Window::Close();
     EXPECT_THAT(events, testing::ElementsAre(WindowEvent::Kind::Pause, WindowEvent::Kind::Resume));
+}
+
+TEST(Background, WhoeverComesBackAfterAFlightSeesTheTimeThere) {
+    const char* home = std::getenv("TZ");
+    const std::string before = home ? home : "";
+    Clock::FollowSystem();
+    for (const auto back : {WindowEvent::Kind::Resume, WindowEvent::Kind::FocusGained}) {
+        for (const int hours : {3, -8}) {
+            setenv("TZ", Text("There", -hours).c_str(), 1);
+            Input::Post({back, 0, {}, {}});
+            Input::Step();
+            EXPECT_EQ(Clock::LocalOffset(), std::chrono::hours(hours));
+        }
+    }
+    home ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
+    Clock::LookUpTimeZone();
 }
 
 }  // namespace

@@ -58,5 +58,5 @@ long long PlayerDay::SecondsLeft() {
         const Moment soonest = onTheWall + (ToMoment(LastBeginning()) + ShortestDay(today, date) - PlayerClock().Now());
         if (floor<days>(soonest) != today) next = soonest;
     }
-    return SecondsUntil(next);
+    return SecondsUntilWall(next);
 }

@@ -18,9 +18,9 @@ Moment FromWall(Moment onTheWall) {
     return onTheWall - Clock::LocalOffset(closeBy);
 }
 
-long long SecondsUntil(Moment onTheWall) { return (FromWall(onTheWall) - NowUtc()).count(); }
+long long SecondsUntilWall(Moment onTheWall) { return (FromWall(onTheWall) - NowUtc()).count(); }
 
-long long TimeWindow::SecondsLeftOnTheWall() const { return isOn ? std::max(0LL, SecondsUntil(end)) : 0; }
+long long TimeWindow::SecondsLeftOnTheWall() const { return isOn ? std::max(0LL, SecondsUntilWall(end)) : 0; }
 
 TimeWindow FixedWindow(Moment now, Moment start, Moment end) { return {0, start, end, start < now && now < end}; }
 

@@ -16,7 +16,7 @@ Moment NowOnTheWall();  // the device's local date and time
 // Also where summer time begins or ends between now and then.
 Moment ToWall(Moment utc);
 Moment FromWall(Moment onTheWall);
-long long SecondsUntil(Moment onTheWall);  // below zero once it has passed
+long long SecondsUntilWall(Moment onTheWall);  // below zero once it has passed
 
 struct TimeWindow {
     long long number = 0;  // of the period; stored keys carry it

@@ -11,6 +11,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/input/TouchArea.h"
 #include "engine/object/World.h"
+#include "engine/time/Clock.h"
 
 namespace {
 
@@ -108,8 +109,10 @@ void Receive(const WindowEvent& event) {
         case Kind::Pause:
             return World::Tell(&Component::OnApplicationPause, true);
         case Kind::Resume:
+            Clock::LookUpTimeZone();
             return World::Tell(&Component::OnApplicationPause, false);
         case Kind::FocusGained:
+            Clock::LookUpTimeZone();
             return World::Tell(&Component::OnApplicationFocus, true);
         case Kind::FocusLost:
             return World::Tell(&Component::OnApplicationFocus, false);

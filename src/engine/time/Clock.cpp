@@ -63,6 +63,8 @@ std::chrono::seconds LocalOffset(UtcTime at) {
     return std::chrono::seconds(local.tm_gmtoff);
 }
 
+void LookUpTimeZone() { tzset(); }
+
 std::string DeviceStart() { return state.driven ? state.drivenStart : Device::StartName(); }
 
 std::chrono::seconds SinceDeviceStart() {

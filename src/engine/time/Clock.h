@@ -21,6 +21,8 @@ UtcTime Utc();
 long long UtcSeconds();                                // since 1970
 std::chrono::seconds LocalOffset(UtcTime at = Utc());  // local wall time = at + LocalOffset(at)
 
+void LookUpTimeZone();  // the device may have travelled
+
 // Time since the device was started, sleep included, which nobody can set. The name tells one start from another;
 // it is empty where the device doesn't say.
 std::string DeviceStart();

@@ -141,13 +141,13 @@ bool WordFestManager::is_visible() const {
 }
 
 long long WordFestManager::SecondsLeft() const {
-    return data.SecondsLeft(NowOnTheWall()) > 0 ? SecondsUntil(data.end) : 0;
+    return data.SecondsLeft(NowOnTheWall()) > 0 ? SecondsUntilWall(data.end) : 0;
 }
 
 long long WordFestManager::SecondsToNextWords() const {
     const Moment now = NowOnTheWall();
     const std::chrono::seconds left(data.getTierSecondsLeft(now));
-    return left.count() > 0 ? SecondsUntil(now + left) : 0;
+    return left.count() > 0 ? SecondsUntilWall(now + left) : 0;
 }
 
 // ---- words

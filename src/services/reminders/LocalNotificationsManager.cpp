@@ -119,7 +119,7 @@ void LocalNotificationsManager::ReSetUpLocalNotifications() {
     for (const Reminder& one : Choose(std::move(all))) {
         NativeUtils::ScheduleLocalNotification(
             one.title.empty() ? Localization::Get("pushNotification.title") : one.title, one.text,
-            static_cast<int>(SecondsUntil(one.when)));
+            static_cast<int>(SecondsUntilWall(one.when)));
     }
     NotificationCenter::Post(NotificationType::ResetLocalNotifications);
 }

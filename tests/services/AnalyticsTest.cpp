@@ -1,8 +1,11 @@
 // What advertisers hear, and when the phone may speak up.
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/net/ServerTime.h"
+#include "core/time/PlayerDay.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/storage/Files.h"
@@ -156,6 +159,22 @@ TEST_F(AnalyticsTest, RemindersComeAtTheirHourAlsoAfterClocksHaveChanged) {
         EXPECT_NE(all.find(Text(bedtime.time_since_epoch().count())), all.npos) << all;
         World::Tell(&Component::OnApplicationPause, false);
     }
+}
+
+TEST_F(AnalyticsTest, NobodyIsRemindedOfADailyGiftBeforeItIsThere) {
+    Clock::DriveByHand(At("2030-03-05T22:30:00"), hours(2));
+    PlayerDay::Today();
+    Clock::DriveByHand(At("2030-03-06T02:30:00"), -hours(7));  // the evening before
+    Begin();
+    const Moment gift = NowUtc() + seconds(PlayerDay::SecondsLeft());
+    World::Tell(&Component::OnApplicationPause, true);
+    int reminders = 0;
+    for (const Json& one : ReadJson(Files::Read(Quorvane::LocalSupport::NotificationsFile()).value_or(""))) {
+        if (one["title"] != Localization::Get("dailyReward.title")) continue;
+        ++reminders;
+        EXPECT_GE(one["due"].get<long long>(), gift.time_since_epoch().count());
+    }
+    EXPECT_EQ(reminders, 1);
 }
 
 TEST_F(AnalyticsTest, APhoneReminderIsOneAMorningAndNeverTheSameTwice) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"
+#include "core/time/PlayerDay.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "player/inventory/LiveManager.h"
@@ -26,9 +27,10 @@ namespace {
 constexpr hours morning(9);
 constexpr hours evening(21);
 
-// Between 9:00 and 19:59 of the player's day.
-Moment SomeDaytimeIn(days ahead) {
-    return floor<days>(NowOnTheWall()) + ahead + morning + hours(Random::Below(11)) + minutes(Random::Below(60));
+// Between 9:00 and 19:59 of that day, and not before.
+Moment SomeDaytimeFrom(Moment onTheWall) {
+    const Moment daytime = floor<days>(onTheWall) + morning + hours(Random::Below(11)) + minutes(Random::Below(60));
+    return std::max(onTheWall, daytime);
 }
 
 void TakeBackAll() {
@@ -95,11 +97,14 @@ std::vector<Reminder> LocalNotificationsManager::All() {
                        .text = say("lifeBank.notification.filledUp", 2),
                        .title = Localization::Get("needsToBuyPowerUpPack.title.lives")});
     }
-    all.push_back({.when = SomeDaytimeIn(days(1)),
+    const Moment nextGift = ToWall(NowUtc() + seconds(PlayerDay::SecondsLeft()));  // after a flight not just tomorrow
+    all.push_back({.when = SomeDaytimeFrom(nextGift),
                    .text = say("reminder.dailyReward", 3),
                    .title = Localization::Get("dailyReward.title"),
                    .isForAnyHour = true});
-    all.push_back({.when = SomeDaytimeIn(days(3)), .text = say("reminder.comeback", 3), .isForAnyHour = true});
+    all.push_back({.when = SomeDaytimeFrom(floor<days>(now) + days(3)),
+                   .text = say("reminder.comeback", 3),
+                   .isForAnyHour = true});
     for (const Feature& feature : Features()) {
         if (!feature.remind) continue;
         for (Reminder& reminder : feature.remind()) {

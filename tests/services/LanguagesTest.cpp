@@ -131,4 +131,15 @@ TEST_F(Languages, ArriveWholeOrThePlayerStaysInTheOldOne) {
     EXPECT_EQ(Choose("German"), "downloadLanguageError.title French");
 }
 
+// The game ended while the voices were on their way. The words come by themselves at the next start.
+TEST_F(Languages, LeftHalfWayAreNotWhole) {
+    EXPECT_TRUE(DownloadLanguagesManager::HasWhole("English"));
+    Localization::SetLanguage("French");
+    StartGame();
+    FramesUntil([] { return WordMatcher::HasDictionary("French"); });
+    EXPECT_FALSE(DownloadLanguagesManager::HasWhole("French"));
+    EXPECT_EQ(Choose("French"), "French");
+    EXPECT_TRUE(DownloadLanguagesManager::HasWhole("French"));
+}
+
 }  // namespace

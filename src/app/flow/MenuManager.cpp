@@ -15,7 +15,6 @@
 #include "play/launch/LevelLauncher.h"
 #include "player/inventory/LiveManager.h"
 #include "player/stats/StatsManager.h"
-#include "player/words/WordMatcher.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/FriendsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -234,8 +233,8 @@ void MenuManager::OnStart() {
     BuildMachine();
     Listen();
 
-    // Chosen for the first run, or left half way: the words of the language are still to come.
-    if (!WordMatcher::HasDictionary(Localization::Language())) {
+    // Chosen for the first run, or left half way: words or voices of the language are still to come.
+    if (!DownloadLanguagesManager::HasWhole(Localization::Language())) {
         NotificationCenter::Post(NotificationType::DownloadLanguagePack, Localization::Language());
     }
     if (StatsManager::Instance()->NumOfLevelsCompleted() == 0) {

@@ -36,6 +36,12 @@ bool DownloadLanguagesManager::IsDownloading() {
     return manager && !manager->wanted.empty();
 }
 
+// The words of the current language also come by themselves, so they alone don't tell.
+bool DownloadLanguagesManager::HasWhole(std::string_view language) {
+    return ComesWithTheGame(language) ||
+           (QXPrefs::GetInt(DownloadedKey(language)) == 1 && WordMatcher::HasDictionary(language));
+}
+
 void DownloadLanguagesManager::OnBegin() {
     NotificationCenter::AddListener({this, &DownloadLanguagesManager::OnDownloadLanguagePack},
                                     NotificationType::DownloadLanguagePack);

@@ -13,6 +13,7 @@ class UIDownloadLanguagePackDialog;
 class DownloadLanguagesManager : public SingleInstance<DownloadLanguagesManager> {
   public:
     static bool IsDownloading();
+    static bool HasWhole(std::string_view language);  // words and voices, on this device
 
     void ChangeLanguageTo(const std::string& language);
     // Texts PREFIX.title and PREFIX.text. Two errors within a second are told once.

@@ -9,7 +9,6 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/particles/ParticleSystem.h"
-#include "engine/time/Clock.h"
 #include "events/LevelsThatCount.h"
 #include "events/crew/CrewHeadStart.h"
 #include "events/crew/CrewMessages.h"

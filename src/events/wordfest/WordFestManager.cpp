@@ -9,7 +9,6 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
-#include "engine/time/Clock.h"
 #include "levels/Letters.h"
 #include "play/board/LevelView.h"
 #include "play/crowd/InGameCharacterController.h"

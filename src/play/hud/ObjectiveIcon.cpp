@@ -51,10 +51,20 @@ void ObjectiveIcon::ShowCage() {
     cage->SetActive(true);
 }
 
-void ObjectiveIcon::ShowLetters(const std::string& text) {
+void ObjectiveIcon::ShowLetters(const std::string& text) { ShowTile(text, "letterTile", SpriteMode::Plain, 0); }
+
+// A whole word has a wider tile.
+void ObjectiveIcon::ShowWord(const std::string& text) { ShowTile(text, "wordTile", SpriteMode::Sliced, 36); }
+
+void ObjectiveIcon::ShowTile(const std::string& text, const char* image, SpriteMode mode, float wider) {
+    constexpr float tileSide = 128, room = 68;
     if (cage) cage->SetActive(false);
     picture->Host().SetActive(false);
     letterTile->Host().SetActive(true);
+    letterTile->image = image;
+    letterTile->mode = mode;
+    letterTile->size = {tileSide + wider, tileSide};
+    letters->box.x = room + wider;
     letters->SetText(text);
 }
 
@@ -89,6 +99,7 @@ void ObjectiveIcon::Show(const LevelObjective& objective) {
             return ShowLetters(Localization::ReadsFromTheRight() ? StringExtension::Reverse(both) : both);
         }
         case FindSpecificWord:
+            return ShowWord(StringExtension::ArabicFix(text));
         case NOT_SUPPORTED_YET_RemoveBlockerTiles:
         case NOT_SUPPORTED_YET_DoNotLoseXLetters:
             return ShowLetters(StringExtension::ArabicFix(text));

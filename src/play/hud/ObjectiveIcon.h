@@ -23,6 +23,8 @@ class ObjectiveIcon : public Component {
   private:
     void ShowPicture(const std::string& name);
     void ShowLetters(const std::string& text);
+    void ShowWord(const std::string& text);
+    void ShowTile(const std::string& text, const char* image, SpriteMode mode, float wider);
     void OnJoinedLetters(const Notification& note);
     void ShowCage();
 

@@ -142,4 +142,14 @@ TEST_F(Languages, LeftHalfWayAreNotWhole) {
     EXPECT_TRUE(DownloadLanguagesManager::HasWhole("French"));
 }
 
+TEST_F(Languages, WhoeverHasTheWordsKeepsHisLanguageWithoutAConnection) {
+    Localization::SetLanguage("French");
+    StartGame();
+    FramesUntil([] { return WordMatcher::HasDictionary("French"); });
+    server.Order("/", DevFault::Wrong, 1000);
+    StartGame();
+    EXPECT_EQ(Choose("French"), "French");
+    EXPECT_TRUE(words->IsWordValid("bonjour"));
+}
+
 }  // namespace

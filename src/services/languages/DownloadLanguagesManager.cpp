@@ -62,7 +62,8 @@ void DownloadLanguagesManager::OnDownloadLanguagePack(const Notification& note) 
         WordMatcher::Instance()->InitialiseWordDictionary();
         return;
     }
-    if (Localization::Language() != language) QXPrefs::SetString(previousKey, Localization::Language());
+    const std::string current = Localization::Language();
+    if (current != language || WordMatcher::HasDictionary(current)) QXPrefs::SetString(previousKey, current);
     QXPrefs::Save();
     wanted = language;
     Localization::SetLanguage(language);  // the download speaks it already
@@ -101,17 +102,16 @@ void DownloadLanguagesManager::Finish() {
     Start(CloseSoon());
 }
 
-// Told in the language that the player is back in.
+// Told in the language that the player is back in. Whoever only misses the voices of his own gets them another time.
 void DownloadLanguagesManager::ShowDownloadError(const std::string& keyPrefix) {
-    wanted.clear();
+    const std::string missing = std::exchange(wanted, {});
     const std::string previous = QXPrefs::GetString(previousKey);
     Localization::SetLanguage(WordMatcher::HasDictionary(previous) ? previous : Localization::firstLanguage);
     NotificationCenter::Post(NotificationType::ChangedLanguage);
     // Words that could not be kept may be in use by now.
     WordMatcher::Instance()->InitialiseWordDictionary();
-    if (Clock::Now() - std::exchange(lastErrorTime, Clock::Now()) > 1) {
-        ModalDialogsManager::Say(keyPrefix);
-    }
+    const bool isNew = Clock::Now() - std::exchange(lastErrorTime, Clock::Now()) > 1;
+    if (isNew && Localization::Language() != missing) ModalDialogsManager::Say(keyPrefix);
     Start(CloseSoon());
 }
 

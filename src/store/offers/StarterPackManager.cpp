@@ -90,7 +90,7 @@ void StarterPackManager::JoinBundles(std::vector<BundleData>& shelf) {
     card.SpriteName = "starterBag";
     card.bulkBundleType = BundleData::BulkBundleType::EXCLUSIVE;
     card.globalTime = {.StartDate = NowOnTheWall() - std::chrono::seconds(1),
-                       .EndDate = NowOnTheWall() + std::chrono::seconds(End().SecondsLeft(NowUtc()))};
+                       .EndDate = ToWall(NowUtc() + std::chrono::seconds(End().SecondsLeft(NowUtc())))};
     shelf.insert(shelf.begin(), card);
 }
 

@@ -32,12 +32,15 @@
 #include "player/levels/LevelsManager.h"
 #include "player/levels/LevelsUpdate.h"
 #include "player/stats/StatsManager.h"
+#include "ports/ModalDialogInfo.h"
 #include "ports/Port.h"
 #include "ports/ScorePort.h"
 #include "ports/SocialPort.h"
 #include "tests/ScreenFlow.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/sound/MusicManager.h"
+#include "ui/text/Localization.h"
+#include "ui/text/StringExtension.h"
 
 namespace {
 
@@ -462,6 +465,18 @@ TEST_F(MapViewTest, AnUpdateLeadsOnWhoeverHasWonAll) {
     Pass(1);
     EXPECT_EQ(GameConstants::NUM_OF_ISLANDS, 47);
     EXPECT_EQ(view.camera->Seen(), seen);
+
+    // After the next start the game counts from its own levels again, the player from those that he has seen.
+    struct Ear {
+        ~Ear() { NotificationCenter::RemoveReceiver(this); }
+        void Hear(const Notification& note) { title = note.Get<ModalDialogInfo>().titleKey; }
+        std::string title;
+    } ear;
+    NotificationCenter::AddListener({&ear, &Ear::Hear}, NotificationType::UI_ShowModalDialog);
+    GameConstants::NUM_OF_LEVELS = 510;
+    update(525, 528);
+    Pass(1);
+    EXPECT_EQ(ear.title, StringExtension::ArabicFix(Format(Localization::Get("levelsAdded.title"), {"3"})));
     std::filesystem::remove_all(testing::TempDir() + "map_view");
 }
 

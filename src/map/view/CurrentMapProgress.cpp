@@ -233,7 +233,7 @@ void CurrentMapViewManager::TakeInNewIslands() {
 
 void CurrentMapViewManager::RevealTillIsland(int target) {
     LevelsManager& levels = LevelsManager::Instance();
-    const int firstNew = GameConstants::NUM_OF_LEVELS;
+    const int known = std::max(GameConstants::NUM_OF_LEVELS, levels.LastLevelsCount());  // some by an earlier update
     const int islands = std::min(target + 1, layout->MostIslands());
     GameConstants::NUM_OF_ISLANDS = islands;
     GameConstants::NUM_OF_LEVELS =
@@ -241,9 +241,10 @@ void CurrentMapViewManager::RevealTillIsland(int target) {
     MakeIslands();
     if (!levels.IsFirstTimeSeeingNewLevels()) return;
     levels.SetNewLevelsSeen();
-    const std::string first = std::to_string(firstNew + 1);
+    const int count = GameConstants::NUM_OF_LEVELS - known;
+    if (count <= 0) return;  // the sea has no room for more islands
+    const std::string first = std::to_string(known + 1);
     const std::string last = std::to_string(GameConstants::NUM_OF_LEVELS);
-    const int count = GameConstants::NUM_OF_LEVELS - firstNew;
     const auto say = [](std::string_view textKey, std::initializer_list<std::string_view> values) {
         return StringExtension::ArabicFix(Format(Localization::Get(textKey), values));
     };

@@ -36,19 +36,24 @@ void UIOutOfMovesDialog::Describe(Class<UIOutOfMovesDialog>& c) {
     c.Handler("OnClickBack", &UIOutOfMovesDialog::OnClickBack);
 }
 
-void UIOutOfMovesDialog::Init(int cost, const std::string& offer, bool isBundleDue) {
+void UIOutOfMovesDialog::Init(int newCost, const std::string& offer, bool isBundleDue) {
     const bool isEndless = EndlessModeManager::IsPlayingEndlessMode();
     title->SetText(Localization::Get(isEndless ? "playSubMenu.endless" : "outOfMoves.title", true));
     noMoves->SetActive(!isEndless);
     text->SetText(StringExtension::ArabicFix(offer));
     moves->SetText(Text("+", OutOfMovesManager::Instance()->OfferedMoves()));
+    cost = newCost;
     price->SetText(GroupedDigits(cost));
-    const int coins = InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins);
-    price->color = Color::FromHex(coins < cost ? 0xb3231f : 0x5a2a0c);
     ShowGoals();
     ShowVideo();
     SetCloseable(true);
     Arrange(isBundleDue);
+}
+
+// Coins that were paid for may come while it stands.
+void UIOutOfMovesDialog::OnUpdate() {
+    const int coins = InventoryManager::Instance()->GetItemCount(VorlandexInventoryItem::coins);
+    price->color = Color::FromHex(coins < cost ? 0xb3231f : 0x5a2a0c);
 }
 
 void UIOutOfMovesDialog::ShowGoals() {

@@ -9,7 +9,7 @@ class Button;
 
 class UIOutOfMovesDialog : public UIScreenBase {
   public:
-    void Init(int cost, const std::string& offer, bool isBundleDue);
+    void Init(int newCost, const std::string& offer, bool isBundleDue);
 
     // Where the bundle goes, as high as it is announced to be.
     static constexpr float bundleHeight = 286;
@@ -22,6 +22,7 @@ class UIOutOfMovesDialog : public UIScreenBase {
     void OnClickCancel();
     void OnClickBack();
 
+    void OnUpdate() override;
     void ShowData() override {}
     static void Describe(Class<UIOutOfMovesDialog>& c);
 
@@ -43,4 +44,5 @@ class UIOutOfMovesDialog : public UIScreenBase {
     Handle<Button> cancel;
     Handle<Object> noMoves;  // the level's disc, gone red
     Handle<Object> bundlePlace;
+    int cost = 0;
 };

@@ -41,7 +41,7 @@ bool PowerUpEffects::CanUseOn(VorlandexInventoryItem item, const PlaceHolder& ce
         case placeBombTilePowerUp:
             return !tile->IsLetter() && tile->tileMode != TileMode::Bomb && tile->tileMode != TileMode::SuperBomb;
         case placeGemPowerUp:
-            return tile->tileMode != TileMode::SuperBomb;
+            return tile->tileMode != TileMode::SuperBomb && !cell.isChained;  // without a colour no match frees it
         default:
             return false;
     }

@@ -21,7 +21,7 @@ TEST(PowerUps, FitOnlyCertainTiles) {
     const Case cases[] = {{Item::removeSingleTilePowerUp, "yyyynyyy"},
                           {Item::placeStripedTilePowerUp, "ynynnnyn"},
                           {Item::placeBombTilePowerUp, "yynnnnyn"},
-                          {Item::placeGemPowerUp, "yyynnnyy"},
+                          {Item::placeGemPowerUp, "yyynnnny"},
                           {Item::switchTilesPowerUp, "yyyyynyy"},
                           {Item::letterSlotPowerUp, "nnnnnnny"},
                           {Item::joker, "nnnnnnnn"}};

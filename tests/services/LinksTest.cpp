@@ -4,6 +4,7 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
+#include "engine/time/Clock.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/launch/Feature.h"
 #include "player/inventory/FreeHeartsData.h"
@@ -100,6 +101,12 @@ TEST_F(Links, LeadWhereTheirWordSays) {
     for (const auto& [link, outcome] : cases) EXPECT_EQ(Follow(link), outcome) << link;
     isFestOn = false;
     EXPECT_EQ(Follow("wordfest"), "");
+}
+
+TEST_F(Links, SellInAPausedLevel) {
+    Clock::HoldScale("pause", 0);
+    EXPECT_EQ(Follow("buy?sku=coins_3"), "buy coins_3 with 0 ");
+    Clock::ReleaseScale("pause");
 }
 
 TEST_F(Links, GiveWhatTheyNameAndTellIt) {

@@ -29,7 +29,6 @@
 #include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 #include "ui/text/StringExtension.h"
-#include "ui/utils/UIUtils.h"
 
 REGISTER(DeepLinkManager);
 
@@ -81,6 +80,12 @@ std::vector<ChestPrizeData> TakeFromOthers(std::vector<ChestPrizeData> items) {
 
 std::string DebtOf(const DeepLink& link, LinkOrigin origin) {
     return origin == LinkOrigin::Outside ? Text("link ", link.text) : Owed::NewId("link");
+}
+
+// Also in a paused level: whoever has said yes there sees what comes of it before he plays on.
+Routine TakeSoon(std::function<void()> step) {
+    co_await RealSeconds(1);
+    step();
 }
 
 void TellOfGift(const std::vector<ChestPrizeData>& items) {
@@ -189,7 +194,7 @@ DeepLinkManager::Step DeepLinkManager::Follow(const DeepLink& link, LinkOrigin o
 }
 
 DeepLinkManager::Step DeepLinkManager::AfterASecond(Step step) {
-    return [this, step = std::move(step)] { Start(UIUtils::DelayedActionCoroutine(step, 1)); };
+    return [this, step = std::move(step)] { Start(TakeSoon(step)); };
 }
 
 // From outside at the shop's own conditions.

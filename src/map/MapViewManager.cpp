@@ -5,6 +5,7 @@
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"
 #include "creatures/CreatureStage.h"
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/object/Template.h"
 #include "engine/object/World.h"
@@ -73,6 +74,16 @@ void MapViewManager::ChooseLevel(int node, bool isRandom) {
     isPlayingRandomLevel = isRandom;
     if (LevelMapManager* levels = LevelMapManager::Find()) levels->calledFromMap = true;
     NotificationCenter::Post(NotificationType::UI_SelectedMapNode, node);
+}
+
+void MapViewManager::ThrowDie() {
+    constexpr int firstNode = 150;  // the easy ones are no fun any more
+    ChooseLevel(firstNode + Random::Below(GameConstants::NUM_OF_LEVELS - firstNode), true);
+}
+
+void MapViewManager::ChooseLevelToPlay() {
+    if (StatsManager::NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS) return ThrowDie();
+    ChooseLevel(progress.NextLevelNodeIndexToPlay());
 }
 
 void MapViewManager::OnSelectedMapNode(const Notification& note) {

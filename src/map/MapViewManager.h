@@ -33,6 +33,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     void ShowWorkInProgress();
     void ShowChanges(bool hasPlayerMoved = false);      // that came from elsewhere
     void ChooseLevel(int node, bool isRandom = false);  // by a touch on the map
+    void ThrowDie();                                    // behind the last island, for a level at random
     int CurrentVisibleIslandIndex() const;              // over all maps; 0 without a map
     void OnZoomOutButtonClicked();
     void OnZoomInButtonClicked();
@@ -44,6 +45,7 @@ class MapViewManager : public SingleInstance<MapViewManager>, public MapPort {
     bool ComeNearer() override;
     bool HasPlayerArrived() const override;
     bool ChooseNextLevel() override;
+    void ChooseLevelToPlay() override;
     void ShowIsland(Object& place, int island) override;
 
     void OnBegin() override;

@@ -228,6 +228,14 @@ TEST_F(MapViewTest, OnlyBehindTheLastLevelThePlayerHearsThatMoreWillCome) {
     EXPECT_EQ(hearer.ends, 0);
     EXPECT_FALSE(winAgainAndGoOn(510));
     EXPECT_EQ(hearer.ends, 1);
+
+    // Invited to play, he gets a level all the same, each time.
+    for (int i = 0; i < 2; ++i) {
+        hearer.chosen = 0;
+        maps->ChooseLevelToPlay();
+        EXPECT_TRUE(hearer.chosen > 0 && maps->isPlayingRandomLevel);
+    }
+    EXPECT_EQ(hearer.ends, 1);
 }
 
 TEST_F(MapViewTest, NothingStopsTheAvatarOnItsWay) {

@@ -1,7 +1,6 @@
 #include "map/island/RandomLevelClick.h"
 
 #include "core/GameConstants.h"
-#include "engine/base/Random.h"
 #include "map/MapViewManager.h"
 #include "map/island/LevelNode.h"
 #include "play/launch/Feature.h"
@@ -26,6 +25,5 @@ void RandomLevelClick::OnEnable() {
 
 void RandomLevelClick::OnClick() {
     if (!playedEveryLevel) return LevelNode::ShakeHead(*lockedSprite);
-    constexpr int firstNode = 150;  // the easy ones are no fun any more
-    MapViewManager::Instance()->ChooseLevel(firstNode + Random::Below(GameConstants::NUM_OF_LEVELS - firstNode), true);
+    MapViewManager::Instance()->ThrowDie();
 }

@@ -1,7 +1,6 @@
 #include "play/features/LetsPlay.h"
 
 #include "engine/object/Object.h"
-#include "play/features/LevelMapManager.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
 #include "ui/screens/UIScreenBase.h"
@@ -12,6 +11,5 @@ void LetsPlay::OnLetsPlayMsg() {
     auto* screen = Host().GetInParents<UIScreenBase>();
     if (!screen || screen->IsHiding()) return;
     screen->CloseScreen();
-    LevelMapManager::Instance()->calledFromMap = true;
-    Port<MapPort>::Get().ChooseNextLevel();
+    Port<MapPort>::Get().ChooseLevelToPlay();
 }

@@ -1,4 +1,4 @@
-// On a button: closes its screen and opens the next level, as a tap on the map does.
+// On a button: closes its screen and opens a level to play, as a tap on the map does.
 #pragma once
 
 #include "engine/object/ClassInfo.h"

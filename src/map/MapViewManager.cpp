@@ -81,9 +81,13 @@ void MapViewManager::ThrowDie() {
     ChooseLevel(firstNode + Random::Below(GameConstants::NUM_OF_LEVELS - firstNode), true);
 }
 
+// The newest, wherever he has replayed levels or looked around: events count no other.
 void MapViewManager::ChooseLevelToPlay() {
-    if (StatsManager::NumOfLevelsCompleted() >= GameConstants::NUM_OF_LEVELS) return ThrowDie();
-    ChooseLevel(progress.NextLevelNodeIndexToPlay());
+    const int levelsCompleted = StatsManager::NumOfLevelsCompleted();
+    if (levelsCompleted >= GameConstants::NUM_OF_LEVELS) return ThrowDie();
+    const int map = MapArithmetic::GetMapForLevelIndex(levelsCompleted);
+    if (map != progress.CurrentMapNumber()) ShowMap(map);
+    ChooseLevel(FurthestNode());
 }
 
 void MapViewManager::OnSelectedMapNode(const Notification& note) {

@@ -15,7 +15,7 @@ struct MapPort {
     // Takes the level that the player has walked to. False where there is none: behind the last one he hears that more
     // will come, and a random one leads nowhere.
     virtual bool ChooseNextLevel() { return false; }
-    // For whoever wants to play: the next level, or one that the die throws when all are won.
+    // For whoever wants to play: the newest level, or one that the die throws when all are won.
     virtual void ChooseLevelToPlay() {}
     // Puts a picture of that island below an object, in the colours of its world.
     virtual void ShowIsland(Object& /*place*/, int /*island*/) {}

@@ -200,6 +200,11 @@ TEST_F(MapViewTest, ThePlayerArrivesWithTheCameraAndChoosesWhereHeStands) {
     EXPECT_TRUE(maps->HasPlayerArrived());
     EXPECT_TRUE(maps->ChooseNextLevel());
     EXPECT_EQ(choice.node, 2);
+
+    // Whoever has played an old level again is invited to the newest all the same.
+    maps->ChooseLevel(0);
+    maps->ChooseLevelToPlay();
+    EXPECT_EQ(choice.node, 2);
 }
 
 TEST_F(MapViewTest, OnlyBehindTheLastLevelThePlayerHearsThatMoreWillCome) {

@@ -191,6 +191,21 @@ TEST_F(LetterRush, LettersAfterTheEndCountForTheNextSeat) {
     EXPECT_EQ(rush->EngagementPhaseProgress(), 7);
 }
 
+TEST_F(LetterRush, SoDoThoseThatAreWonOffline) {
+    WinLevel(twentyLetters);
+    ASSERT_TRUE(IsSeated());
+    EndPeriod();
+    SetOnline(false);
+    WinLevel("abcdefg");
+    WinLevel("abc");
+    SetOnline(true);
+    EXPECT_TRUE(FramesUntil([&] {
+        rush->CheckForRewards();
+        return rush->IsInEngagementPhase();
+    }));
+    EXPECT_EQ(rush->EngagementPhaseProgress(), 10);
+}
+
 TEST_F(LetterRush, AnotherPlayerOnTheDeviceTakesASeatOfHisOwn) {
     WinLevel(twentyLetters);
     ASSERT_TRUE(IsSeated());

@@ -36,6 +36,7 @@ constexpr int chestAndWords = 2;  // screens
 constexpr const char* seatChestKey = "LetterRushSeatChest";  // until it was opened, and the leagues explained
 constexpr const char* gatheredKey = "LetterRushEngagementPhaseProgress";
 constexpr const char* lettersKey = "LetterRushLeaderboardCampaignScore";  // since the seat was won
+constexpr const char* lateLettersKey = "LetterRushLettersAfterEnd";       // of the league whose place isn't known yet
 constexpr const char* isResultShownKey = "LetterRushResultShown";
 constexpr const char* leaderboardsTodayKey = "LetterRushInterstitials";  // after levels
 
@@ -115,11 +116,11 @@ void LetterRushManager::TakeLetters(int letters) {
         seat.IncrementProgress(letters, [this, letters] {
             if (letters > 0 && showLeaderboard) LookUpPlace();
         });
-        // The game may be open for days. Letters that come after the end count for the next seat.
-        if (!seat.HasLeaderboard() || seat.IsOfRunningPeriod()) return;
-        return CheckForRewards([this, letters](bool hasEnded) {
-            if (hasEnded) TakeLetters(letters);
-        });
+        // The game may be open for days, or offline. Letters that come after the end count for the next seat.
+        const bool isLate = seat.HasLeaderboard() && !seat.IsOfRunningPeriod();
+        QXPrefs::SetInt(lateLettersKey, isLate ? QXPrefs::GetInt(lateLettersKey) + letters : 0);
+        if (isLate) CheckForRewards();
+        return;
     }
     QXPrefs::SetInt(gatheredKey, EngagementPhaseProgress() + letters);
     const bool isEnough = EngagementPhaseProgress() >= data.NumLettersForEngagement;
@@ -218,7 +219,8 @@ void LetterRushManager::TakeRank(int rank) {
     {
         const Preferences::Transaction together;
         seat.Leave(rank);
-        for (const char* number : {gatheredKey, lettersKey, previousPositionKey, isResultShownKey}) {
+        QXPrefs::SetInt(gatheredKey, QXPrefs::GetInt(lateLettersKey));
+        for (const char* number : {lateLettersKey, lettersKey, previousPositionKey, isResultShownKey}) {
             QXPrefs::SetInt(number, 0);
         }
         if (!prizes.empty()) {
@@ -234,6 +236,7 @@ void LetterRushManager::TakeRank(int rank) {
     }
     seat.TellServer();
     QueueResult();
+    if (EngagementPhaseProgress() > 0) TakeLetters(0);  // they may be enough
 }
 
 // The chest first, where it is still closed.

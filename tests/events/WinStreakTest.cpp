@@ -146,6 +146,20 @@ TEST_F(WinStreak, AWinThatIsEarnedInTheNextPeriodIsItsFirst) {
     }
 }
 
+TEST_F(WinStreak, APeriodThatEndsDuringALevelLeavesTheNextOneNothing) {
+    for (const bool isWon : {false, true}) {
+        WinNewest();
+        WinNewest();
+        StartLevel(Completed());
+        Clock::SetUtc(Clock::Utc() + std::chrono::days(5));
+        ASSERT_FALSE(streak->Is_active());
+        isWon ? Win(Completed()) : Lose();
+        Clock::SetUtc(Clock::Utc() + std::chrono::days(2));
+        ASSERT_TRUE(streak->Is_active());
+        EXPECT_EQ(streak->getTier(), 0) << isWon;
+    }
+}
+
 TEST_F(WinStreak, EachPeriodHasItsReminders) {
     const std::vector<Reminder> reminders = WinStreakManager::AsFeature().remind();
     ASSERT_EQ(reminders.size(), 2u * 6) << "the start, four days, and the end";

@@ -121,10 +121,10 @@ void WinStreakManager::OnGameStart() {
     setWinGames(0);
 }
 
+// The period may have ended during the level: what it was started with doesn't wait for the next one.
 void WinStreakManager::OnGameLost() {
-    if (!Is_active() || !DoesChosenLevelCount()) return;
     StatsManager::Instance()->winStreakTier = 0;
-    setWinGames(0);
+    if (Is_active() && DoesChosenLevelCount()) setWinGames(0);
 }
 
 // The wins in a row, with this one.
@@ -134,8 +134,8 @@ int WinStreakManager::Gain(const PlayedLevel&) const {
 
 // Of those in a period that has ended since, only this one counts.
 void WinStreakManager::Earn(int wins) {
-    if (wins == 0 || !Is_active()) return;
     StatsManager::Instance()->winStreakTier = 0;
+    if (wins == 0 || !Is_active()) return;
     if (!QXPrefs::HasKey(winGames.In(Period()))) wins = 1;
     setWinGames(wins);
     hasGrown = hasGrown || wins <= WinStreakData::tiers;

@@ -114,6 +114,22 @@ TEST(Chains, HoldTilesUntilALetterIsMatchedBeside) {
     EXPECT_TRUE(play.level.grid.GetPlaceHolder({0, 0}).isChained);
 }
 
+TEST(Chains, HoldNoLettersForTheCrew) {
+    constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP CGBPRGCG BPRYGYPY";
+    LevelTemplate level = DrawLevel(board);
+    for (const std::size_t cell : {0u, 3u}) {
+        level.placeHolders[cell].isChained = true;
+        level.placeHolders[cell].startAsLetter["English"] = "q";
+    }
+    LevelStart start = StartOf(level, board, &anyWord);
+    start.crewLettersAtOnce = 2;
+    Play play(start);
+    play.level.letters.ConvertToLetter(play.At(6, 5), 'a');
+    play.Settle();
+    EXPECT_FALSE(play.At(0, 0).isCrewEvent || play.At(3, 0).isCrewEvent);
+    EXPECT_TRUE(play.At(6, 5).isCrewEvent);
+}
+
 TEST(StartLetters, AreLettersOfTheLanguageInEitherCase) {
     constexpr std::string_view board = "RBCGGPGB CGYPRBCG YPRBCGYP RBCGYPRB CGYPRBCG YPRBCGYP CGBPRGCG BPRYGYPY";
     LevelTemplate level = DrawLevel(board);

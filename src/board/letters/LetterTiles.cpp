@@ -48,7 +48,8 @@ void LetterTiles::ConvertToLetter(Tile& tile, char letter, Notify notify) {
     level.isSwipingEnabled = false;
     flips.push_back({&tile, tile.id, level.Now() + level.Ticks(flipHalfSeconds)});
     level.listener.BecameLetter(tile);
-    if (CrewLettersOnBoard() < level.start.crewLettersAtOnce) MakeCrewLetter(tile);
+    const bool isForCrew = !tile.isLetterIndestructable && CrewLettersOnBoard() < level.start.crewLettersAtOnce;
+    if (isForCrew) MakeCrewLetter(tile);
 }
 
 void LetterTiles::SetMultiplier(Tile& tile, int multiplier) {
@@ -90,9 +91,10 @@ void LetterTiles::MakeCrewLetter(Tile& tile) {
     level.listener.BecameCrewLetter(tile);
 }
 
+// Letters that may stay to the end would keep the others from coming.
 void LetterTiles::TopUpCrewLetters() {
     for (int count = CrewLettersOnBoard(); count < level.start.crewLettersAtOnce; ++count) {
-        std::vector<Tile*> ordinary = level.grid.FindAllLetterTiles(false);
+        std::vector<Tile*> ordinary = level.grid.FindAllLetterTiles(true);
         std::erase_if(ordinary, [](const Tile* tile) { return tile->isCrewEvent; });
         if (ordinary.empty()) return;
         MakeCrewLetter(*ordinary[level.supply.EventRandom().Next(static_cast<int>(ordinary.size()))]);

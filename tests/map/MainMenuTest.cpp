@@ -62,6 +62,16 @@ TEST_F(MainMenuTest, AButtonOfTheFooterSlidesToItsScreen) {
     EXPECT_EQ(screens->cam->Position(), Vec2());
 }
 
+TEST_F(MainMenuTest, WhoeverPlaysFromAnotherScreenComesBackToTheMap) {
+    bar->OnMenuClick("Store");
+    Frames(7);
+    NotificationCenter::Post(NotificationType::GameStart);
+    Frames(15);
+    NotificationCenter::Post(NotificationType::ShowNewInfoBar);
+    EXPECT_EQ(bar->currentScreen, MenuScreen::Map);
+    EXPECT_FALSE(IsOn("Store"));
+}
+
 TEST_F(MainMenuTest, TheLeaderboardOpensWhenItsEventHasALeague) {
     const auto click = [this] {
         bar->OnMenuClick("Leaderboard");

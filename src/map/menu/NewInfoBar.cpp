@@ -85,7 +85,11 @@ void NewInfoBar::OnHide() {
     if (Host().IsActive()) Host().Get<ScreenBase>()->Hide(false);
 }
 
+// A level ends on the map, also for whoever was invited to it on another screen.
 void NewInfoBar::OnGameStart() {
+    currentScreen = MenuScreen::Map;
+    screens->JumpTo(currentScreen);
+    if (MapViewManager* maps = MapViewManager::Find()) maps->isInFront = true;
     if (std::exchange(_showCount, 0) > 0) OnHide();
 }
 

@@ -79,6 +79,15 @@ TEST_F(PersonalEndTest, ComesOnlyOnceWhereItIsMeantTo) {
     EXPECT_EQ(end.At(), noon);
 }
 
+TEST_F(PersonalEndTest, IsOverWhileTheClockStandsLongBeforeItsBeginning) {
+    const Moment noon = At("2026-12-24T12:00:00");
+    const PersonalEnd sale{"key"};
+    Clock::DriveByHand(noon);
+    sale.Set(noon + hours(24));
+    EXPECT_EQ(sale.SecondsLeft(noon - hours(1)), 25 * 3600) << "the clock was put right";
+    EXPECT_EQ(sale.SecondsLeft(noon - hours(24 * 365)), 0);
+}
+
 TEST(TicksTest, CountFromTheYearOne) {
     EXPECT_EQ(Ticks::From(At("0001-01-01T00:00:00")), 0);
     EXPECT_EQ(Ticks::From(Moment()), 621'355'968'000'000'000);

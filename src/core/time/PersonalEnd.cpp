@@ -19,6 +19,9 @@ std::optional<Moment> Read(const std::string& stored, PersonalEnd::Form form) {
     return Ticks::ToMoment(static_cast<long long>(*ticks));
 }
 
+// Where only the end is stored under the key itself. Earlier versions didn't keep the beginning.
+std::string BegunKey(const std::string& key) { return key + "Begun"; }
+
 // Earlier versions kept no zone: it is that of today.
 Moment FromWallOf(const std::string& key, Moment stored) {
     const std::string zoneKey = ZoneKey(key);
@@ -33,7 +36,11 @@ std::optional<Moment> PersonalEnd::At() const {
     return (isStoredOnTheWall ? FromWallOf(key, *stored) : *stored) + length;
 }
 
+// A clock that is put right by some hours hides nothing.
 long long PersonalEnd::SecondsLeft(Moment now) const {
+    constexpr std::chrono::days putRight(1);
+    const std::optional<Moment> begun = ServerTime::ParseTime(QXPrefs::GetString(BegunKey(key)));
+    if (begun && now < *begun - putRight) return 0;
     return std::max(0LL, static_cast<long long>((At().value_or(now) - now).count()));
 }
 
@@ -51,6 +58,7 @@ void PersonalEnd::Set(Moment end) const {
         stored = onTheWall;
     }
     QXPrefs::SetString(key, form == Form::Date ? ServerTime::DateToString(stored) : Text(Ticks::From(stored)));
+    if (length.count() == 0) QXPrefs::SetString(BegunKey(key), ServerTime::DateToString(NowUtc()));
 }
 
 bool PersonalEnd::SetOnce(const std::string& seenKey, Moment end) const {

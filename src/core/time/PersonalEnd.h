@@ -21,7 +21,7 @@ struct PersonalEnd {
     bool isStoredOnTheWall = false;  // with the zone in which that was; all moments here are in UTC
 
     std::optional<Moment> At() const;         // none: it has never begun
-    long long SecondsLeft(Moment now) const;  // 0: it is over, or has never begun
+    long long SecondsLeft(Moment now) const;  // 0: it is over, has never begun, or the clock stands long before that
     TimeWindow Window(Moment now) const;      // where the beginning is stored: a clock that was set back ends it, too
     void Set(Moment end) const;               // stored at once, or with the transaction around it
     // For what each player has but once. False: he has had it, and nothing changes.

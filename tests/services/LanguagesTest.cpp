@@ -138,8 +138,9 @@ TEST_F(Languages, LeftHalfWayAreNotWhole) {
     StartGame();
     FramesUntil([] { return WordMatcher::HasDictionary("French"); });
     EXPECT_FALSE(DownloadLanguagesManager::HasWhole("French"));
-    EXPECT_EQ(Choose("French"), "French");
-    EXPECT_TRUE(DownloadLanguagesManager::HasWhole("French"));
+    NotificationCenter::Post(NotificationType::DownloadLanguagePack, "French");
+    EXPECT_FALSE(DownloadLanguagesManager::IsDownloading()) << "and nobody waits for the voices";
+    EXPECT_TRUE(FramesUntil([] { return DownloadLanguagesManager::HasWhole("French"); }));
 }
 
 TEST_F(Languages, WhoeverHasTheWordsKeepsHisLanguageWithoutAConnection) {

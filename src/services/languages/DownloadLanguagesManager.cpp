@@ -14,6 +14,7 @@
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
 #include "ui/sound/ClipFiles.h"
+#include "ui/sound/SoundManager.h"
 #include "ui/text/Localization.h"
 
 REGISTER(DownloadLanguagesManager);
@@ -63,7 +64,8 @@ void DownloadLanguagesManager::OnDownloadLanguagePack(const Notification& note) 
         return;
     }
     const std::string current = Localization::Language();
-    if (current != language || WordMatcher::HasDictionary(current)) QXPrefs::SetString(previousKey, current);
+    if (current == language && WordMatcher::HasDictionary(language)) return FetchVoicesOf(language);
+    if (current != language) QXPrefs::SetString(previousKey, current);
     QXPrefs::Save();
     wanted = language;
     Localization::SetLanguage(language);  // the download speaks it already
@@ -75,6 +77,18 @@ void DownloadLanguagesManager::OnDownloadLanguagePack(const Notification& note) 
         GUIManager::ShowGUI<UIDownloadLanguagePackDialog>(SRResources::CanvasScreens::GUI_DownloadLanguagePackDialog);
     if (dialog) dialog->DownloadLanguagePack(language);
     DownloadSounds();
+}
+
+// With the words of his language the player can play: nothing keeps him waiting, and nothing is said where it fails.
+void DownloadLanguagesManager::FetchVoicesOf(const std::string& language) {
+    if (HasBuiltInClips(language)) return;
+    const auto use = [language](const AssetBundleRef&) {
+        QXPrefs::SetInt(DownloadedKey(language), 1);
+        QXPrefs::Save();
+        SoundManager* sounds = SoundManager::Find();
+        if (sounds && Localization::Language() == language) sounds->LoadSounds();
+    };
+    AssetBundleDownloadManager::Instance()->DownloadAssetBundle(LanguageBundleId(language), {}, use, {});
 }
 
 // The sound manager reads them from the device once the language has changed.

@@ -23,6 +23,7 @@ class DownloadLanguagesManager : public SingleInstance<DownloadLanguagesManager>
 
   private:
     void OnDownloadLanguagePack(const Notification& note);
+    static void FetchVoicesOf(const std::string& language);
     void DownloadSounds();
     void DownloadWords();
     void Finish();

@@ -43,6 +43,8 @@ class SoundManager : public SingleInstance<SoundManager> {
     float MusicVolume() const { return musicVolume; }
     void SetMusicVolume(float volume);
 
+    void LoadSounds();  // of the current language, from what is on the device by now
+
     void OnBegin() override;
     void OnApplicationPause(bool isPaused) override;
     void OnLowMemory() override { UnloadClips(); }  // each comes back when it plays
@@ -50,7 +52,6 @@ class SoundManager : public SingleInstance<SoundManager> {
   private:
     void OnMenuStarted();
     void OnChangedLanguage();
-    void LoadSounds();
     void LoadClips(SoundConfig& config);
     void UnloadClips();
 

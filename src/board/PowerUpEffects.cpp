@@ -69,7 +69,9 @@ void PowerUpEffects::ClearThreeLines(TilePuzzleController& level, GridVector sta
 }
 
 bool PowerUpEffects::CanSwitch(const PlaceHolder& a, const PlaceHolder& b) {
-    const auto isLockedIn = [](const Tile& tile, const PlaceHolder& cell) { return tile.IsCage() && cell.isChained; };
+    const auto isLockedIn = [](const Tile& tile, const PlaceHolder& cell) {
+        return cell.isChained && (tile.IsCage() || tile.tileMode == TileMode::SuperBomb);
+    };
     return !AreAlike(*a.tile, *b.tile) && !isLockedIn(*a.tile, b) && !isLockedIn(*b.tile, a);
 }
 

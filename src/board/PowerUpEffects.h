@@ -16,7 +16,7 @@ void UseOn(TilePuzzleController& level, VorlandexInventoryItem item, PlaceHolder
 
 // The cell's row and its neighbours, or its column and those beside it.
 void ClearThreeLines(TilePuzzleController& level, GridVector start, bool isHorizontal);
-// Not where it would change nothing, or lock a creature in.
+// Not where it would change nothing, or lock a creature or a gem in.
 bool CanSwitch(const PlaceHolder& a, const PlaceHolder& b);
 
 bool HasBlockers(const TilePuzzleController& level);

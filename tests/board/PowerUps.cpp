@@ -54,7 +54,7 @@ TEST(PowerUps, ACreatureThatIsSwitchedToTheBottomIsFree) {
 TEST(PowerUps, SwitchOnlyWhatChangesTheBoardAndLocksNobodyIn) {
     const LevelTemplate level = DrawLevel(board);
     Play play(StartOf(level, board, &anyWord));
-    const GridVector red{0, 7}, otherRed{6, 7}, blue{1, 7}, a{0, 0}, b{1, 0}, creature{4, 0}, chained{2, 0};
+    const GridVector red{0, 7}, otherRed{6, 7}, blue{1, 7}, a{0, 0}, b{1, 0}, creature{4, 0}, gem{4, 1}, chained{2, 0};
     play.level.letters.ConvertToLetter(play.At(0, 0), 'a');
     play.level.letters.ConvertToLetter(play.At(1, 0), 'b');
     play.level.grid.GetPlaceHolder(chained).isChained = true;
@@ -66,6 +66,7 @@ TEST(PowerUps, SwitchOnlyWhatChangesTheBoardAndLocksNobodyIn) {
     EXPECT_TRUE(canSwitch(a, b));
     EXPECT_TRUE(canSwitch(red, creature));
     EXPECT_TRUE(canSwitch(red, chained));
+    EXPECT_FALSE(canSwitch(gem, chained));
     EXPECT_FALSE(canSwitch(creature, chained));
     EXPECT_FALSE(canSwitch(chained, creature));
 }

@@ -168,7 +168,7 @@ TEST_F(CrewEvent, AGivenMedalRestsNoLongerAfterAFlightWest) {
 }
 
 TEST_F(CrewEvent, MarksLettersOnTheNewestLevelOnly) {
-    crew->SetInvited();
+    crew->Open();  // by the sign on the map, without an invitation
     const auto lettersAt = [this](int index) {
         launcher->SelectLevel(MapArithmetic::GetLeaderBoardIdForLevelIndex(index));
         LevelStart start;

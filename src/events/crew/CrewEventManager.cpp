@@ -81,8 +81,11 @@ void CrewEventManager::DescribePlay(PlayedLevel& play) const {
                               play.lossesBefore > 0 ? 0 : data->first_attempt_bonus_letters);
 }
 
+// Also by the sign on the map, before any invitation had its turn.
 void CrewEventManager::Open() {
-    if (Is_active()) GUIManager::ShowGUI(GUI_CrewLeaderboardDialog);
+    if (!Is_active()) return;
+    QXPrefs::SetInt(hasMetKey, 1);
+    GUIManager::ShowGUI(GUI_CrewLeaderboardDialog);
 }
 
 void CrewEventManager::OnBegin() {

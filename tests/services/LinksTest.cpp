@@ -175,7 +175,7 @@ TEST_F(Links, FromOtherAppsGiveOnlyWhatTheSettingsAllow) {
     EXPECT_EQ(Count(joker), jokers + 1) << "a link's gifts count together";
 }
 
-// The network reports the same link until another comes.
+// The network reports the same link until another comes, also in a paused level.
 TEST_F(Links, OfTheNetworkAreFollowedOnce) {
     struct Network : Quorvane::AppLinks {
         void GetAppLink(const Answer& answer) override { answer(link); }
@@ -188,9 +188,11 @@ TEST_F(Links, OfTheNetworkAreFollowedOnce) {
     NotificationCenter::Post(NotificationType::FacebookInitialised);
     Frames(30);
     EXPECT_EQ(neighbours.happened, "");
+    Clock::HoldScale("pause", 0);
     reports.link = "islesofletters://vip";
     Frames(50);
     EXPECT_EQ(neighbours.happened, "vip ");
+    Clock::ReleaseScale("pause");
     Quorvane::AppLinks::other = nullptr;
 }
 

@@ -130,7 +130,7 @@ Routine DeepLinkManager::AskForAppLinks() {
         if (self) self->TakeAppLink(url);
     };
     for (;;) {
-        co_await Seconds(1);
+        co_await RealSeconds(1);  // a level that was left for the link is paused
         Quorvane::AppLinks::Service().GetAppLink(take);
     }
 }

@@ -87,7 +87,11 @@ Quorvane::EconomyChange ChangeWith(const Offer& offer) {
     return change;
 }
 
-bool IsInLevel() { return Port<ScreenFlowPort>::Get().IsInLevel(); }
+// Or still before its results, which would cover what is said.
+bool IsInLevel() {
+    const ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
+    return flow.IsInLevel() || flow.CurrentState() == MenuState::GameOver;
+}
 
 }  // namespace
 

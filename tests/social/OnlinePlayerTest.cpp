@@ -150,6 +150,7 @@ TEST_F(OnlinePlayerTest, GetsGiftsOnceAndAnswersOnlyWhereTheyAreGood) {
     EXPECT_FALSE(ask(CreateGift(self, 50))) << "switched off";
     world->allowsDeveloperScripts = true;
     EXPECT_TRUE(ask(CreateGift(self, 50)));
+    server.Order("/SocialPlatform/DbScripts_2_15/RegisterUser_Mod.php", DevFault::Broken);
     for (int start = 0; start < 2; ++start) {
         Start();
         ASSERT_TRUE(Settle());

@@ -12,6 +12,7 @@
 #include "play/features/WindowsManager.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
+#include "player/inventory/Owed.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "ports/ModalDialogInfo.h"
@@ -53,11 +54,16 @@ bool IsAnswerOverdue(const std::string& person) {
     return false;
 }
 
-void PayGift(int coins) {
-    InventoryManager* inventory = InventoryManager::Find();
-    if (coins <= 0 || !inventory || !inventory->AddToItem("gift of the makers", InventoryManager::Item::coins, coins))
+// Stored before the server is told the language, which shows it that the answer has arrived.
+void PayGift(const RegisteredUser& user) {
+    constexpr const char* reason = "gift of the makers";
+    const int coins = Items::GiftOf(user.gift);
+    if (coins <= 0 || !InventoryManager::Find()) return;
+    const std::string id = user.giftId.empty() ? Owed::NewId(reason) : Text(reason, ' ', user.giftId);
+    if (!Owed::Add({.id = id, .reason = reason, .reward = {.chest = {{{InventoryManager::Item::coins, coins}}}}}))
         return;
-    Preferences::SaveForGood();  // the server has forgotten it already
+    Owed::Pay(id);
+    Preferences::SaveForGood();
     Analytics::Get().TrackEconomyChange("gift", coins);
     Analytics::Get().SendEvent("Received Currency Gift", {{"giftAmount", coins}});
     NotificationCenter::Post(
@@ -193,7 +199,7 @@ Routine OnlineSteps::Register() {
         co_return;
     }
     RegisteredUser user = *reply->answer;
-    PayGift(Items::GiftOf(user.gift));
+    PayGift(user);
     user.isNewFacebookUser = user.isNewFacebookUser || isAnswerOverdue;
     if (!user.isNewFacebookUser) QXPrefs::DeleteKey(askedAboutKey);
     if (Session().UserId() != person) co_return;  // somebody else by now

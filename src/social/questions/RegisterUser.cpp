@@ -23,7 +23,8 @@ std::optional<RegisteredUser> ReadRegistered(const std::string& body) {
     if (!json.contains("gift") || !json.contains("id") || AsText(json["id"]).empty()) return {};
     return RegisteredUser{.id = AsText(json["id"]),
                           .isNewFacebookUser = json.at("isNewFacebookUser").get<bool>(),
-                          .gift = ReadNumber(AsText(json["gift"])).value_or(0)};
+                          .gift = ReadNumber(AsText(json["gift"])).value_or(0),
+                          .giftId = AsText(json.value("giftId", Json()))};
 }
 
 }  // namespace

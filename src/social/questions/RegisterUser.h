@@ -7,6 +7,7 @@
 struct RegisteredUser {
     std::string id;
     bool isNewFacebookUser = false;
-    int gift = 0;  // coins; the server counts them as paid with this answer
+    int gift = 0;             // coins
+    std::string giftId = {};  // the server repeats them under this name until it hears that they have arrived
 };
 Question<RegisteredUser> RegisterUser(const std::string& deviceId, const std::string& accessToken);

@@ -1,4 +1,4 @@
-// {"isNewFacebookUser": , "id": , "gift": }: who plays on this device.
+// {"isNewFacebookUser": , "id": , "gift": , "giftId": }: who plays on this device.
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Json.h"
@@ -8,6 +8,6 @@
 DevReply GameServerPages::RegisterUser(DeskWorld& world, const DevRequest& request) {
     const auto [id, isNew, gift] = world.Register(request.Field("deviceId"), request.Field("accessToken"));
     return {.type = "application/json",
-            .body = JsonText(Json{{"isNewFacebookUser", isNew}, {"id", id}, {"gift", gift}}),
-            .note = Text("player ", id, isNew ? ", new" : "", gift ? Text(", ", gift, " coins") : "")};
+            .body = JsonText(Json{{"isNewFacebookUser", isNew}, {"id", id}, {"gift", gift.coins}, {"giftId", gift.id}}),
+            .note = Text("player ", id, isNew ? ", new" : "", gift.coins ? Text(", ", gift.coins, " coins") : "")};
 }

@@ -11,7 +11,9 @@ DevReply Write(DeskWorld& world, const DevRequest& request, std::string Player::
 
 }  // namespace
 
+// Each game tells it when it has stored what came with its registration.
 DevReply GameServerPages::UpdateLanguage(DeskWorld& world, const DevRequest& request) {
+    world.ChangePlayer(request.Field("userId"), [](Player& player) { player.sentGift = {}; });
     return Write(world, request, &Player::language, "language");
 }
 

@@ -57,7 +57,8 @@ DeskWorld::Registration DeskWorld::Register(const std::string& device, const std
     if (!player) player = &Add();
     if (!device.empty()) lastPlayerOn[device] = player->id;
     player->seen = std::chrono::steady_clock::now();
-    return {player->id, isNew, std::exchange(player->gift, 0)};
+    if (player->sentGift.coins == 0) player->sentGift = {NewGuid(), std::exchange(player->gift, 0)};
+    return {player->id, isNew, player->sentGift};
 }
 
 std::optional<Player> DeskWorld::FindPlayer(std::string_view id) const {

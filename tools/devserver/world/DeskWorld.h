@@ -39,6 +39,12 @@ struct Payment {
     int quantity = 1;
 };
 
+// Coins that the game has been told of. They are told again until it shows that it has them.
+struct SentGift {
+    std::string id = {};
+    int coins = 0;
+};
+
 // A player at the game server.
 struct Player {
     static constexpr int ENDLESS = -99999;  // the board of the endless mode
@@ -51,6 +57,7 @@ struct Player {
     std::string crmId = {};
     std::map<int, int> scores = {};  // the best by node of the map
     int gift = 0;                    // coins that wait for the next registration
+    SentGift sentGift = {};
     std::string league = {};
     long long leaguePeriod = 0;
     int leagueLetters = 0;
@@ -85,7 +92,7 @@ class DeskWorld {
     struct Registration {
         std::string id;
         bool isNewFacebookUser = false;
-        int gift = 0;  // is paid by whoever gets this
+        SentGift gift = {};
     };
     // Whoever logs in has one player on all devices. A device without a login goes on as whoever played on it last.
     Registration Register(const std::string& device, const std::string& token);

@@ -1,7 +1,6 @@
 #include "map/MapSync.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/GameConstants.h"
 #include "core/messages/NotificationCenter.h"

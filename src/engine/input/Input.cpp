@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/draw/Bounds.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Panel.h"

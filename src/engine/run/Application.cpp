@@ -9,7 +9,6 @@
 #include <string_view>
 #include <thread>
 
-#include "engine/base/Log.h"
 #include "engine/base/ParseNumber.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Atlas.h"

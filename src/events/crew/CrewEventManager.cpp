@@ -11,7 +11,6 @@
 #include "engine/particles/ParticleSystem.h"
 #include "events/LevelsThatCount.h"
 #include "events/crew/CrewHeadStart.h"
-#include "events/crew/CrewMessages.h"
 #include "play/board/LevelView.h"
 #include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"

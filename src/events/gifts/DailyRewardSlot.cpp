@@ -1,6 +1,5 @@
 #include "events/gifts/DailyRewardSlot.h"
 
-#include <algorithm>
 
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"

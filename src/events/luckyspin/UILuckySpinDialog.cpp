@@ -1,6 +1,5 @@
 #include "events/luckyspin/UILuckySpinDialog.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"

@@ -19,7 +19,6 @@
 #include "ports/ScreenFlowPort.h"
 #include "ui/screens/ScreenBase.h"
 #include "ui/text/Localization.h"
-#include "ui/text/StringExtension.h"
 
 REGISTER(NewInfoBar);
 

@@ -3,7 +3,6 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
 #include "engine/base/Text.h"
-#include "engine/base/Utf8.h"
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/powerups/PowerUpUse.h"

@@ -1,12 +1,10 @@
 #include "services/news/InboxManager.h"
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
-#include "engine/storage/Preferences.h"
 #include "play/features/WindowsManager.h"
 #include "play/hud/InfoBar.h"
 #include "player/inventory/Items.h"

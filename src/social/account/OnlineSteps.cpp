@@ -1,6 +1,5 @@
 #include "social/account/OnlineSteps.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "core/messages/NotificationCenter.h"

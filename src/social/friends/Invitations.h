@@ -1,5 +1,5 @@
 // Friends who don't play yet are asked aboard. Whoever was asked is left in peace, and counts for the reward once they
-// play (MapViewManager).
+// play (MapSync).
 #pragma once
 
 #include <string>

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/messages/NotificationCenter.h"
-#include "core/net/Servers.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Random.h"

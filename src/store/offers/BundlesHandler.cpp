@@ -5,7 +5,6 @@
 
 #include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
-#include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"

@@ -7,10 +7,13 @@
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
 #include "events/crew/CrewEventManager.h"
+#include "events/crew/CrewMessages.h"
 #include "levels/MapArithmetic.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/text/Localization.h"
 
@@ -165,6 +168,23 @@ TEST_F(CrewEvent, AGivenMedalRestsNoLongerAfterAFlightWest) {
     const CrewEventBot bot = crew->CurrentBots().front();
     EXPECT_EQ(bot.SecondsToBadge(NowOnTheWall()), 240);
     EXPECT_EQ(bot.SecondsToBadge(NowOnTheWall() - 9h), 0);
+}
+
+TEST_F(CrewEvent, MedalsAreToldOfAsLongAsTheirGiversAreAboard) {
+    const ScreenFlow flow;
+    for (const bool haveLeft : {true, false}) {
+        Begin();
+        Object::Create("windows").Add<WindowsManager>();
+        RemoteValues::LetAllRead();
+        StatsManager::Instance()->SetTotalWins(9);
+        crew->SetInvited();
+        LookAtMap();
+        WaitOnMap(16h);
+        EXPECT_GT(crew->TotalBadgesWin(), 0);
+        if (haveLeft) MoveWallClock(crew->Window().end - NowOnTheWall() + 1s);
+        Frames(60);  // what waits comes soon after the start
+        EXPECT_EQ(World::FindFirst<UICrewRewardDialog>() == nullptr, haveLeft);
+    }
 }
 
 TEST_F(CrewEvent, MarksLettersOnTheNewestLevelOnly) {

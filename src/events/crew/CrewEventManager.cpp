@@ -243,8 +243,10 @@ void CrewEventManager::UpdateBots() {
     AddBadges(static_cast<int>(friends.size()));
     for (std::size_t i = 0; i < friends.size(); ++i) Report("grant_badge");
     if (!AreMedalsNew() || !WindowsManager::Find()) return;
-    GUIManager::ShowGUIQueue(GUI_CrewRewardDialog, FeatureScreens::CrewEventFeature, {friends},
-                             {.isDue = IfThere(&CrewEventManager::AreMedalsNew)});
+    const auto isDue = [crew = Period()] {  // the givers may have left by then
+        return Find() && Find()->AreMedalsNew() && Find()->Period() == crew;
+    };
+    GUIManager::ShowGUIQueue(GUI_CrewRewardDialog, FeatureScreens::CrewEventFeature, {friends}, {.isDue = isDue});
 }
 
 bool CrewEventManager::AreMedalsNew() const { return Is_active() && knowsMedals.Read(Period()) == 0; }

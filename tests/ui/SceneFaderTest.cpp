@@ -55,6 +55,15 @@ TEST(SceneFader, ANewFadeTakesOverFromOneThatBeganInACompletion) {
     wait(0.7);
     EXPECT_TRUE(isBlack);
     EXPECT_EQ(cover.color.a, 1);
+
+    // Also from one that still waits to begin.
+    fader.FadeToScene({}, SceneFader::FADE_TIME, 0.3f);
+    wait(0.2);
+    isBlack = false;
+    fader.FadeToBlack([&isBlack] { isBlack = true; });
+    wait(1);
+    EXPECT_TRUE(isBlack);
+    EXPECT_EQ(cover.color.a, 1);
     World::Clear();
 }
 

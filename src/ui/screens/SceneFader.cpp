@@ -57,18 +57,21 @@ void SceneFader::FadeToScene(std::function<void()> onComplete, float fadeTime, f
     });
 }
 
+// One that still waits for its delay can't be stopped: it runs out unseen.
 void SceneFader::FadeTo(float share, float fadeTime, float fadeDelay, std::function<void()> onComplete) {
-    if (_animId) MyTween::StopAnimation(*this, std::exchange(_animId, 0));
+    const int fade = ++_fade;
     if (_covered == share) {
         if (onComplete) onComplete();  // it may begin the next fade
         return;
     }
-    const auto complete = [this, onComplete = std::move(onComplete)] {
-        _animId = 0;
-        if (onComplete) onComplete();
+    const auto cover = [this, fade](float value) {
+        if (fade == _fade) Cover(value);
     };
-    _animId = MyTween::ValueTo(*this, _covered, share, fadeTime, [this](float value) { Cover(value); },
-                               {.delay = fadeDelay, .ease = Ease::easeOutCubic, .OnComplete = complete});
+    const auto complete = [this, fade, onComplete = std::move(onComplete)] {
+        if (fade == _fade && onComplete) onComplete();
+    };
+    MyTween::ValueTo(*this, _covered, share, fadeTime, cover,
+                     {.delay = fadeDelay, .ease = Ease::easeOutCubic, .OnComplete = complete});
 }
 
 // The sky shows only where clouds are on their way to cover it.

@@ -36,7 +36,7 @@ class SceneFader : public SingleInstance<SceneFader> {
     void Cover(float share);
     void PlaceClouds();
 
-    int _animId = 0;  // of the running fade
+    int _fade = 0;  // the number of the newest
     float _covered = 1;
     bool _isDark = true;         // until the first scene is there
     std::vector<Vec2> _resting;  // the clouds' places when all is covered

@@ -7,7 +7,9 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/input/Input.h"
 #include "levels/MapArithmetic.h"
+#include "play/dialogs/OutOfMovesManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/stats/StatsManager.h"
 #include "tests/player/PlayerTest.h"
@@ -205,4 +207,20 @@ TEST_F(WinStreak, BothWarningsCallBackWhatTheyWereGiven) {
         Frames(60);
     }
     EXPECT_EQ(answers, "leave stay ");
+}
+
+TEST_F(WinStreak, TheBackKeyLeavesTheLastWarningWithoutGivingUp) {
+    OnFrame(FramePhase::Input, Input::Step);
+    Object::Create("offers").Add<OutOfMovesManager>();
+    using SRResources::CanvasScreens::GUI_WinStreakExtraMoves;
+    UIScreenBase* warning = GUIManager::ShowGUI(GUI_WinStreakExtraMoves);
+    ASSERT_TRUE(warning);
+    bool isAnswered = false;
+    const std::function<void()> answer = [&isAnswered] { isAnswered = true; };
+    warning->QueueInit({answer, answer, 10});
+    Frames(60);
+    Input::Post({.kind = WindowEvent::Kind::KeyDown, .position = {}, .text = std::string(Input::backKey)});
+    Frames(60);
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_WinStreakExtraMoves));
+    EXPECT_FALSE(isAnswered);
 }

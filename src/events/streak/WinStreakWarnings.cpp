@@ -95,6 +95,7 @@ void UIWinStreakExtraMovesDialog::Describe(Class<UIWinStreakExtraMovesDialog>& c
     c.Field("bundlePlace", &UIWinStreakExtraMovesDialog::bundlePlace);
     c.Handler("OnOKClick", &UIWinStreakExtraMovesDialog::OnOKClick);
     c.Handler("OnNoOKClick", &UIWinStreakExtraMovesDialog::OnNoOKClick);
+    c.Handler("OnClickBack", &UIWinStreakExtraMovesDialog::OnClickBack);
     c.Handler("OnClickAd", &UIWinStreakExtraMovesDialog::OnClickAd);
 }
 
@@ -131,6 +132,13 @@ void UIWinStreakExtraMovesDialog::ShowData() {
 void UIWinStreakExtraMovesDialog::OnNoOKClick() {
     CloseScreen();
     if (decline) decline();
+}
+
+// Pressed twice in passing, the phone's key must not cost what this warns of.
+void UIWinStreakExtraMovesDialog::OnClickBack() {
+    if (!declineButton->isInteractable) return;
+    CloseScreen();
+    OutOfMovesManager::Instance()->ReturnToOffer();
 }
 
 void UIWinStreakExtraMovesDialog::OnClickAd() {

@@ -46,6 +46,7 @@ class UIWinStreakExtraMovesDialog : public UIScreenBase {
   private:
     void OnOKClick() { accept(); }  // stays open until the offer is answered: the coins may not suffice
     void OnNoOKClick();
+    void OnClickBack();
     void OnClickAd();
 
     Handle<WhatIsAtStake> atStake;

@@ -127,6 +127,10 @@ void OutOfMovesManager::DisplayOffer() {
     if (isBundleDue) Bundle().ShowBundle();
 }
 
+void OutOfMovesManager::ReturnToOffer() {
+    if (isOfferDisplayed) DisplayOffer();
+}
+
 // It falls silent, then keeps who is thinking company.
 Routine OutOfMovesManager::HushMusic() {
     MusicManager* music = MusicManager::Find();
@@ -141,16 +145,13 @@ Routine OutOfMovesManager::HushMusic() {
 void OutOfMovesManager::OnAcceptedOfferMsg(bool isWinStreakWarning) {
     if (!isOfferDisplayed) return;
     const Offer price{.reason = "extra moves", .coins = GetCost()};
-    const auto stay = [this] {
-        if (isOfferDisplayed) DisplayOffer();
-    };
     const bool isAtShop = shop.Want({.offer = price,
                                      .origin = "BuyingExtraMovesOrTime",
                                      .name = "extraMovesOrTime",
                                      .buy = [=, this] { BuyMoves(price, isWinStreakWarning); },
                                      .question = GetLocalizedOfferText(true),
                                      .isDue = [this] { return isOfferDisplayed; },
-                                     .stay = stay});
+                                     .stay = [this] { ReturnToOffer(); }});
     if (isAtShop) Bundle().HideBundle();
 }
 

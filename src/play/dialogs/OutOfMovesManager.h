@@ -24,6 +24,7 @@ class OutOfMovesManager : public SingleInstance<OutOfMovesManager> {
     void OnPlayVideoButtonMsg(int moves);
     void RejectedOffer();  // warns where more than a life would be lost
     void RealRejectedOffer();
+    void ReturnToOffer();           // from the shop or the warning, unanswered
     void AcceptedOffer(int moves);  // without coins: after a video or the bundle's purchase
 
     void OnBegin() override;

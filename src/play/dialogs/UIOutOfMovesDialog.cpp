@@ -98,6 +98,6 @@ void UIOutOfMovesDialog::OnClickCancel() { OutOfMovesManager::Instance()->Reject
 // The phone's key is pressed in passing: it asks first, where no other warning follows.
 void UIOutOfMovesDialog::OnClickBack() {
     if (!cancel->isInteractable) return;
-    const bool isWarned = !AllThatIsAtStake().empty() || EndlessModeManager::IsPlayingEndlessMode();
-    isWarned ? OnClickCancel() : AskWhetherToGiveUp([] { OutOfMovesManager::Instance()->RejectedOffer(); });
+    if (!AllThatIsAtStake().empty()) return OnClickCancel();
+    AskWhetherToGiveUp([] { OutOfMovesManager::Instance()->RejectedOffer(); });
 }

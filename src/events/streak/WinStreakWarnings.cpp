@@ -144,5 +144,6 @@ void UIWinStreakExtraMovesDialog::OnClickBack() {
 void UIWinStreakExtraMovesDialog::OnClickAd() {
     CloseScreen();
     OutOfMovesManager* offer = OutOfMovesManager::Instance();
+    offer->ReturnToOffer();  // whole, for a video that ends too early
     offer->OnPlayVideoButtonMsg(offer->ExtraMovesOfferMoves());
 }

@@ -182,6 +182,20 @@ TEST_F(LetterRush, ALeagueMayEndWhileThePlayerLooksAtIt) {
     GUIManager::DisableGUI(GUI_LetterRushLeaderboardDialog);
 }
 
+TEST_F(LetterRush, LettersThatAreWonOfflineReachTheLeagueLater) {
+    WinLevel(twentyLetters);
+    ASSERT_TRUE(IsSeated());
+    SetOnline(false);
+    server.Order("/SocialPlatform/DbScripts_2_15/IncrementEventLeaderboardProgress.php", DevFault::Wrong);
+    WinLevel("abcdefg");
+    EXPECT_FALSE(Check());
+    server.CancelOrders();
+    SetOnline(true);
+    EXPECT_FALSE(Check());
+    WinLevel("abc");
+    EXPECT_TRUE(FramesUntil([&] { return world->FindPlayer(User())->leagueLetters == 10; }));
+}
+
 TEST_F(LetterRush, LettersAfterTheEndCountForTheNextSeat) {
     WinLevel(twentyLetters);
     ASSERT_TRUE(IsSeated());

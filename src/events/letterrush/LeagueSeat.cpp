@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/net/ConnectivityPollManager.h"
 #include "core/prefs/QXPrefs.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Text.h"
@@ -18,6 +19,7 @@ constexpr const char* leaderboardPeriodKey = "LetterRushLeaderboardPeriod";  // 
 constexpr const char* leaderboardUserKey = "LetterRushLeaderboardUser";      // by whom
 constexpr const char* resultKey = "LetterRushResult";            // "4,silver,2018-07-30T00:00:00 84 12 - LR"
 constexpr const char* isResultToldKey = "LetterRushResultTold";  // to the server
+constexpr const char* waitingLettersKey = "LetterRushWaitingLetters";
 
 // Another player's is of no use to whoever plays now.
 std::string CachedLeaderboardId() {
@@ -65,6 +67,7 @@ void LeagueSeat::Leave(int rank) {
     QXPrefs::SetInt(isResultToldKey, 0);
     QXPrefs::SetInt(leagueKey, static_cast<int>(data.LeagueAfter(league, rank)));
     QXPrefs::SetInt(isGatheringKey, 1);
+    QXPrefs::SetInt(waitingLettersKey, 0);
     ForgetLeaderboard();
 }
 
@@ -124,9 +127,12 @@ void LeagueSeat::GetLeaderboardScores(std::function<void(const Scores&)> then) {
     });
 }
 
-// Whoever isn't in a league yet joins one with his letters.
+// Whoever isn't in a league yet joins one with his letters. Those that are won offline wait.
 void LeagueSeat::IncrementProgress(int letters, std::function<void()> then) {
-    if (UserId().empty()) return;
+    letters += QXPrefs::GetInt(waitingLettersKey);
+    const bool canGo = ConnectivityPollManager::HasInternet() && !UserId().empty();
+    QXPrefs::SetInt(waitingLettersKey, canGo ? 0 : letters);
+    if (!canGo) return;
     GetLeaderboardId([this, letters, then = std::move(then)](const std::optional<std::string>&) {
         Ask<std::string>(owner, IncrementEventLeaderboardProgress(UserId(), letters),
                          [then](const std::optional<std::string>& answer) {
@@ -144,6 +150,7 @@ void LeagueSeat::CheckForRewards(std::function<void(int)> then) {
         return then(0);
     }
     if (isChecking || !data.IsEnabled || UserId().empty()) return then(0);
+    if (QXPrefs::GetInt(waitingLettersKey) > 0) IncrementProgress(0, [] {});
     isChecking = true;
     Ask<int>(owner, CheckForEventLeaderboardRewards(UserId()), [this, then = std::move(then)](std::optional<int> rank) {
         isChecking = false;

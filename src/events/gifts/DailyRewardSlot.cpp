@@ -1,6 +1,5 @@
 #include "events/gifts/DailyRewardSlot.h"
 
-
 #include "core/tween/MyTween.h"
 #include "engine/base/Text.h"
 #include "engine/time/Clock.h"

@@ -116,7 +116,7 @@ void CurrentMapViewManager::PlaceEndOfMap() {
     fog->SetPosition({0, camera->height});
     endOfMap->SetActive(false);
     endOfMap->SetActive(mapNumber == GameConstants::NUMBER_OF_MAPS);  // and reads its letter anew
-    endOfMap->SetPosition({0, camera->height - 420});  // on tablets, too, below the bag
+    endOfMap->SetPosition({0, camera->height - 420});                 // on tablets, too, below the bag
     nextMapButton->SetPosition({0, camera->height - 300});
     lastSeen = {};
 }

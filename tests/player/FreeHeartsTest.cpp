@@ -69,3 +69,12 @@ TEST_F(FreeHearts, SettingsGiveThemToAllAndTakeNoneAway) {
         EXPECT_FALSE(FreeHeartsData::IsRunning()) << end;
     }
 }
+
+TEST_F(FreeHearts, ForAllLastNoLongerForWhoeverPutsTheClockBack) {
+    constexpr std::chrono::hours year(24 * 365);
+    PromiseToAll(ServerTime::DateToString(NowUtc() + 2h));
+    MoveWallClock(-year);
+    FreeHeartsData::Activate(1);
+    MoveWallClock(year);
+    EXPECT_NEAR(static_cast<double>(FreeHeartsData::SecondsLeft()), 3 * 3600, 2);
+}

@@ -32,8 +32,8 @@ void Note(long long left) {
     }
 }
 
-long long SecondsUntil(const std::optional<Moment>& end) {
-    return end ? std::max<long long>(0, (*end - NowUtc()).count()) : 0;
+long long SecondsUntil(const std::optional<Moment>& end, Moment now = NowUtc()) {
+    return end ? std::max<long long>(0, (*end - now).count()) : 0;
 }
 
 long long LeftOfWon() {
@@ -51,8 +51,9 @@ long long LeftOfWon() {
 
 std::string EndForAll() { return RemoteValues::Get<std::string>(group, "ends"); }
 
-long long LeftForAll() {
-    return RemoteValues::Get<bool>(group, "isEnabled") ? SecondsUntil(RemoteValues::ParseDate(group, EndForAll())) : 0;
+long long LeftForAll(Moment now = NowUtc()) {
+    const bool isOn = RemoteValues::Get<bool>(group, "isEnabled");
+    return isOn ? SecondsUntil(RemoteValues::ParseDate(group, EndForAll()), now) : 0;
 }
 
 }  // namespace
@@ -71,7 +72,11 @@ long long FreeHeartsData::SecondsLeft() {
 
 void FreeHeartsData::Activate(int hours) {
     const Preferences::Transaction together;
-    const long long left = SecondsLeft() + std::chrono::seconds(std::chrono::hours(hours)).count();
+    // What is for all is won with them, but not the years by which the wall clock may have been put back.
+    const long long won = LeftOfWon();
+    const long long before =
+        won > 0 ? won : std::min(LeftForAll(), LeftForAll(InventoryManager::Instance()->RefillTime()));
+    const long long left = before + std::chrono::seconds(std::chrono::hours(hours)).count();
     QXPrefs::SetString(endKey, ServerTime::DateToString(NowUtc() + std::chrono::seconds(left)));
     Note(left);
 }

@@ -71,7 +71,8 @@ TEST(WindowsTest, CountdownsToAnHourOnTheWallKnowWhenClocksChange) {
     const TimeWindow day{.start = At("2027-03-28T00:00:00"), .end = At("2027-03-29T00:00:00"), .isOn = true};
     EXPECT_EQ(day.SecondsLeftOnTheWall(), 22 * 3600 + 1800);
     EXPECT_EQ(SecondsUntilWall(At("2027-10-31T04:00:00")) - SecondsUntilWall(At("2027-10-31T01:00:00")), 4 * 3600);
-    for (const char* utc : {"2027-03-28T00:59:59", "2027-03-28T01:00:00", "2027-10-30T23:59:59", "2027-10-31T01:00:00"})
+    for (const char* utc : {"2027-03-28T00:59:59", "2027-03-28T01:00:00", "2027-10-30T23:59:59", "2027-10-31T01:00:00",
+                            "9999-12-31T12:00:00", "0001-01-02T00:00:00"})
         EXPECT_EQ(FromWall(ToWall(At(utc))), At(utc)) << utc;
 }
 

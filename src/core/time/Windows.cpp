@@ -7,15 +7,22 @@
 using std::chrono::floor;
 using std::chrono::seconds;
 
+// What never ends has a date that UtcTime doesn't reach.
+static seconds LocalOffset(Moment at) {
+    constexpr Moment first = std::chrono::ceil<seconds>(Clock::UtcTime::min());
+    constexpr Moment last = floor<seconds>(Clock::UtcTime::max());
+    return Clock::LocalOffset(std::clamp(at, first, last));
+}
+
 Moment NowUtc() { return floor<seconds>(Clock::Utc()); }
 Moment NowOnTheWall() { return ToWall(NowUtc()); }
 
-Moment ToWall(Moment utc) { return utc + Clock::LocalOffset(utc); }
+Moment ToWall(Moment utc) { return utc + LocalOffset(utc); }
 
 // The offset of a moment close by may be that of the other half of the year.
 Moment FromWall(Moment onTheWall) {
-    const Moment closeBy = onTheWall - Clock::LocalOffset(onTheWall);
-    return onTheWall - Clock::LocalOffset(closeBy);
+    const Moment closeBy = onTheWall - LocalOffset(onTheWall);
+    return onTheWall - LocalOffset(closeBy);
 }
 
 long long SecondsUntilWall(Moment onTheWall) { return (FromWall(onTheWall) - NowUtc()).count(); }

@@ -128,6 +128,13 @@ TEST(Chains, HoldNoLettersForTheCrew) {
     play.Settle();
     EXPECT_FALSE(play.At(0, 0).isCrewEvent || play.At(3, 0).isCrewEvent);
     EXPECT_TRUE(play.At(6, 5).isCrewEvent);
+
+    play.level.BreakChain(play.level.grid.GetPlaceHolder({0, 0}));
+    play.level.SetTransition(TilePuzzleTransition::NoMoreMatches);
+    play.Settle();
+    for (const Tile* letter : play.level.grid.FindAllLetterTiles(false)) {
+        EXPECT_FALSE(letter->isLetterIndestructable && letter->isCrewEvent) << "shuffled";
+    }
 }
 
 TEST(StartLetters, AreLettersOfTheLanguageInEitherCase) {

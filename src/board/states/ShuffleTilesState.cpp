@@ -81,6 +81,6 @@ void ShuffleTilesState::ReplaceWith(PlaceHolder& cell, const Tile& copied) {
     const TileColor color = copied.IsLetter() ? TileColor::Red : copied.tileColor;
     Tile& tile = level.CreateTile(cell, color, copied.tileMode);
     if (!copied.IsLetter()) return;
+    tile.isLetterIndestructable = copied.isLetterIndestructable;  // first, as such a letter isn't for the crew
     level.letters.ConvertToLetter(tile, copied.letter);
-    tile.isLetterIndestructable = copied.isLetterIndestructable;
 }

@@ -43,6 +43,7 @@ void TutorialHandPointer::OnCreate() {
     using enum NotificationType;
     NotificationCenter::AddListener({this, &Self::OnShowStep}, ShowNextTutorialStep);
     NotificationCenter::AddListener({this, &Self::OnIncorrectWord}, IncorrectWordInTutorial);
+    NotificationCenter::AddListener({this, &Self::OnWordUpdate}, WordBeingBuiltUpdate);
     for (const NotificationType end : {FinishedTutorial, TutorialWaitingForNotification, SuccessfulTileSwap,
                                        PreWordMatched, LetterSelected, ObjectivesMet, GameLost, GameStart, KillLevel}) {
         NotificationCenter::AddListener({this, &Self::StopHand}, end);
@@ -87,6 +88,13 @@ void TutorialHandPointer::OnShowStep(const Notification& note) {
 void TutorialHandPointer::OnIncorrectWord() {
     StopHand();
     if (step.actionType == Action::SelectLetters) demonstration = Start(Demonstrate(step));
+}
+
+// Whoever takes all letters back is where he began.
+void TutorialHandPointer::OnWordUpdate(const Notification& note) {
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    const bool isToSpell = level && level->tutorial.IsLeading() && level->tutorial.GivesLettersBack();
+    if (isToSpell && note.Get<std::string_view>().empty()) OnIncorrectWord();
 }
 
 InGamePowerUp* TutorialHandPointer::ButtonOf(VorlandexInventoryItem item) const {

@@ -35,6 +35,7 @@ class TutorialHandPointer : public Component {
   private:
     void OnShowStep(const Notification& note);
     void OnIncorrectWord();
+    void OnWordUpdate(const Notification& note);
     void ShowHand(bool isShown);
     Vec2 OffScreen() const;
     const Object* TargetOf(const TutorialStep& step) const;

@@ -44,6 +44,18 @@ TEST_F(ReportWords, ATickForAllFollowsTheTicksOfEach) {
     EXPECT_FALSE(isGold());
 }
 
+TEST_F(ReportWords, AreStillCountedOnceAnotherDialogHasCoveredThem) {
+    const std::vector<std::string> words = {"dgo", "cta"};
+    InvalidWordsManager::Instance().AddInvalidWords(words);
+    UIReportInvalidWordsDialog& dialog = Open();
+    Frames(1);
+    dialog.OnClickSelectAll();
+    const std::string counted = dialog.reportButtonText->text;
+    dialog.Host().SetActive(false);
+    dialog.Host().SetActive(true);
+    EXPECT_EQ(dialog.reportButtonText->text, counted);
+}
+
 TEST_F(ReportWords, AreThrownAwayOnlyByWhoeverSaysYes) {
     struct Question {
         Question() {

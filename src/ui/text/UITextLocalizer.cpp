@@ -32,8 +32,8 @@ void UITextLocalizer::OnDestroy() {
 void UITextLocalizer::OnLocalize() {
     Label* label = Host().Get<Label>();
     if (!label) return;
-    if (key.empty()) key = label->text;
-    if (key.empty()) return;
+    if (key.empty() && Localization::Exists(label->text)) key = label->text;
+    if (key.empty()) return;  // what a screen wrote itself stays
     const std::string text = Localization::Get(key, true);
     if (!text.empty()) label->SetText(text);
 }

@@ -4,6 +4,7 @@
 #include "core/prefs/QXPrefs.h"
 #include "core/tween/MyTween.h"
 #include "engine/base/Random.h"
+#include "play/endless/EndlessBridge.h"
 #include "play/endless/EndlessModeManager.h"
 
 REGISTER(EndlessModeTutorial);
@@ -79,6 +80,13 @@ void EndlessModeTutorial::Hide() {
     content->SetActive(false);
 }
 
+// They lie at the lower edge, which is further down on a tall phone.
+void EndlessModeTutorial::PutHandOverLives() const {
+    constexpr Vec2 above{10, 170};
+    const EndlessBridge* bridge = EndlessBridge::Current();
+    if (bridge) hand->SetPosition(hand->Parent()->ToLocal(bridge->PlaceOfLife(1)) + above);
+}
+
 void EndlessModeTutorial::Say(const std::string& textKey) {
     if (!content->IsActive()) {
         const Vec2 home = phoenixGodSprite->Position();
@@ -89,7 +97,9 @@ void EndlessModeTutorial::Say(const std::string& textKey) {
                          },
                          {.ease = Ease::easeOutCubic, .alwaysArrives = true});
     }
-    hand->SetActive(stepNumber == stepAboutLives);
+    const bool isAboutLives = stepNumber == stepAboutLives;
+    if (isAboutLives) PutHandOverLives();
+    hand->SetActive(isAboutLives);
     Stop(speech);
     speech = Start(bubble->Say(textKey, true));
 }

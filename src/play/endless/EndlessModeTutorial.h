@@ -28,6 +28,7 @@ class EndlessModeTutorial : public Component {
     Routine LeaveSoon();
     void OnContinue();
     void Hide();
+    void PutHandOverLives() const;
     void Say(const std::string& textKey);
 
     int stepNumber = 0;  // 0: it is silent

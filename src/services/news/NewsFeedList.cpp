@@ -9,6 +9,7 @@
 #include "engine/object/Template.h"
 #include "services/news/NewsFeedItem.h"
 #include "services/news/NewsFeedManager.h"
+#include "ui/text/UITextLocalizer.h"
 
 REGISTER(NewsFeedList);
 
@@ -28,6 +29,7 @@ std::vector<NewsPost> Posts() {
 void NewsFeedList::Describe(Class<NewsFeedList>& c) {
     c.Field("rows", &NewsFeedList::rows);
     c.Field("none", &NewsFeedList::none);
+    c.Field("whyEmpty", &NewsFeedList::whyEmpty);
 }
 
 void NewsFeedList::OnEnable() {
@@ -46,6 +48,7 @@ void NewsFeedList::BeginAnew() {
     length = 2 * margin - gapBetween;
     LetScroll();
     std::vector<NewsPost> posts = Posts();
+    if (posts.empty()) TellWhyEmpty();
     none->SetActive(posts.empty());
     Stop(arrival);
     arrival = Start(LayPosts(std::move(posts)));
@@ -86,6 +89,7 @@ void NewsFeedList::TakeChanges() {
         if (next != posts.end() && next->id == row.post) ++next;
     }
     if (next != posts.end()) return BeginAnew();
+    if (posts.empty()) TellWhyEmpty();
     none->SetActive(posts.empty());
     for (std::size_t i = 0; i < shown.size(); ++i) {
         Row& row = shown[i];
@@ -120,3 +124,9 @@ void NewsFeedList::SetHeight(float newHeight) {
 }
 
 void NewsFeedList::LetScroll() { Host().Get<ScrollView>()->reach = {0, std::max(0.0f, length - height)}; }
+
+void NewsFeedList::TellWhyEmpty() {
+    const NewsFeedManager* feed = NewsFeedManager::Find();
+    whyEmpty->key = feed && feed->IsOutOfReach() ? "menu.news.outOfReach" : "menu.news.none";
+    whyEmpty->OnLocalize();
+}

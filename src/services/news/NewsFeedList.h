@@ -9,6 +9,7 @@
 #include "engine/object/Object.h"
 
 class NewsFeedItem;
+class UITextLocalizer;
 struct NewsPost;
 
 class NewsFeedList : public Component {
@@ -33,9 +34,11 @@ class NewsFeedList : public Component {
     void TakeChanges();
     void CloseUp();
     void LetScroll();
+    void TellWhyEmpty();
 
     Handle<Object> rows;
     Handle<Object> none;  // instead of them
+    Handle<UITextLocalizer> whyEmpty;
     std::vector<Row> shown;
     RoutineId arrival;
     float height = 0;  // to be seen

@@ -17,6 +17,7 @@ class NewsFeedManager : public SingleInstance<NewsFeedManager> {
     void LoadNews();
     const std::vector<NewsPost>& GetNews() const { return news; }  // the new ones first
     int GetUnreadCount() const;
+    bool IsOutOfReach() const { return hasFailed; }
 
     void MarkAsRead(const std::string& id);
     // Follows the link of its button. A gift leaves the list, stored together with what it brings; an offer leaves it

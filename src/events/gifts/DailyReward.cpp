@@ -45,9 +45,11 @@ void ShowCalendarOnMap() {
     windows->AddStepAfterLevel(ShowCalendar, Urgency::Gift, "calendar", screens);
 }
 
-// Between two gifts it tells when the next one comes, and opens the calendar.
+// Subscribers often find several. Between two gifts it tells when the next one comes, and opens the calendar.
 std::optional<MapSign> Sign() {
-    if (!DailyReward::Waiting().empty()) return MapSign{.picture = "giftParcel", .isToCollect = true};
+    const std::size_t waiting = DailyReward::Waiting().size();
+    if (waiting > 0)
+        return MapSign{.picture = "giftParcel", .text = waiting > 1 ? Text(waiting) : "", .isToCollect = true};
     if (DailyReward::GetTotalRewardsUnlocked() == 0) return {};
     return MapSign{.picture = "giftParcel", .until = NowUtc() + std::chrono::seconds(PlayerDay::SecondsLeft())};
 }

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "levels/MapArithmetic.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/hud/PauseButton.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/story/StoryBoard.h"
 #include "player/stats/StatsManager.h"
@@ -284,6 +285,19 @@ TEST_F(ScreenFlowTest, LeavingALevelTellsItsEndBeforeItIsRemoved) {
     EXPECT_TRUE(SceneFader::Instance()->Host().IsActive());
     Frames(10);
     EXPECT_THAT(messages.Take(), Contains("LaunchLevel"));
+}
+
+TEST_F(ScreenFlowTest, ACallWhileALevelIsGivenUpDoesNotPauseIt) {
+    BeginInLevel();
+    auto& button = Object::Create("pause").Add<PauseButton>();
+    Post(PlayerStartedPlaying);
+    button.OnApplicationPause(true);
+    EXPECT_EQ(menu->CurrentState(), MenuState::Paused);
+    menu->OnContinueButtonClickedMsg();
+    menu->OnRestartButtonClickedMsg();
+    Frames(2);
+    button.OnApplicationPause(true);
+    EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
 }
 
 TEST_F(ScreenFlowTest, ALevelLeftWhileItStartsIsNotLaunched) {

@@ -5,6 +5,7 @@
 #include "play/board/LevelView.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ui/screens/SceneFader.h"
 
 REGISTER(PauseButton);
 
@@ -40,9 +41,11 @@ void PauseButton::Switch(bool isShown) {
     for (Object* child : Host().Children()) child->SetActive(isShown);
 }
 
+// Behind the clouds, a level that was given up is about to end: a call then must not hold it.
 void PauseButton::OnPauseClickedMsg() {
     ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
-    if (isUsable && flow.CurrentState() == MenuState::Playing) flow.OnPauseButtonClickedMsg();
+    if (isUsable && !SceneFader::IsCoveringAnything() && flow.CurrentState() == MenuState::Playing)
+        flow.OnPauseButtonClickedMsg();
 }
 
 void PauseButton::OnApplicationPause(bool isPaused) {

@@ -97,7 +97,7 @@ void UIOutOfMovesDialog::OnClickCancel() { OutOfMovesManager::Instance()->Reject
 
 // The phone's key is pressed in passing: it asks first, where no other warning follows.
 void UIOutOfMovesDialog::OnClickBack() {
-    if (!cancel->isInteractable) return;
+    if (IsHiding() || !cancel->isInteractable) return;
     if (!AllThatIsAtStake().empty()) return OnClickCancel();
     AskWhetherToGiveUp([] { OutOfMovesManager::Instance()->RejectedOffer(); });
 }

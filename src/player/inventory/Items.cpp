@@ -57,7 +57,7 @@ std::string Counted(const std::vector<ChestPrizeData>& items) {
             one = Text(Localization::Get(NameKey(item)), ' ', count,
                        Localization::Get("unlimitedLives.hoursAmountSuffix"));
         }
-        all += (all.empty() ? "" : ", ") + one;
+        all += (all.empty() ? "" : Localization::Get("list.comma") + ' ') + one;
     }
     return all;
 }

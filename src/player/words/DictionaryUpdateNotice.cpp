@@ -73,7 +73,7 @@ void TellOfDictionaryUpdate(const SharpDawg& words) {
         const Preferences::Transaction together;
         if (!IsNewVersion()) return;
         for (const std::string& word : InvalidWordsManager::Instance().CheckForRewardForReportedWords(words)) {
-            if (!list.empty()) list += ", ";
+            if (!list.empty()) list += Localization::Get("list.comma") + ' ';
             for (const char letter : word) list += static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
         }
         reward = OweReward();

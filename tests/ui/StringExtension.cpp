@@ -22,6 +22,7 @@ TEST(ArabicFix, JoinsLettersAndPutsLinesInDisplayOrder) {
         {"Latin runs keep theirs, with single spaces", "باب 5 10 AB", "5 10 AB \uFE8F\uFE8E\uFE91"},
         {"numbers keep their signs", "باب 1,250 3/15 1:02:05 +5 50% $5",
          "1,250 3/15 1:02:05 +5 50% $5 \uFE8F\uFE8E\uFE91"},
+        {"addresses and codes stay whole", "باب me@a.com 0b-a8", "me@a.com 0b-a8 \uFE8F\uFE8E\uFE91"},
         {"brackets turn", "(باب)", "(\uFE8F\uFE8E\uFE91)"},
         {"placeholders stay whole", "باب {0}!", "!{0} \uFE8F\uFE8E\uFE91"},
         {"tags still open before their text", "باب <b>سمك</b>", "<b>\uFEDA\uFEE4\uFEB3</b> \uFE8F\uFE8E\uFE91"},

@@ -141,11 +141,14 @@ void Join(std::vector<Piece>& pieces) {
     }
 }
 
-// Digits take their signs and separators with them: "1,250", "3/15", "01:02:05", "+5", "50%", "$5".
-void MarkNumberSigns(std::vector<Piece>& pieces) {
-    const auto isDigit = [&](std::size_t i) {
-        return i < pieces.size() && !pieces[i].isTag && pieces[i].text.size() == 1 && IsDigit(pieces[i].text[0]);
+// Digits take their signs and separators with them: "1,250", "3/15", "01:02:05", "+5", "50%", "$5". So do Latin words:
+// "me@example.com", "Anne-Marie", "a82b-8ed9".
+void MarkLatinSigns(std::vector<Piece>& pieces) {
+    const auto characterAt = [&](std::size_t i) {
+        return i < pieces.size() && !pieces[i].isTag && pieces[i].text.size() == 1 ? pieces[i].text[0] : U' ';
     };
+    const auto isDigit = [&](std::size_t i) { return IsDigit(characterAt(i)); };
+    const auto isLatin = [&](std::size_t i) { return IsLatin(characterAt(i)); };
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         if (pieces[i].isTag || pieces[i].text.size() != 1) continue;
         const char32_t c = pieces[i].text[0];
@@ -153,7 +156,9 @@ void MarkNumberSigns(std::vector<Piece>& pieces) {
         const bool separates = isOneOf(U",./:") && isDigit(i - 1) && isDigit(i + 1);
         const bool leads = isOneOf(U"+-×$€£") && isDigit(i + 1);
         const bool trails = isOneOf(U"%$€£") && isDigit(i - 1);
-        if (separates || leads || trails) pieces[i].isLatin = true;
+        const bool isWithinWord =
+            isOneOf(U"@.-_/:&'’") && isLatin(i - 1) && isLatin(i + 1) && !(isDigit(i - 1) && isDigit(i + 1));
+        if (separates || leads || trails || isWithinWord) pieces[i].isLatin = true;
     }
 }
 
@@ -189,7 +194,7 @@ std::u32string FixLine(std::u32string_view line) {
     if (std::ranges::none_of(line, IsLetter)) return std::u32string(line);
     std::vector<Piece> pieces = Split(line);
     Join(pieces);
-    MarkNumberSigns(pieces);
+    MarkLatinSigns(pieces);
     SwapTags(pieces);
 
     std::vector<std::u32string> turned;

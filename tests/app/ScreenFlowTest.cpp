@@ -5,7 +5,9 @@
 
 #include "app/flow/MenuManager.h"
 #include "engine/base/Log.h"
+#include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
+#include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/hud/PauseButton.h"
 #include "play/launch/LevelLauncher.h"
@@ -298,6 +300,17 @@ TEST_F(ScreenFlowTest, ACallWhileALevelIsGivenUpDoesNotPauseIt) {
     Frames(2);
     button.OnApplicationPause(true);
     EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
+}
+
+TEST_F(ScreenFlowTest, WhoMeetsTheLastGoalBehindTheCloudsHasWon) {
+    Template::Make("play/Level")->SetActive(true);
+    BeginInLevel();
+    menu->OnExitToMapClickedMsg();
+    Frames(2);
+    LevelView::Current()->Level()->ending.ThrowOffBoard(TilePuzzleTransition::WinGame);
+    Frames(10);
+    EXPECT_THAT(messages.Take(), Not(Contains("KillLevel")));
+    EXPECT_FALSE(SceneFader::Instance()->Host().IsActive());
 }
 
 TEST_F(ScreenFlowTest, ALevelLeftWhileItStartsIsNotLaunched) {

@@ -5,6 +5,7 @@
 #include "engine/object/Template.h"
 #include "levels/LevelValidation.h"
 #include "map/MapViewManager.h"
+#include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/launch/LevelReport.h"
@@ -127,6 +128,12 @@ void MenuManager::RefuseLevel(const std::string& reason) {
 
 // ---- given up
 
+// It goes on until the clouds have closed: its last goal may be met meanwhile.
+static bool IsWonAfterAll() {
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    return level && level->ending.HasBegun();
+}
+
 void MenuManager::OnRestartButtonClickedMsg() {
     const std::optional<PlayedLevel> play = LevelLauncher::Instance()->SummarizeRunningLevel();
     AnalyticsProperties report = play ? LevelReport::EndOfGame(*play) : AnalyticsProperties{};
@@ -138,6 +145,7 @@ void MenuManager::OnRestartButtonClickedMsg() {
 // The level is given up as lost; its game-over dialog then offers to replay it.
 void MenuManager::RestartLevel() {
     FadeToBlack([this] {
+        if (IsWonAfterAll()) return FadeToScene();
         const bool isEndless =
             EndlessModeManager::IsPlayingEndlessMode() || EndlessModeManager::HasJustPlayedEndlessMode();
         NotificationCenter::Post(NotificationType::GameLost);
@@ -154,6 +162,7 @@ void MenuManager::RestartLevel() {
 
 void MenuManager::OnExitToMapClickedMsg() {
     FadeToBlack([this] {
+        if (IsWonAfterAll()) return FadeToScene();
         AbortGame(MenuTransition::ExitToMap);
         FadeToScene();
     });

@@ -89,6 +89,21 @@ TEST_F(TreasureHunt, ThreeChestsAreOwedOnceAndGoldEndsIt) {
     EXPECT_FALSE(TreasureHuntData::AsFeature().sign());
 }
 
+TEST_F(TreasureHunt, DiceThrownBeforeItBeginsTakeNoChestFromIt) {
+    const auto today = Clock::Utc();
+    Clock::SetUtc(today - std::chrono::days(30));
+    map->isPlayingRandomLevel = true;
+    const auto winAll = [this] {
+        for (int level = 0; level < 12; ++level) Win();
+    };
+    winAll();
+    Clock::SetUtc(today);
+    ComeTo(12);
+    EXPECT_TRUE(hunt->IsRunning());
+    winAll();
+    EXPECT_EQ(Owed::Open().size(), 3);
+}
+
 TEST_F(TreasureHunt, EndsWithTimeAndAnotherOneBeginsAnew) {
     ComeTo(12);
     Win();

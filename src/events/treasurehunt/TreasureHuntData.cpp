@@ -92,10 +92,10 @@ void TreasureHuntData::Announce() const {
 
 int TreasureHuntData::Progress() const { return steps.Read(Id); }
 
-// The dice lead on, even after the end.
+// The dice lead on, even after the end. Before the start they would take chests away that come only once.
 int TreasureHuntData::Gain(const PlayedLevel&) const {
     const MapViewManager* map = MapViewManager::Find();
-    const bool isOfDice = map && map->isPlayingRandomLevel;
+    const bool isOfDice = map && map->isPlayingRandomLevel && NowUtc() > window.start;
     return isOfDice || (IsRunning() && DoesChosenLevelCount()) ? 1 : 0;
 }
 

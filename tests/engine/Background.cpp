@@ -1,15 +1,22 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
+#include <atomic>
 #include <cstdlib>
+#include <filesystem>
 #include <string>
 #include <thread>
 #include <vector>
 
 #include "engine/base/Text.h"
 #include "engine/input/Input.h"
+#include "engine/object/World.h"
 #include "engine/platform/Window.h"
+#include "engine/storage/Preferences.h"
 #include "engine/time/Clock.h"
+#include "tests/ForkAtRest.h"
 
 namespace {
 
@@ -35,6 +42,47 @@ TEST(Background, TheGameSleepsUntilItIsSeenAgain) {
     player.join();
     Window::Close();
     EXPECT_THAT(events, testing::ElementsAre(WindowEvent::Kind::Pause, WindowEvent::Kind::Resume));
+}
+
+// Sounds stop and reminders are set then, and the phone may end the game without waking it.
+TEST(Background, EveryoneHearsOfItBeforeTheGameSleeps) {
+    static std::atomic<bool> isPaused;
+    struct Witness : Component {
+        void OnApplicationPause(bool isNowPaused) override { isPaused = isNowPaused; }
+    };
+    ASSERT_TRUE(Window::Open({.title = "background", .width = 64, .height = 64, .offscreen = true}));
+    Object::Create("witness").Add<Witness>();
+    bool hasHeard = false;
+    Push(SDL_APP_WILLENTERBACKGROUND);
+    std::thread player([&hasHeard] {
+        for (int i = 0; i < 1000 && !isPaused; ++i) SDL_Delay(1);
+        hasHeard = isPaused;
+        Push(SDL_APP_DIDENTERFOREGROUND);
+    });
+    Input::Step();
+    player.join();
+    Window::Close();
+    World::Clear();
+    EXPECT_TRUE(hasHeard);
+    EXPECT_FALSE(isPaused);
+}
+
+TEST(Background, WhatHasChangedIsKeptWhereTheGameNeverWakesUp) {
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / Text("background_", getpid());
+    const std::string file = folder / "preferences.db";
+    const pid_t game = ForkAtRest();
+    if (game == 0) {
+        Preferences::Open(file);
+        Preferences::SetText("answer", "later");
+        Input::Post({WindowEvent::Kind::Pause, 0, {}, {}});
+        Input::Step();
+        _exit(0);
+    }
+    waitpid(game, nullptr, 0);
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetText("answer"), "later");
+    Preferences::Close();
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Background, WhoeverComesBackAfterAFlightSeesTheTimeThere) {

@@ -10,6 +10,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/input/TouchArea.h"
 #include "engine/object/World.h"
+#include "engine/storage/Preferences.h"
 #include "engine/time/Clock.h"
 
 namespace {
@@ -106,7 +107,9 @@ void Receive(const WindowEvent& event) {
             state.isQuitWanted = true;
             return;
         case Kind::Pause:
-            return World::Tell(&Component::OnApplicationPause, true);
+            World::Tell(&Component::OnApplicationPause, true);
+            Preferences::Save();  // a phone ends a game in the background without a word
+            return;
         case Kind::Resume:
             Clock::LookUpTimeZone();
             return World::Tell(&Component::OnApplicationPause, false);
@@ -119,6 +122,11 @@ void Receive(const WindowEvent& event) {
             Texture::LetUnseenGo(1);
             return World::Tell(&Component::OnLowMemory);
     }
+}
+
+void ReceiveAll() {
+    for (std::size_t i = 0; i < state.events.size(); ++i) Receive(WindowEvent(state.events[i]));
+    state.events.clear();
 }
 
 bool Covers(const DrawList::Item& item, TouchArea& area, Vec2 position) {
@@ -165,9 +173,11 @@ void Step() {
     state.wasPressed = false;
     for (Finger& finger : state.fingers) finger.moved = {};
     std::swap(state.events, state.posted);
-    Window::PollEvents([](const WindowEvent& event) { state.events.push_back(event); });
-    for (std::size_t i = 0; i < state.events.size(); ++i) Receive(WindowEvent(state.events[i]));
-    state.events.clear();
+    Window::PollEvents([](const WindowEvent& event) {
+        state.events.push_back(event);
+        if (event.kind == WindowEvent::Kind::Pause) ReceiveAll();  // before the game sleeps: it may never wake up
+    });
+    ReceiveAll();
 }
 
 }  // namespace Input

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "publisher_sdk/vendors/CrashReporter.h"
 #include "services/care/LowMemoryTrigger.h"
 #include "services/care/RateGameManager.h"
@@ -56,6 +58,29 @@ TEST_F(CareTest, WhoHasGoneToTheStoreIsNeverAskedAgain) {
     thanks->OnClickRate();
     EXPECT_TRUE(RateGameManager::HasAlreadyRatedGame());
     EXPECT_FALSE(IsAsked());
+}
+
+// Other screens may come first, for days.
+TEST_F(CareTest, AQuestionThatHadToWaitFitsTheMomentInWhichItComes) {
+    struct Map : ScreenFlowPort {
+        MenuState CurrentState() const override { return MenuState::ViewingMap; }
+    } map;
+    Port<ScreenFlowPort>::Register(&map);
+    NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 18);
+    StatsManager::Instance()->SetTotalWins(18);
+    Localization::SetLanguage("English");
+    NotificationCenter::Post(NotificationType::TriggerRateGamePopup);
+    Localization::SetLanguage("French");
+    RemoteValues::LetAllRead();
+    Frames(400);
+    EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_DoYouLikeTheGameDialog));
+    auto* question = GUIManager::ShowGUI<UILikeTheGameDialog>(GUI_DoYouLikeTheGameDialog);
+    EXPECT_EQ(question->Host().FindChild("question/later/label")->Get<Label>()->text, "Non") << "there is no later";
+    EXPECT_TRUE(QXPrefs::HasKey("LikeQuestionIsDue")) << "the game may end before the answer";
+    question->OnClickCanel();
+    EXPECT_FALSE(QXPrefs::HasKey("LikeQuestionIsDue"));
+    Localization::SetLanguage(Localization::firstLanguage);
+    Port<ScreenFlowPort>::Register(nullptr);
 }
 
 TEST_F(CareTest, AButtonForHelpOpensThePages) {

@@ -10,7 +10,6 @@
 #include "publisher_sdk/device/NativeUtils.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
-#include "ui/text/Localization.h"
 
 REGISTER(RateGameManager);
 
@@ -20,7 +19,7 @@ using SRResources::CanvasScreens::GUI_RateGameDialog;
 namespace {
 
 constexpr const char* ratedKey = "HasAlreadyRatedGame";
-constexpr const char* dueKey = "LikeQuestionIsDue";  // until it was asked, also by a later run
+constexpr const char* dueKey = "LikeQuestionIsDue";  // until it is answered, also by a later run
 constexpr int levelsAtLastQuestion = 15;
 
 }  // namespace
@@ -44,14 +43,13 @@ void RateGameManager::OnTriggerRateGamePopup() {
 
 void RateGameManager::Ask() {
     const auto isDue = [] { return QXPrefs::GetInt(dueKey) == 1 && !HasAlreadyRatedGame(); };
-    const bool isLast = StatsManager::Instance()->NumOfLevelsCompleted() == levelsAtLastQuestion;
-    const std::string no =
-        Localization::Get(isLast ? "doYouLikeGameDialog.button.no" : "doYouLikeGameDialog.button.later", true);
+    const bool isLast = StatsManager::Instance()->NumOfLevelsCompleted() >= levelsAtLastQuestion;
+    const std::string no = isLast ? "doYouLikeGameDialog.button.no" : "doYouLikeGameDialog.button.later";
     GUIManager::ShowGUIQueue(GUI_DoYouLikeTheGameDialog, FeatureScreens::RateGameScreen, {no},
                              {.isDue = isDue, .priority = -1});  // the others can wait: it is about this moment
 }
 
-void RateGameManager::SetAsked() { QXPrefs::DeleteKey(dueKey); }
+void RateGameManager::SetAnswered() { QXPrefs::DeleteKey(dueKey); }
 
 void RateGameManager::OnShowRateGameDialogMsg() {
     Analytics::Get().SendEvent("Liked Game");

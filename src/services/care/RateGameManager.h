@@ -8,7 +8,7 @@ class RateGameManager : public SingleInstance<RateGameManager> {
   public:
     static bool HasAlreadyRatedGame();
     static void RateGame();  // opens the store; also for links
-    static void SetAsked();
+    static void SetAnswered();
 
     void OnShowRateGameDialogMsg();
 

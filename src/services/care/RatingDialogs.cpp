@@ -4,6 +4,7 @@
 #include "creatures/Character.h"
 #include "services/care/RateGameManager.h"
 #include "ui/sound/SoundManager.h"
+#include "ui/text/Localization.h"
 
 REGISTER(UILikeTheGameDialog);
 REGISTER(UIRateGameDialog);
@@ -17,14 +18,19 @@ void UILikeTheGameDialog::Describe(Class<UILikeTheGameDialog>& c) {
 
 void UILikeTheGameDialog::QueueInit(const std::vector<std::any>& values) {
     const auto* no = values.empty() ? nullptr : std::any_cast<std::string>(&values.front());
-    if (no) Init(*no);
-    RateGameManager::SetAsked();
+    if (no) Init(Localization::Get(*no, true));  // it may have waited through a change of language
 }
 
 void UILikeTheGameDialog::OnClickYes() {
     if (IsHiding()) return;
+    RateGameManager::SetAnswered();
     CloseScreen();
     RateGameManager::Instance()->OnShowRateGameDialogMsg();
+}
+
+void UILikeTheGameDialog::OnClickCanel() {
+    RateGameManager::SetAnswered();
+    CloseScreen();
 }
 
 void UIRateGameDialog::Describe(Class<UIRateGameDialog>& c) {

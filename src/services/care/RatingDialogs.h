@@ -10,7 +10,7 @@ class UILikeTheGameDialog : public UIScreenBase {
     void Init(const std::string& no) { redButtonText->SetText(no); }
     void QueueInit(const std::vector<std::any>& values) override;
     void OnClickYes();
-    void OnClickCanel() { CloseScreen(); }
+    void OnClickCanel();
 
     void ShowData() override {}
     static void Describe(Class<UILikeTheGameDialog>& c);

@@ -84,6 +84,18 @@ TEST_F(SaveGateTest, TellsOfALossUntilItIsAnswered) {
     EXPECT_EQ(SaveGate::FirstScene("SplashScene"), "SplashScene");
 }
 
+TEST_F(SaveGateTest, TellsOfALossAgainWhereTheGameEndedBeforeTheHelpCame) {
+    for (const char* ending : {"", ".copy"}) Files::Write(file + ending, std::string(5000, 'x'));
+    Preferences::Open(file);
+    ASSERT_EQ(SaveGate::FirstScene("SplashScene"), "SaveGateScene");
+    Scenes::Load("SaveGateScene");
+    Frames(1);
+    World::FindFirst<LostSaveDialog>()->OnWriteButtonMsg();
+    Frames(30);
+    Preferences::Open(file);
+    EXPECT_EQ(SaveGate::FirstScene("SplashScene"), "SaveGateScene");
+}
+
 TEST_F(SaveGateTest, ALoginWaitsUntilThePlayerRestsOnTheMap) {
     struct Game : ScreenFlowPort, SocialPort {
         MenuState CurrentState() const override { return state; }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <utility>
 
+#include "app/boot/SaveGate.h"
 #include "core/messages/NotificationCenter.h"
 #include "engine/object/World.h"
 #include "play/features/WindowsManager.h"
@@ -22,6 +23,7 @@ class LateWish : public Component {
         co_await Until([] { return WindowsManager::Find() != nullptr; });
         const auto step = [wish = std::move(wish)] {
             wish();
+            SaveGate::ForgetLoss();
             return ScreenStack::IsAnyOpen();
         };
         WindowsManager::Find()->AddStepAfterLevel(step, Urgency::Asked);
@@ -66,5 +68,7 @@ void LostSaveDialog::OnWriteButtonMsg() {
 }
 
 void LostSaveDialog::OnBeginAnewButtonMsg() {
-    if (!IsHiding()) CloseScreen();
+    if (IsHiding()) return;
+    SaveGate::ForgetLoss();
+    CloseScreen();
 }

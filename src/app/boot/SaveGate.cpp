@@ -17,7 +17,7 @@ using Preferences::Trouble;
 
 namespace {
 
-// Stays until the player has answered, also over a restart.
+// Stays until the player begins anew or has the help that he chose, also over a restart.
 constexpr const char* lostKey = "IsLossOfSaveUntold";
 
 bool HasNews() {
@@ -44,11 +44,12 @@ void SaveGate::TellOfDamage() {
                 .titleKey = "save.restored.title", .textKey = "save.restored.text", .onOk = &SaveGate::Pass});
     }
     UIScreenBase* dialog = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_LostSaveDialog);
-    dialog->onDialogClosed = [] {
-        Preferences::Delete(lostKey);
-        Preferences::Save();
-        Pass();
-    };
+    dialog->onDialogClosed = &SaveGate::Pass;
+}
+
+void SaveGate::ForgetLoss() {
+    Preferences::Delete(lostKey);
+    Preferences::Save();
 }
 
 void SaveGate::Tell() {

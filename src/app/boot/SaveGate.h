@@ -11,6 +11,7 @@ class SaveGate : public Component {
   public:
     // The scene to begin with instead of `wanted`, which follows once the way is free.
     static std::string FirstScene(const std::string& wanted);
+    static void ForgetLoss();  // of the player's save: nothing more is to be told
 
     void OnStart() override { Tell(); }
 

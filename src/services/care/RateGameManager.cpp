@@ -49,7 +49,10 @@ void RateGameManager::Ask() {
                              {.isDue = isDue, .priority = -1});  // the others can wait: it is about this moment
 }
 
-void RateGameManager::SetAnswered() { QXPrefs::DeleteKey(dueKey); }
+void RateGameManager::SetAnswered() {
+    QXPrefs::DeleteKey(dueKey);
+    QXPrefs::Save();
+}
 
 void RateGameManager::OnShowRateGameDialogMsg() {
     Analytics::Get().SendEvent("Liked Game");

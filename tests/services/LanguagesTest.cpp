@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <vector>
 
 #include "core/downloads/AssetBundleDownloadManager.h"
 #include "core/messages/NotificationCenter.h"
@@ -141,6 +142,16 @@ TEST_F(Languages, LeftHalfWayAreNotWhole) {
     NotificationCenter::Post(NotificationType::DownloadLanguagePack, "French");
     EXPECT_FALSE(DownloadLanguagesManager::IsDownloading()) << "and nobody waits for the voices";
     EXPECT_TRUE(FramesUntil([] { return DownloadLanguagesManager::HasWhole("French"); }));
+}
+
+// The start fetches them, and so does whoever waits for his language.
+TEST_F(Languages, AskedForTwiceAtOnceServeBoth) {
+    Localization::SetLanguage("French");
+    std::vector<bool> answers;
+    const auto answer = [&answers](bool isHere) { answers.push_back(isHere); };
+    for (int i = 0; i < 2; ++i) words->DownloadWordDictionary("French", {}, answer);
+    FramesUntil([&answers] { return answers.size() == 2; });
+    EXPECT_EQ(answers, std::vector<bool>({true, true}));
 }
 
 TEST_F(Languages, WhoeverHasTheWordsKeepsHisLanguageWithoutAConnection) {

@@ -85,11 +85,17 @@ void WordMatcher::CheckForUpdate(std::string_view language, std::function<void(f
 }
 
 void WordMatcher::Update::UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) {
-    if (language == Localization::Language()) return matcher.UpdateFrom(bytes, std::move(taken));
-    matcher.Start(matcher.LookThrough({bytes.begin(), bytes.end()}, language, std::move(taken)));
+    matcher.Start(matcher.TakeInTurn({bytes.begin(), bytes.end()}, language, std::move(taken)));
 }
 
-Routine WordMatcher::LookThrough(std::vector<std::uint8_t> bytes, std::string language, Taken taken) {
+// The same words may be on their way twice, for the game's start and for whoever waits for his language: neither turns
+// the other away.
+Routine WordMatcher::TakeInTurn(std::vector<std::uint8_t> bytes, std::string language, Taken taken) {
+    while (reading.valid() && language == Localization::Language()) co_await NextFrame();
+    if (language == Localization::Language()) {
+        UpdateFrom(bytes, std::move(taken));
+        co_return;
+    }
     auto isReadable = std::async(std::launch::async, [&] { return Parse(bytes, language) != nullptr; });
     while (!IsReady(isReadable)) co_await NextFrame();
     const bool isGood = isReadable.get();

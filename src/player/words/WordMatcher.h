@@ -66,7 +66,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
     void ReadBuiltInDictionary();
     void Read(std::function<std::vector<std::uint8_t>()> load);
     void Answer(bool isInUse);
-    Routine LookThrough(std::vector<std::uint8_t> bytes, std::string language, Taken taken);
+    Routine TakeInTurn(std::vector<std::uint8_t> bytes, std::string language, Taken taken);
     void UseWhatWasRead();
     void Search(Component& owner, std::string letters, int minimum, int maximum, Found found);
     Routine Deliver(std::shared_ptr<std::future<std::vector<std::string>>> search, Found found);

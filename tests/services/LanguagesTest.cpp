@@ -158,10 +158,14 @@ TEST_F(Languages, WhoeverHasTheWordsKeepsHisLanguageWithoutAConnection) {
     Localization::SetLanguage("French");
     StartGame();
     FramesUntil([] { return WordMatcher::HasDictionary("French"); });
-    server.Order("/", DevFault::Wrong, 1000);
-    StartGame();
-    EXPECT_EQ(Choose("French"), "French");
-    EXPECT_TRUE(words->IsWordValid("bonjour"));
+    for (const DevFault fault : {DevFault::Wrong, DevFault::Silent}) {
+        server.Order("/", fault, 1000);
+        StartGame();
+        EXPECT_FALSE(words->HasNoDictionary()) << "a level would be refused";
+        EXPECT_EQ(Choose("French"), "French");
+        EXPECT_TRUE(words->IsWordValid("bonjour"));
+        server.CancelOrders();
+    }
 }
 
 }  // namespace

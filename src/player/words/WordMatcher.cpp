@@ -21,11 +21,6 @@ constexpr int longestSearched = 12;
 
 std::string BuiltInFile(std::string_view name) { return Text("assets/dictionaries/", name, "/dawg"); }
 
-std::vector<std::uint8_t> ReadBuiltIn(const std::string& name) {
-    const std::string bytes = Files::Read(BuiltInFile(name)).value_or("");
-    return {bytes.begin(), bytes.end()};
-}
-
 std::shared_ptr<const SharpDawg> Parse(const std::vector<std::uint8_t>& bytes, const std::string& name) {
     std::string reason;
     auto graph = SharpDawg::Read(bytes, reason);
@@ -43,6 +38,14 @@ int VersionOfBuiltIn(std::string_view language) {
     return language == "English" || language == "Arabic" ? WordMatcher::LOCAL_ENGLisH_VERSION : 1;
 }
 
+std::string DownloadedFile(std::string_view language) {
+    const std::string name = Text("Dictionaries/", language);
+    const int version =
+        LiveUpdate::GetLocalDataVersion(name, WordMatcher::DATA_FORMAT_VERSION, VersionOfBuiltIn(language));
+    return Text(LiveUpdate::GetDataUpdateCacheFolder(name), "/",
+                LiveUpdate::GetDataFileName(name, WordMatcher::DATA_FORMAT_VERSION, version));
+}
+
 }  // namespace
 
 void WordMatcher::OnBegin() {
@@ -52,7 +55,8 @@ void WordMatcher::OnBegin() {
 void WordMatcher::InitialiseWordDictionary() {
     isLoaded = false;
     words = nullptr;
-    if (HasBuiltInDictionary(Localization::Language())) ReadBuiltInDictionary();
+    // Nobody waits for a server to play with what is on the device.
+    if (HasDictionary(Localization::Language())) ReadDictionaryOnDevice();
     CheckForUpdate(Localization::Language(), {}, {});  // a newer one may have been downloaded, or come later
 }
 
@@ -102,8 +106,12 @@ Routine WordMatcher::TakeInTurn(std::vector<std::uint8_t> bytes, std::string lan
     if (taken) taken(isGood);
 }
 
-void WordMatcher::ReadBuiltInDictionary() {
-    Read([language = Localization::Language()] { return ReadBuiltIn(language); });
+void WordMatcher::ReadDictionaryOnDevice() {
+    const std::string& language = Localization::Language();
+    Read([file = HasBuiltInDictionary(language) ? BuiltInFile(language) : DownloadedFile(language)] {
+        const std::string bytes = Files::Read(file).value_or("");
+        return std::vector<std::uint8_t>(bytes.begin(), bytes.end());
+    });
 }
 
 void WordMatcher::UpdateFrom(std::span<const std::uint8_t> bytes, Taken taken) {
@@ -145,7 +153,7 @@ void WordMatcher::UseWhatWasRead() {
         isLoaded = true;
     }
     Answer(isInUse);
-    if (needsBuiltIn) ReadBuiltInDictionary();
+    if (needsBuiltIn) ReadDictionaryOnDevice();
 }
 
 std::string WordMatcher::Get3LetterWordThatCanBeFormedWith(std::string_view letters) const {

@@ -63,7 +63,7 @@ class WordMatcher : public SingleInstance<WordMatcher>, public WordJudge, public
 
     void CheckForUpdate(std::string_view language, std::function<void(float)> progress,
                         std::function<void(bool)> completion);
-    void ReadBuiltInDictionary();
+    void ReadDictionaryOnDevice();
     void Read(std::function<std::vector<std::uint8_t>()> load);
     void Answer(bool isInUse);
     Routine TakeInTurn(std::vector<std::uint8_t> bytes, std::string language, Taken taken);

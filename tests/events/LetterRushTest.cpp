@@ -189,8 +189,9 @@ TEST_F(LetterRush, LettersThatAreWonOfflineReachTheLeagueLater) {
     server.Order("/SocialPlatform/DbScripts_2_15/IncrementEventLeaderboardProgress.php", DevFault::Wrong);
     WinLevel("abcdefg");
     EXPECT_FALSE(Check());
-    server.CancelOrders();
     SetOnline(true);
+    EXPECT_FALSE(Check()) << "they don't get through yet";
+    server.CancelOrders();
     EXPECT_FALSE(Check());
     WinLevel("abc");
     EXPECT_TRUE(FramesUntil([&] { return world->FindPlayer(User())->leagueLetters == 10; }));

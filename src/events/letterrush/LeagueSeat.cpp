@@ -127,7 +127,7 @@ void LeagueSeat::GetLeaderboardScores(std::function<void(const Scores&)> then) {
     });
 }
 
-// Whoever isn't in a league yet joins one with his letters. Those that are won offline wait.
+// Whoever isn't in a league yet joins one with his letters. Those that are won offline, or don't get through, wait.
 void LeagueSeat::IncrementProgress(int letters, std::function<void()> then) {
     letters += QXPrefs::GetInt(waitingLettersKey);
     const bool canGo = ConnectivityPollManager::HasInternet() && !UserId().empty();
@@ -135,8 +135,10 @@ void LeagueSeat::IncrementProgress(int letters, std::function<void()> then) {
     if (!canGo) return;
     GetLeaderboardId([this, letters, then = std::move(then)](const std::optional<std::string>&) {
         Ask<std::string>(owner, IncrementEventLeaderboardProgress(UserId(), letters),
-                         [then](const std::optional<std::string>& answer) {
-                             if (answer) then();
+                         [this, letters, user = UserId(), then](const std::optional<std::string>& answer) {
+                             if (answer) return then();
+                             if (!IsTaken() || user != UserId()) return;
+                             QXPrefs::SetInt(waitingLettersKey, QXPrefs::GetInt(waitingLettersKey) + letters);
                          });
     });
 }

@@ -66,12 +66,16 @@ class PowerUpUseTest : public PlayerTest {
     }
     void AddJoker() {
         ButtonOf(Item::joker).OnClick();
+        PickJokerLetter();
+        confirm();
+        Frames(1);
+    }
+    static void PickJokerLetter() {
         auto& letter = Object::Create("letter").Add<LetterForJoker>();
         letter.label = Object::Create("label").Add<Label>();
         letter.points = Object::Create("points").Add<Label>();
         letter.SetLetter('e');
         letter.OnClick();
-        confirm();
         Frames(1);
     }
 
@@ -233,6 +237,35 @@ TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
     NotificationCenter::Post(PreWordMatched, std::string_view("ee"));
     EXPECT_EQ(inventory->GetItemCount(Item::joker), 0);
     EXPECT_EQ(PowerUpUse::Current()->JokersInWord(), 0);
+}
+
+// Whoever misspells the word has it for the next one, and gets the present then.
+TEST_F(PowerUpUseTest, ALentJokerComesBackWithItsWord) {
+    Template::Make("play/hudWord")->SetActive(true);
+    while (inventory->GetItemCount(Item::joker) > 0) inventory->Consume(Item::joker, false);
+    const LevelTemplate level = LevelsManager::Instance().GetLevel(22);
+    ASSERT_TRUE(level.tutorial);
+    LevelView::Current()->Launch({.level = &level, .language = "English"});
+    NotificationCenter::Post(PlayerStartedPlaying);
+    AwaitPlayer();
+    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::joker));
+    PickJokerLetter();
+    Level().tutorial.Finish();
+    EXPECT_EQ(Level().word.Word(), "e");
+    Level().word.Clear();
+    AddJoker();
+    EXPECT_EQ(Level().word.Word(), "e");
+    EXPECT_FALSE(wanted) << "it is lent, not to be bought";
+
+    struct Listening {
+        std::optional<Item> present;
+        void OnPresent(const Notification& note) { present = note.Get<Item>(); }
+    } player;
+    NotificationCenter::AddListener({&player, &Listening::OnPresent}, NewPowerup);
+    NotificationCenter::Post(PreWordMatched, std::string_view("e"));
+    NotificationCenter::RemoveReceiver(&player);
+    EXPECT_EQ(player.present, Item::joker);
+    EXPECT_FALSE(PowerUpUse::Current()->IsLending(Item::joker));
 }
 
 TEST_F(PowerUpUseTest, WhatItShowsGoesWithItsLevel) {

@@ -85,7 +85,8 @@ void InGamePowerUp::OnGameStart() {
 
 void InGamePowerUp::ShowCount() {
     count = InventoryManager::Instance()->GetItemCount(item);
-    if (count == 0 && TutorialManager::IsLent(item)) count = 1;
+    const PowerUpUse* use = PowerUpUse::Current();
+    if (count == 0 && (TutorialManager::IsLent(item) || (use && use->IsLending(item)))) count = 1;
     const int left = count - JokersInWord();
     amountBadge->SetActive(left > 0);
     addBadge->SetActive(left <= 0);
@@ -139,7 +140,7 @@ void InGamePowerUp::ShowAsFree(bool isFree) {
     countLabel->SetText("+1");
 }
 
-// What was lent is gone.
+// What was offered and not taken is gone.
 void InGamePowerUp::OnFinishedTutorial() {
     if (Host().IsActive()) ShowCount();
 }

@@ -84,7 +84,7 @@ bool PowerUpUse::Begin(Item newItem, Vec2 button) {
     isRunning = true;
     item = newItem;
     isTaught = TutorialManager::IsLevelWithTutorial();
-    isLent = isTaught && InventoryManager::Instance()->GetItemCount(item) == 0;
+    if (isTaught && InventoryManager::Instance()->GetItemCount(item) == 0) lent = item;
     answer = Answer::None;
     picked = nullptr;
     swipe.reset();
@@ -143,11 +143,12 @@ void PowerUpUse::OnPlayerGoesOn() {
 
 // After the one that was lent there is a present, once.
 void PowerUpUse::Spend() {
-    if (!std::exchange(isLent, false)) {
+    if (!IsLending(item)) {
         InventoryManager::Instance()->Consume(item, false);
-    } else if (!UINewPowerupDialog::AlreadyClaimed(item)) {
-        NotificationCenter::Post(NewPowerup, item);
+        return;
     }
+    lent.reset();
+    if (!UINewPowerupDialog::AlreadyClaimed(item)) NotificationCenter::Post(NewPowerup, item);
 }
 
 // Also in the middle of a step: whatever one of them has changed for the player is put back here.
@@ -174,6 +175,7 @@ void PowerUpUse::Abort() {
     keptLetter = 0;
     isKeptLetterInWord = false;
     jokersInWord = 0;
+    lent.reset();
     isHoldingLetterTime = false;
     Stop(std::exchange(routine, {}));
     End();

@@ -33,6 +33,7 @@ class PowerUpUse : public Component {
     // From its button. False where another one is in use.
     bool Begin(Item newItem, Vec2 button = {});
     bool IsUsing(Item one) const { return isRunning && item == one; }
+    bool IsLending(Item one) const { return lent == one; }
 
     void OnCreate() override;
 
@@ -79,7 +80,6 @@ class PowerUpUse : public Component {
 
     bool isRunning = false;
     bool isTaught = false;  // a tutorial asks for it
-    bool isLent = false;    // the player has none
     Item item = Item::joker;
     RoutineId routine;
 
@@ -91,6 +91,7 @@ class PowerUpUse : public Component {
     bool isHoldingLetterTime = false;
     std::optional<std::vector<std::string>> longestWords;  // once they are found
 
+    std::optional<Item> lent;  // by a lesson to who has none, until it is spent
     int jokersInWord = 0;
     char keptLetter = 0;
     bool isKeptLetterInWord = false;

@@ -45,6 +45,7 @@ class TilePuzzleController {
     bool IsShuffling() const { return CurrentStateID() == TilePuzzleStateID::ShuffleTiles; }
     void ComeToRest();
     void ApplyStartBoosts();  // once
+    bool HasAppliedStartBoosts() const { return hasAppliedBoosts; }
 
     // --- Tiles come and go
     Tile& CreateTile(PlaceHolder& cell, TileColor color, TileMode mode);

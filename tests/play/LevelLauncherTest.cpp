@@ -57,6 +57,21 @@ TEST_F(Launcher, AForfeitedLevelLeavesItsResultAndNoLossOfItsOwn) {
     EXPECT_EQ(stats->TotalPlays(), 1);
 }
 
+TEST_F(Launcher, BoostsThatWaitForTheEndOfALessonComeBackFromALevelThatEndsInIt) {
+    constexpr auto boost = VorlandexInventoryItem::beginWithGem;
+    for (const auto& [isLessonOver, left] : {std::pair{false, 1}, {true, 0}}) {
+        inventory->AddToItem("test", boost, 1 - inventory->GetItemCount(boost));
+        inventory->ToggleEquip(boost);
+        inventory->ConsumeEquipItems(false);
+        Launch(5);
+        ASSERT_TRUE(view->Level()->tutorial.IsRunning());
+        if (isLessonOver) view->Level()->tutorial.Finish();
+        NotificationCenter::Post(GameLost);
+        NotificationCenter::Post(KillLevel);
+        EXPECT_EQ(inventory->GetItemCount(boost), left);
+    }
+}
+
 TEST_F(Launcher, TheFurthestLevelOfTheJourneyIsReachedAsItBegins) {
     for (const auto& [node, furthest] : {std::pair{0, 1}, {2, 3}, {1, 3}, {41, 41}}) {
         Launch(node);

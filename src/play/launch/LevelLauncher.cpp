@@ -43,6 +43,13 @@ static void RememberRefusedWords() {
     if (!refused.empty()) InvalidWordsManager::Instance().AddInvalidWords(refused);
 }
 
+// They come after the lesson, which a level may end in.
+static void ReturnWaitingBoosts() {
+    const TilePuzzleController& level = *LevelView::CurrentLevel();
+    InventoryManager* inventory = InventoryManager::Find();
+    if (inventory && !level.HasAppliedStartBoosts()) inventory->ReturnBoosts(level.start.boosts);
+}
+
 static void Report(const char* action, const PlayedLevel& play) {
     AnalyticsProperties report = LevelReport::EndOfGame(play);
     report.emplace_back("action", action);
@@ -231,6 +238,7 @@ void LevelLauncher::OnGameEnded() {
     RememberRefusedWords();
     if (lastPlay || (IsPlayingALevel() && LevelView::Current()->Level()->start.isEndless)) return;
     lastPlay = SummarizeRunningLevel();
+    if (lastPlay) ReturnWaitingBoosts();
     if (!lastPlay || !StatsManager::Find() || !LevelView::Current()->Level()->ending.Result()) return;
     if (lastPlay->result.won) CountGains(*lastPlay);
     Settle(*lastPlay);

@@ -154,10 +154,12 @@ void InventoryManager::ConsumeEquipItems(bool removeFromEquipped) {
     }
 }
 
-void InventoryManager::ReturnEquipItems() {
+void InventoryManager::ReturnEquipItems() { ReturnBoosts(std::exchange(itemsToEquip, {})); }
+
+void InventoryManager::ReturnBoosts(std::span<const Item> boosts) {
     std::vector<Change> back;
-    for (const Item item : std::exchange(itemsToEquip, {})) back.push_back({item, 1});
-    if (!back.empty()) Exchange("level that didn't start", back);
+    for (const Item item : boosts) back.push_back({item, 1});
+    if (!back.empty()) Exchange("boosts that weren't used", back);
 }
 
 bool InventoryManager::IsItemRechargeable(Item item) const { return GetRefillRule(item).maximum > 0; }

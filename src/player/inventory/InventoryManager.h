@@ -60,7 +60,8 @@ class InventoryManager : public SingleInstance<InventoryManager> {
     const std::vector<Item>& Equipped() const { return itemsToEquip; }
     void ResetEquipped() { itemsToEquip.clear(); }
     void ConsumeEquipItems(bool removeFromEquipped);
-    void ReturnEquipItems();  // consumed for a level that didn't start
+    void ReturnEquipItems();                          // consumed for a level that didn't start
+    void ReturnBoosts(std::span<const Item> boosts);  // the same, for one that ended before they came
 
     // Items that time refills. The rules are those of GameplaySettings at the moment of asking.
     bool IsItemRechargeable(Item item) const;

@@ -2,6 +2,8 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
 #include "levels/Lessons.h"
 #include "play/board/LevelView.h"
@@ -63,4 +65,26 @@ TEST_F(Tutorials, CanBeSkippedFromTheSecondPlayOn) {
     EXPECT_FALSE(TutorialManager::IsLevelWithTutorial());
     EXPECT_TRUE(TutorialManager::CanUse(VorlandexInventoryItem::joker));
     EXPECT_TRUE(analytics.grades.empty());
+}
+
+TEST_F(Tutorials, TheBubbleLeavesTheFriendsButtonInSight) {
+    const Log::Capture withoutPictures;
+    Object& frame = Object::Create("frame");
+    frame.Add<UiFrame>();
+    Object* displays = Template::Make("play/hudDisplays", &frame);
+    displays->SetActive(true);
+    Begin(17);
+    const TutorialStep& aboutFriends = LevelView::Current()->Level()->levelTemplate.tutorial->steps.back();
+    ASSERT_EQ(aboutFriends.toBePointed, "askForHelp");
+    NotificationCenter::Post(ShowNextTutorialStep, &aboutFriends);
+    Frames(60);
+    const auto areaOf = [displays](const Object& object) {
+        const Vec2 middle = displays->ToLocal(object.WorldPosition()), half = object.Get<Sprite>()->size * 0.5f;
+        return Rect{middle - half, middle + half};
+    };
+    const Object* paper = displays->FindDeep("lesson")->FindDeep("paper");
+    const Object* button = displays->FindDeep("askForHelp")->FindDeep("unlocked");
+    EXPECT_TRUE(paper->IsActive());
+    EXPECT_TRUE(button->IsActive());
+    EXPECT_FALSE(areaOf(*paper).Overlaps(areaOf(*button)));
 }

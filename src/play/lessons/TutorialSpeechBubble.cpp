@@ -20,7 +20,7 @@ void TutorialSpeechBubble::Describe(Class<TutorialSpeechBubble>& c) {
     c.Field("friendly", &TutorialSpeechBubble::friendly);
     c.Field("powerUps", &TutorialSpeechBubble::powerUps);
     c.Field("homePosition", &TutorialSpeechBubble::homePosition);
-    c.Field("positionBesidePowerUps", &TutorialSpeechBubble::positionBesidePowerUps);
+    c.Field("positionOverBoard", &TutorialSpeechBubble::positionOverBoard);
     c.Handler("OnContinueTutorialMsg", &TutorialSpeechBubble::OnContinueTutorialMsg);
 }
 
@@ -93,13 +93,13 @@ void TutorialSpeechBubble::OnUpdate() {
     if (Input::WasPressed()) bubble->FinishWriting();
 }
 
-// Over the board, higher up where letters lie that the step speaks of.
-void TutorialSpeechBubble::StandBesidePowerUps() {
+// It leaves the buttons below in sight. Higher up where letters lie that the step speaks of.
+void TutorialSpeechBubble::StandOverBoard() {
     constexpr float higher = 200;
-    bubble->Host().SetPosition(positionBesidePowerUps);
+    bubble->Host().SetPosition(positionOverBoard);
     if (!HidesLetters()) return;
-    bubble->Host().SetPosition(positionBesidePowerUps + Vec2{0, higher});
-    if (HidesLetters()) bubble->Host().SetPosition(positionBesidePowerUps);
+    bubble->Host().SetPosition(positionOverBoard + Vec2{0, higher});
+    if (HidesLetters()) bubble->Host().SetPosition(positionOverBoard);
 }
 
 bool TutorialSpeechBubble::HidesLetters() const {
@@ -118,7 +118,7 @@ bool TutorialSpeechBubble::HidesLetters() const {
 Routine TutorialSpeechBubble::Say(TutorialStep step) {
     textKey = step.textKey;
     bubble->Host().SetPosition(homePosition);
-    if (step.powerUp) StandBesidePowerUps();
+    if (step.powerUp || step.toBePointed == "askForHelp") StandOverBoard();
     letterTimer->SetActive(step.showsLetterTimer);
     friendly->SetCard(CreatureStage::cardOfLevel());
     bubble->Host().SetActive(true);

@@ -17,7 +17,7 @@ class TutorialSpeechBubble : public Component {
     Handle<Character> friendly;
     Handle<Object> powerUps;  // they make room
     Vec2 homePosition;
-    Vec2 positionBesidePowerUps;
+    Vec2 positionOverBoard;
 
     void OnContinueTutorialMsg();
 
@@ -34,7 +34,7 @@ class TutorialSpeechBubble : public Component {
     void OnIncorrectWord();
     void Hide();
     void MovePowerUps(bool isIn);
-    void StandBesidePowerUps();
+    void StandOverBoard();
     bool HidesLetters() const;
     Routine Say(TutorialStep step);
     Routine Correct();

@@ -54,6 +54,13 @@ class PowerUpUseTest : public PlayerTest {
         }
         throw std::runtime_error("no such button");
     }
+    static void LaunchWithLesson(int levelNumber) {
+        const LevelTemplate level = LevelsManager::Instance().GetLevel(levelNumber - 1);
+        ASSERT_TRUE(level.tutorial);
+        LevelView::Current()->Launch({.level = &level, .language = "English"});
+        NotificationCenter::Post(PlayerStartedPlaying);
+        AwaitPlayer();
+    }
     // Picks the first coloured tile.
     int PickTile() {
         for (PlaceHolder& cell : Level().grid.Board()) {
@@ -243,11 +250,7 @@ TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
 TEST_F(PowerUpUseTest, ALentJokerComesBackWithItsWord) {
     Template::Make("play/hudWord")->SetActive(true);
     while (inventory->GetItemCount(Item::joker) > 0) inventory->Consume(Item::joker, false);
-    const LevelTemplate level = LevelsManager::Instance().GetLevel(22);
-    ASSERT_TRUE(level.tutorial);
-    LevelView::Current()->Launch({.level = &level, .language = "English"});
-    NotificationCenter::Post(PlayerStartedPlaying);
-    AwaitPlayer();
+    LaunchWithLesson(23);
     ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::joker));
     PickJokerLetter();
     Level().tutorial.Finish();
@@ -266,6 +269,15 @@ TEST_F(PowerUpUseTest, ALentJokerComesBackWithItsWord) {
     NotificationCenter::RemoveReceiver(&player);
     EXPECT_EQ(player.present, Item::joker);
     EXPECT_FALSE(PowerUpUse::Current()->IsLending(Item::joker));
+}
+
+TEST_F(PowerUpUseTest, ASkippedLessonTakesItOutOfThePlayersHand) {
+    LaunchWithLesson(29);
+    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::removeSingleTilePowerUp));
+    Level().tutorial.Finish();
+    Frames(1);
+    EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
+    EXPECT_EQ(inventory->GetItemCount(Item::removeSingleTilePowerUp), 2);
 }
 
 TEST_F(PowerUpUseTest, WhatItShowsGoesWithItsLevel) {

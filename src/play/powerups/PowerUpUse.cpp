@@ -38,6 +38,7 @@ void PowerUpUse::OnCreate() {
     const std::pair<Listener, NotificationType> listeners[] = {
         {{this, &PowerUpUse::OnCancelled}, CancelledPowerUp},
         {{this, &PowerUpUse::OnCancelled}, OfferToContinuePlaying},
+        {{this, &PowerUpUse::OnFinishedTutorial}, FinishedTutorial},
         {{this, &PowerUpUse::OnPickedTile}, SelectedTileForPowerUp},
         {{this, &PowerUpUse::OnSwipe}, SwipeForPowerUp},
         {{this, &PowerUpUse::OnJokerLetter}, SelectedJokerLetter},
@@ -111,6 +112,13 @@ void PowerUpUse::Ask(std::string question, bool canConfirm) {
     InGamePowerUpInstructionInfo info{.helpKey = std::move(question), .leavesWordInSight = item == Item::joker};
     if (canConfirm) info.confirmAction = [this] { answer = Answer::Confirmed; };
     NotificationCenter::Post(ShowHelpForPowerUp, info);
+}
+
+// Skipped just after the tap, it would leave the player with something that nothing can be done with.
+void PowerUpUse::OnFinishedTutorial() {
+    if (!isRunning || !isTaught || answer != Answer::None) return;
+    lent.reset();
+    NotificationCenter::Post(CancelledPowerUp);
 }
 
 // A tutorial takes only what it shows.

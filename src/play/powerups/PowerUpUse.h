@@ -71,6 +71,7 @@ class PowerUpUse : public Component {
     void Abort();
 
     void OnCancelled() { answer = Answer::Cancelled; }
+    void OnFinishedTutorial();
     void OnPickedTile(const Notification& note);
     void OnSwipe(const Notification& note);
     void OnJokerLetter(const Notification& note);

@@ -7,7 +7,11 @@
 #include "core/settings/RemoteValues.h"
 #include "events/wordfest/WordFestManager.h"
 #include "play/chests/RewardChestManager.h"
+#include "play/features/LetsPlay.h"
 #include "play/features/WindowsManager.h"
+#include "ports/MapPort.h"
+#include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -138,6 +142,28 @@ TEST_F(WordFest, TheNextWordsComeBeforeThePlayersEyes) {
     for (const Label* label : fair.GetAllInChildren<Label>()) words.push_back(label->text);
     EXPECT_THAT(words, testing::IsSupersetOf({"BOAT", "ROSE"}));
     GUIManager::DisableGUI(GUI_WordfestDialog);
+}
+
+TEST_F(WordFest, ItsButtonOpensALevelOnTheMapAndGoesBackToTheOneBehindIt) {
+    struct : ScreenFlowPort {
+        MenuState CurrentState() const override { return state; }
+        MenuState state = MenuState::ViewingMap;
+    } flow;
+    struct : MapPort {
+        void ChooseLevelToPlay() override { ++levelsChosen; }
+        int levelsChosen = 0;
+    } map;
+    Port<ScreenFlowPort>::Register(&flow);
+    Port<MapPort>::Register(&map);
+    for (const MenuState state : {MenuState::ViewingMap, MenuState::Playing}) {
+        flow.state = state;
+        GUIManager::ShowGUI(GUI_WordfestDialog)->Host().GetInChildren<LetsPlay>()->OnLetsPlayMsg();
+        Frames(20);
+        EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_WordfestDialog));
+        EXPECT_EQ(map.levelsChosen, 1);
+    }
+    Port<ScreenFlowPort>::Register(nullptr);
+    Port<MapPort>::Register(nullptr);
 }
 
 TEST_F(WordFest, PrizesOfAnEarlierVersionWaitToo) {

@@ -3,6 +3,7 @@
 #include "engine/object/Object.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
+#include "ports/ScreenFlowPort.h"
 #include "ui/screens/UIScreenBase.h"
 
 REGISTER(LetsPlay);
@@ -11,5 +12,5 @@ void LetsPlay::OnLetsPlayMsg() {
     auto* screen = Host().GetInParents<UIScreenBase>();
     if (!screen || screen->IsHiding()) return;
     screen->CloseScreen();
-    Port<MapPort>::Get().ChooseLevelToPlay();
+    if (!Port<ScreenFlowPort>::Get().IsInLevel()) Port<MapPort>::Get().ChooseLevelToPlay();
 }

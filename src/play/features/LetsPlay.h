@@ -1,4 +1,4 @@
-// On a button: closes its screen and opens a level to play, as a tap on the map does.
+// On a button: closes its screen and opens a level to play, as a tap on the map does. Within a level that one goes on.
 #pragma once
 
 #include "engine/object/ClassInfo.h"

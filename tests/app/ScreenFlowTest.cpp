@@ -10,6 +10,7 @@
 #include "play/board/LevelView.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/hud/PauseButton.h"
+#include "play/launch/GamePause.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/story/StoryBoard.h"
 #include "player/stats/StatsManager.h"
@@ -298,6 +299,15 @@ TEST_F(ScreenFlowTest, ACallWhileALevelIsGivenUpDoesNotPauseIt) {
     menu->OnContinueButtonClickedMsg();
     menu->OnRestartButtonClickedMsg();
     Frames(2);
+    button.OnApplicationPause(true);
+    EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
+}
+
+TEST_F(ScreenFlowTest, ACallWhileADialogHoldsTheLevelDoesNotPauseItAgain) {
+    BeginInLevel();
+    auto& button = Object::Create("pause").Add<PauseButton>();
+    Post(PlayerStartedPlaying);
+    const GamePause::Scope dialog("dialog");
     button.OnApplicationPause(true);
     EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
 }

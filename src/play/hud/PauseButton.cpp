@@ -2,6 +2,7 @@
 
 #include "core/App.h"
 #include "core/messages/NotificationCenter.h"
+#include "engine/time/Clock.h"
 #include "play/board/LevelView.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
@@ -48,6 +49,8 @@ void PauseButton::OnPauseClickedMsg() {
         flow.OnPauseButtonClickedMsg();
 }
 
+// A level that a dialog holds stands still already. Given up above it, it would wait for that dialog behind the clouds.
 void PauseButton::OnApplicationPause(bool isPaused) {
-    if (isPaused && !isShowingBlockingThrobbler && !isViewingCoinPacks) OnPauseClickedMsg();
+    const bool isRunning = Clock::Scale() > 0;
+    if (isPaused && isRunning && !isShowingBlockingThrobbler && !isViewingCoinPacks) OnPauseClickedMsg();
 }

@@ -206,9 +206,12 @@ TEST_F(WordFest, InvitesAlsoWhereItBeginsWhileTheGameIsOpen) {
 
 TEST_F(WordFest, WordsOfAnotherLanguageTakeTheCountsOver) {
     Find({"wave"});
+    fest->Look();
     Localization::SetLanguage("German");
     NotificationCenter::Post(NotificationType::ChangedLanguage);
     EXPECT_THAT(fest->ActiveWords(), ElementsAre(Word{"boot", 0}, Word{"welle", 1}));
+    EXPECT_THAT(fest->Look().words, IsEmpty())
+        << "the old ones would be shown once more, in letters that aren't theirs";
 }
 
 TEST_F(WordFest, IsThereForThoseWhoHaveComeFarEnoughAndABrokenOneForNobody) {

@@ -192,7 +192,9 @@ void WordFestManager::RefreshActiveWords() {
     if (!words.empty()) StoreWords(wordsKey, words);
 }
 
+// Words that the player saw in another language can't be read in this one.
 void WordFestManager::OnChangedLanguage() {
+    for (const char* text : {lastWordsKey, lastBannerKey}) QXPrefs::SetString(text, "");
     if (is_visible()) RefreshLanguageWords();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/object/Template.h"
 #include "play/board/LevelView.h"
 #include "play/launch/GamePause.h"
+#include "play/lessons/TutorialManager.h"
 #include "play/powerups/InGamePowerUp.h"
 #include "play/powerups/LetterForJoker.h"
 #include "play/powerups/LetterForJokerSelector.h"
@@ -17,6 +18,8 @@
 #include "tests/FramesUntil.h"
 #include "tests/play/AwaitPlayer.h"
 #include "tests/player/PlayerTest.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 
 namespace {
 
@@ -278,6 +281,23 @@ TEST_F(PowerUpUseTest, ASkippedLessonTakesItOutOfThePlayersHand) {
     Frames(1);
     EXPECT_FALSE(PowerUpUse::Current()->IsRunning());
     EXPECT_EQ(inventory->GetItemCount(Item::removeSingleTilePowerUp), 2);
+}
+
+TEST_F(PowerUpUseTest, WhatALessonLentIsNotSoldWhileItsPresentIsOnTheWay) {
+    using SRResources::CanvasScreens::GUI_NewPowerupDialog;
+    Object::Create("lessons").Add<TutorialManager>();
+    inventory->AddToItem("test", Item::removeSingleTilePowerUp, -2);
+    LaunchWithLesson(29);
+    Frames(30);
+    ::InGamePowerUp& hammer = ButtonOf(Item::removeSingleTilePowerUp);
+    hammer.OnClick();
+    Frames(30);
+    const GridVector cell = TutorialManager::CurrentStep()->swipeFrom;
+    NotificationCenter::Post(SelectedTileForPowerUp, Level().grid.GetTilePlaceHolder(cell));
+    for (int i = 0; i < 600 && TutorialManager::IsLevelWithTutorial(); ++i) Frames(1);
+    hammer.OnClick();
+    EXPECT_FALSE(wanted);
+    EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_NewPowerupDialog));
 }
 
 TEST_F(PowerUpUseTest, WhatItShowsGoesWithItsLevel) {

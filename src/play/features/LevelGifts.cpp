@@ -21,7 +21,6 @@ REGISTER(LevelGifts);
 namespace {
 
 using SRResources::CanvasScreens::GUI_FreePowerupDialog;
-using SRResources::CanvasScreens::GUI_NewPowerupDialog;
 
 // None once it comes to its end.
 const TilePuzzleController* RunningLevel() {
@@ -59,12 +58,7 @@ void LevelGifts::OnBegin() {
 }
 
 void LevelGifts::OnNewPowerup(const Notification& note) {
-    Start(GiveAtRest([item = note.Get<VorlandexInventoryItem>()] {
-        if (UINewPowerupDialog::AlreadyClaimed(item)) return false;
-        auto* dialog = GUIManager::ShowGUI<UINewPowerupDialog>(GUI_NewPowerupDialog);
-        if (dialog) dialog->Init(item);
-        return dialog != nullptr;
-    }));
+    Start(GiveAtRest([item = note.Get<VorlandexInventoryItem>()] { return UINewPowerupDialog::Give(item); }));
 }
 
 // After the lesson, where there is one.

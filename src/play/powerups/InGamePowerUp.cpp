@@ -16,6 +16,7 @@
 #include "play/lessons/TutorialManager.h"
 #include "play/powerups/PowerUpUse.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
+#include "play/powerups/UINewPowerupDialog.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
 #include "ui/screens/GUIManager.h"
@@ -183,6 +184,7 @@ void InGamePowerUp::Use() {
     }
     if (item == VorlandexInventoryItem::letterSlotPowerUp && use.IsKeepingLetter()) return use.SpellKeptLetter();
     if (count - (isJoker ? use.JokersInWord() : 0) <= 0) {
+        if (use.HasPresentOf(item) && UINewPowerupDialog::Give(item)) return;  // nobody pays for it
         isWaitingForPlayerToBuyPack = true;
         UINeedsToBuyPowerupDialog::Offer(item);
         return NotificationCenter::Post(NotificationType::NeedsToBuyPowerUpPack, item);

@@ -156,7 +156,9 @@ void PowerUpUse::Spend() {
         return;
     }
     lent.reset();
-    if (!UINewPowerupDialog::AlreadyClaimed(item)) NotificationCenter::Post(NewPowerup, item);
+    if (UINewPowerupDialog::AlreadyClaimed(item)) return;
+    present = item;
+    NotificationCenter::Post(NewPowerup, item);
 }
 
 // Also in the middle of a step: whatever one of them has changed for the player is put back here.
@@ -184,6 +186,7 @@ void PowerUpUse::Abort() {
     isKeptLetterInWord = false;
     jokersInWord = 0;
     lent.reset();
+    present.reset();
     isHoldingLetterTime = false;
     Stop(std::exchange(routine, {}));
     End();

@@ -34,6 +34,7 @@ class PowerUpUse : public Component {
     bool Begin(Item newItem, Vec2 button = {});
     bool IsUsing(Item one) const { return isRunning && item == one; }
     bool IsLending(Item one) const { return lent == one; }
+    bool HasPresentOf(Item one) const { return present == one; }
 
     void OnCreate() override;
 
@@ -92,7 +93,8 @@ class PowerUpUse : public Component {
     bool isHoldingLetterTime = false;
     std::optional<std::vector<std::string>> longestWords;  // once they are found
 
-    std::optional<Item> lent;  // by a lesson to who has none, until it is spent
+    std::optional<Item> lent;     // by a lesson to who has none, until it is spent
+    std::optional<Item> present;  // after that one: more of it come once the board rests
     int jokersInWord = 0;
     char keptLetter = 0;
     bool isKeptLetterInWord = false;

@@ -6,6 +6,8 @@
 #include "engine/base/Text.h"
 #include "player/inventory/InventoryManager.h"
 #include "player/inventory/Items.h"
+#include "ui/screens/GUIManager.h"
+#include "ui/screens/SRResources.h"
 #include "ui/text/Localization.h"
 
 REGISTER(UINewPowerupDialog);
@@ -13,6 +15,13 @@ REGISTER(UINewPowerupDialog);
 static std::string ClaimedKey(VorlandexInventoryItem item) { return Text("AlreadyClaimed", NameOf(item)); }
 
 bool UINewPowerupDialog::AlreadyClaimed(VorlandexInventoryItem item) { return QXPrefs::GetInt(ClaimedKey(item)) == 1; }
+
+bool UINewPowerupDialog::Give(VorlandexInventoryItem item) {
+    if (AlreadyClaimed(item)) return false;
+    auto* dialog = GUIManager::ShowGUI<UINewPowerupDialog>(SRResources::CanvasScreens::GUI_NewPowerupDialog);
+    if (dialog) dialog->Init(item);
+    return dialog != nullptr;
+}
 
 void UINewPowerupDialog::Describe(Class<UINewPowerupDialog>& c) {
     c.Include<ItemDialog>();

@@ -8,6 +8,7 @@ class UINewPowerupDialog : public ItemDialog {
     static constexpr int FREE_COUNT = 3;
 
     static bool AlreadyClaimed(VorlandexInventoryItem item);
+    static bool Give(VorlandexInventoryItem item);  // once
 
     void Init(VorlandexInventoryItem item);
     void onClickClaim();

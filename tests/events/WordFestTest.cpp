@@ -11,7 +11,7 @@
 #include "play/features/WindowsManager.h"
 #include "ports/MapPort.h"
 #include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -145,15 +145,11 @@ TEST_F(WordFest, TheNextWordsComeBeforeThePlayersEyes) {
 }
 
 TEST_F(WordFest, ItsButtonOpensALevelOnTheMapAndGoesBackToTheOneBehindIt) {
-    struct : ScreenFlowPort {
-        MenuState CurrentState() const override { return state; }
-        MenuState state = MenuState::ViewingMap;
-    } flow;
+    ScreenFlow flow;
     struct : MapPort {
         void ChooseLevelToPlay() override { ++levelsChosen; }
         int levelsChosen = 0;
     } map;
-    Port<ScreenFlowPort>::Register(&flow);
     Port<MapPort>::Register(&map);
     for (const MenuState state : {MenuState::ViewingMap, MenuState::Playing}) {
         flow.state = state;
@@ -162,7 +158,6 @@ TEST_F(WordFest, ItsButtonOpensALevelOnTheMapAndGoesBackToTheOneBehindIt) {
         EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_WordfestDialog));
         EXPECT_EQ(map.levelsChosen, 1);
     }
-    Port<ScreenFlowPort>::Register(nullptr);
     Port<MapPort>::Register(nullptr);
 }
 

@@ -1,15 +1,15 @@
 // Who likes the game, who needs help, and phones that run out of memory.
 #include "core/messages/NotificationCenter.h"
 #include "engine/base/Log.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/features/WindowsManager.h"
 #include "player/stats/StatsManager.h"
-#include "ports/Port.h"
-#include "ports/ScreenFlowPort.h"
 #include "publisher_sdk/vendors/CrashReporter.h"
 #include "services/care/LowMemoryTrigger.h"
 #include "services/care/RateGameManager.h"
 #include "services/care/RatingDialogs.h"
 #include "services/care/SupportWrapper.h"
+#include "tests/ScreenFlow.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -24,6 +24,7 @@ class CareTest : public PlayerTest {
     CareTest() {
         Object& managers = Object::Create("care");
         managers.Add<StatsManager>();
+        managers.Add<RewardChestManager>();
         managers.Add<WindowsManager>();
         managers.Add<RateGameManager>();
         managers.Add<SupportWrapper>();
@@ -49,7 +50,7 @@ TEST_F(CareTest, WhoHasGoneToTheStoreIsNeverAskedAgain) {
     EXPECT_TRUE(IsAsked()) << "whatever else waits";
     auto* question = GUIManager::ShowGUI<UILikeTheGameDialog>(GUI_DoYouLikeTheGameDialog);
     ASSERT_TRUE(question);
-    question->QueueInit({Localization::Get("doYouLikeGameDialog.button.no", true)});
+    question->QueueInit({std::string("doYouLikeGameDialog.button.no")});
     question->OnClickYes();
     Frames(10);
     EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_DoYouLikeTheGameDialog));
@@ -62,10 +63,7 @@ TEST_F(CareTest, WhoHasGoneToTheStoreIsNeverAskedAgain) {
 
 // Other screens may come first, for days.
 TEST_F(CareTest, AQuestionThatHadToWaitFitsTheMomentInWhichItComes) {
-    struct Map : ScreenFlowPort {
-        MenuState CurrentState() const override { return MenuState::ViewingMap; }
-    } map;
-    Port<ScreenFlowPort>::Register(&map);
+    const ScreenFlow flow;
     NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 18);
     StatsManager::Instance()->SetTotalWins(18);
     Localization::SetLanguage("English");
@@ -80,7 +78,6 @@ TEST_F(CareTest, AQuestionThatHadToWaitFitsTheMomentInWhichItComes) {
     question->OnClickCanel();
     EXPECT_FALSE(QXPrefs::HasKey("LikeQuestionIsDue"));
     Localization::SetLanguage(Localization::firstLanguage);
-    Port<ScreenFlowPort>::Register(nullptr);
 }
 
 TEST_F(CareTest, AButtonForHelpOpensThePages) {

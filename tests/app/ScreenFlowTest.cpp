@@ -309,6 +309,16 @@ TEST_F(ScreenFlowTest, ACallWhileADialogHoldsTheLevelDoesNotPauseItAgain) {
     Post(PlayerStartedPlaying);
     const GamePause::Scope dialog("dialog");
     button.OnApplicationPause(true);
+    button.OnPauseClickedMsg();  // by a finger that was there before the dialog
+    EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
+}
+
+TEST_F(ScreenFlowTest, WhoIsCalledAwayFromAQuestionComesBackToIt) {
+    BeginInLevel();
+    auto& button = Object::Create("pause").Add<PauseButton>();
+    Post(PlayerStartedPlaying);
+    GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_ModalDialog);
+    button.OnApplicationPause(true);
     EXPECT_EQ(menu->CurrentState(), MenuState::Playing);
 }
 

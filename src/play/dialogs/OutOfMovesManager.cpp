@@ -69,7 +69,7 @@ void OutOfMovesManager::OnGameStart() {
 void OutOfMovesManager::OnGameWon() { QXPrefs::SetInt(lostGamesKey, 0); }
 void OutOfMovesManager::OnGameLost() { QXPrefs::SetInt(lostGamesKey, QXPrefs::GetInt(lostGamesKey) + 1); }
 
-// A player who left the game at the offer may go from its pause to the map.
+// Whoever gives up during his last move doesn't see the offer, which comes behind the clouds.
 void OutOfMovesManager::OnKillLevel() {
     Stop(lateOffer);
     if (!std::exchange(isOfferDisplayed, false)) return;

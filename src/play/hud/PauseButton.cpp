@@ -6,6 +6,7 @@
 #include "play/board/LevelView.h"
 #include "ports/Port.h"
 #include "ports/ScreenFlowPort.h"
+#include "ui/screens/DialogProtocol.h"
 #include "ui/screens/SceneFader.h"
 
 REGISTER(PauseButton);
@@ -42,15 +43,16 @@ void PauseButton::Switch(bool isShown) {
     for (Object* child : Host().Children()) child->SetActive(isShown);
 }
 
-// Behind the clouds, a level that was given up is about to end: a call then must not hold it.
+// Behind the clouds, a level that was given up is about to end: a call then must not hold it. One that a dialog holds
+// stands still already; given up above that, it would wait for the dialog behind the clouds.
 void PauseButton::OnPauseClickedMsg() {
     ScreenFlowPort& flow = Port<ScreenFlowPort>::Get();
-    if (isUsable && !SceneFader::IsCoveringAnything() && flow.CurrentState() == MenuState::Playing)
-        flow.OnPauseButtonClickedMsg();
+    const bool isRunning = Clock::Scale() > 0 && !SceneFader::IsCoveringAnything();
+    if (isUsable && isRunning && flow.CurrentState() == MenuState::Playing) flow.OnPauseButtonClickedMsg();
 }
 
-// A level that a dialog holds stands still already. Given up above it, it would wait for that dialog behind the clouds.
+// Whoever leaves the game at a dialog comes back to that, not to a menu above it.
 void PauseButton::OnApplicationPause(bool isPaused) {
-    const bool isRunning = Clock::Scale() > 0;
-    if (isPaused && isRunning && !isShowingBlockingThrobbler && !isViewingCoinPacks) OnPauseClickedMsg();
+    const bool isElsewhere = isShowingBlockingThrobbler || isViewingCoinPacks || ScreenStack::IsAnyOpen();
+    if (isPaused && !isElsewhere) OnPauseClickedMsg();
 }

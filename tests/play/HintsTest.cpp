@@ -9,6 +9,7 @@
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/screens/SceneFader.h"
 
 using enum NotificationType;
 using enum UILevelHintDialog::LevelHintType;
@@ -87,4 +88,18 @@ TEST_F(LevelHints, TheTimeOfLettersIsExplainedUntilSomebodyHasSeenIt) {
     Frames(30);
     EXPECT_TRUE(isSeen());
     EXPECT_EQ(Clock::Scale(), 0) << "the letters wait";
+}
+
+// The clouds that close over it would wait for an answer behind them.
+TEST_F(LevelHints, NothingIsExplainedInALevelThatIsGivenUp) {
+    Object& clouds = *Template::Make("parts/SceneFader");
+    clouds.SetActive(true);
+    Begin(1);
+    clouds.Get<SceneFader>()->FadeToBlack();
+    Swap({false, false});
+    EXPECT_FALSE(Shown());
+    Begin(83);
+    NotificationCenter::Post(UpdatedScore, 100);
+    Frames(30);
+    EXPECT_EQ(Clock::Scale(), 1);
 }

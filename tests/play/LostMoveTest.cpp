@@ -10,6 +10,7 @@
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/screens/SceneFader.h"
 
 namespace {
 
@@ -51,6 +52,12 @@ class LostMoveTest : public PlayerTest {
 TEST_F(LostMoveTest, IsExplainedTheFirstTimeThatAWordCostsOne) {
     EXPECT_FALSE(SpellsUnknownWord(10, true)) << "nothing is lost in the endless mode";
     EXPECT_FALSE(SpellsUnknownWord(1)) << "that was the last one: there is more to say";
+    Object& clouds = *Template::Make("parts/SceneFader");
+    clouds.SetActive(true);
+    Frames(1);
+    clouds.Get<SceneFader>()->FadeToBlack();
+    EXPECT_FALSE(SpellsUnknownWord(10)) << "the level was given up: the clouds over it must not wait";
+    clouds.DestroyNow();
     EXPECT_TRUE(SpellsUnknownWord(10));
     EXPECT_EQ(Clock::Scale(), 0) << "the level waits";
     GUIManager::ShowGUI<UIInvalidWordsWarningDialog>(GUI_InvalidWordsWarningDialog)->CloseScreen();

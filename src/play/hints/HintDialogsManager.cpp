@@ -6,6 +6,7 @@
 #include "play/endless/EndlessModeManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "play/lessons/TutorialManager.h"
+#include "ui/screens/SceneFader.h"
 
 REGISTER(HintDialogsManager);
 
@@ -60,8 +61,9 @@ Routine HintDialogsManager::ShowHint(Hint hint) {
     UILevelHintDialog::Open(hint);
 }
 
+// A hint would hold the clouds that close over a level given up in the middle of a swap.
 void HintDialogsManager::OnFailedTileSwap() {
-    if (++_numOfFailedSwaps < failuresUntilHint) return;
+    if (++_numOfFailedSwaps < failuresUntilHint || SceneFader::IsCoveringAnything()) return;
     StopCountingSwaps();
     UILevelHintDialog::Open(Hint::Match3);
 }

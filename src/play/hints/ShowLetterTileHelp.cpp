@@ -8,6 +8,8 @@
 #include "play/launch/GamePause.h"
 #include "play/lessons/TutorialManager.h"
 #include "play/powerups/PowerUpUse.h"
+#include "ui/screens/DialogProtocol.h"
+#include "ui/screens/SceneFader.h"
 #include "ui/text/Localization.h"
 
 REGISTER(ShowLetterTileHelp);
@@ -40,10 +42,11 @@ void ShowLetterTileHelp::OnUpdatedScore() {
     Start(ShowSoon());
 }
 
-// The letters wait while the player reads about their time.
+// The letters wait while the player reads about their time. So would a level that is given up meanwhile.
 Routine ShowLetterTileHelp::ShowSoon() {
     co_await Seconds(1);
-    co_await Until([] { return !PowerUpUse::IsAnyRunning(); });
+    co_await Until(
+        [] { return !PowerUpUse::IsAnyRunning() && !ScreenStack::IsAnyOpen() && !SceneFader::IsCoveringAnything(); });
     QXPrefs::SetInt(TutorialManager::letterTimeSeenKey, 1);
     QXPrefs::Save();
     GamePause::Hold(helpPause);

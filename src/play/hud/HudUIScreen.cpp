@@ -11,6 +11,7 @@
 #include "ui/effects/FXUtils.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/screens/SceneFader.h"
 #include "ui/text/Localization.h"
 
 REGISTER(HudUIScreen);
@@ -117,7 +118,8 @@ Routine HudUIScreen::ExplainLostMoveOnce() {
     const auto isFree = [] {
         const TilePuzzleController* level = LevelView::CurrentLevel();
         return level && level->player.IsAwaited() && level->word.Letters().empty() &&
-               UIScreenBase::NumOfDialogs() == 0 && !World::FindFirst<EncouragementAnimation>(Search::Active);
+               UIScreenBase::NumOfDialogs() == 0 && !SceneFader::IsCoveringAnything() &&
+               !World::FindFirst<EncouragementAnimation>(Search::Active);
     };
     while (!isFree()) {
         if (shownMoves <= 0) co_return;

@@ -274,6 +274,21 @@ TEST_F(PowerUpUseTest, ALentJokerComesBackWithItsWord) {
     EXPECT_FALSE(PowerUpUse::Current()->IsLending(Item::joker));
 }
 
+// Whoever gets more of them while the lent one stands in the word owns them all.
+TEST_F(PowerUpUseTest, ALentJokerCountsOnTopOfThePlayersOwn) {
+    inventory->AddToItem("test", Item::joker, -2);
+    LaunchWithLesson(23);
+    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::joker));
+    PickJokerLetter();
+    Level().tutorial.Finish();
+    inventory->AddToItem("test", Item::joker, 1);
+    AddJoker();
+    EXPECT_FALSE(wanted);
+    EXPECT_EQ(Level().word.Word(), "ee");
+    NotificationCenter::Post(PreWordMatched, std::string_view("ee"));
+    EXPECT_EQ(inventory->GetItemCount(Item::joker), 0);
+}
+
 TEST_F(PowerUpUseTest, ASkippedLessonTakesItOutOfThePlayersHand) {
     LaunchWithLesson(29);
     ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::removeSingleTilePowerUp));

@@ -87,7 +87,8 @@ void InGamePowerUp::OnGameStart() {
 void InGamePowerUp::ShowCount() {
     count = InventoryManager::Instance()->GetItemCount(item);
     const PowerUpUse* use = PowerUpUse::Current();
-    if (count == 0 && (TutorialManager::IsLent(item) || (use && use->IsLending(item)))) count = 1;
+    // What is lent comes on top of those that the player gets meanwhile.
+    if ((use && use->IsLending(item)) || (count == 0 && TutorialManager::IsLent(item))) ++count;
     const int left = count - JokersInWord();
     amountBadge->SetActive(left > 0);
     addBadge->SetActive(left <= 0);

@@ -12,6 +12,7 @@
 #include "play/powerups/InGamePowerUp.h"
 #include "play/powerups/LetterForJoker.h"
 #include "play/powerups/LetterForJokerSelector.h"
+#include "play/powerups/UINewPowerupDialog.h"
 #include "player/levels/LevelsManager.h"
 #include "player/words/WordMatcher.h"
 #include "ports/MessagePayloads.h"
@@ -287,6 +288,21 @@ TEST_F(PowerUpUseTest, ALentJokerCountsOnTopOfThePlayersOwn) {
     EXPECT_EQ(Level().word.Word(), "ee");
     NotificationCenter::Post(PreWordMatched, std::string_view("ee"));
     EXPECT_EQ(inventory->GetItemCount(Item::joker), 0);
+}
+
+TEST_F(PowerUpUseTest, WhoWantsMoreThanTheLentJokerGetsThePresentNow) {
+    inventory->AddToItem("test", Item::joker, -2);
+    LaunchWithLesson(23);
+    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::joker));
+    PickJokerLetter();
+    Level().tutorial.Finish();
+    ButtonOf(Item::joker).OnClick();
+    EXPECT_FALSE(wanted);
+    auto* dialog = World::FindFirst<UINewPowerupDialog>();
+    ASSERT_TRUE(dialog);
+    dialog->onClickClaim();
+    NotificationCenter::Post(PreWordMatched, std::string_view("e"));
+    EXPECT_EQ(inventory->GetItemCount(Item::joker), 3);
 }
 
 TEST_F(PowerUpUseTest, ASkippedLessonTakesItOutOfThePlayersHand) {

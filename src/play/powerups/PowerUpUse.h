@@ -34,7 +34,8 @@ class PowerUpUse : public Component {
     bool Begin(Item newItem, Vec2 button = {});
     bool IsUsing(Item one) const { return isRunning && item == one; }
     bool IsLending(Item one) const { return lent == one; }
-    bool HasPresentOf(Item one) const { return present == one; }
+    // Also while the lent joker still stands in its word.
+    bool HasPresentOf(Item one) const { return present == one || lent == one; }
 
     void OnCreate() override;
 

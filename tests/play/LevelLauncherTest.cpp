@@ -28,6 +28,13 @@ class Launcher : public PlayerTest {
         NotificationCenter::Post(LaunchLevel);
     }
 
+    void MeetAllGoals() {
+        LevelProgress& progress = view->Level()->progress;
+        for (int i = 0; i < 3; ++i) progress.objectives.CountWord("dog");
+        while (!progress.AreAllObjectivesMet()) progress.AddToScore(StatType::Match3, 3, {});
+        Frames(1);
+    }
+
     StatsManager* stats;
     LevelLauncher* launcher;
     LevelView* view;
@@ -153,10 +160,7 @@ TEST_F(Launcher, AGameThatEndsAfterTheLastGoalKeepsAllThatTheLevelBrings) {
                    .gain = [](const PlayedLevel&) { return StatsManager::NumOfLevelsCompleted() == 0 ? 12 : 0; },
                    .earn = [&](int more) { letters += more; }}};
     Launch(0);
-    LevelProgress& progress = view->Level()->progress;
-    for (int i = 0; i < 3; ++i) progress.objectives.CountWord("dog");
-    while (!progress.AreAllObjectivesMet()) progress.AddToScore(StatType::Match3, 3, {});
-    Frames(1);
+    MeetAllGoals();
     EXPECT_EQ(letters, 0);
     StartGame();
     Begin();
@@ -166,5 +170,23 @@ TEST_F(Launcher, AGameThatEndsAfterTheLastGoalKeepsAllThatTheLevelBrings) {
     for (int i = 0; i < 2; ++i) LevelLauncher::SettleInterruptedWin();
     EXPECT_EQ(stars, 1) << "once the settings are there";
     EXPECT_EQ(letters, 12);
+    Features().clear();
+}
+
+TEST_F(Launcher, AnEventThatEndsAmidTheBonusesStillGetsTheWin) {
+    bool isOn = true;
+    std::vector<int> earned;
+    Features() = {{.name = "hunt",
+                   .gain = [&](const PlayedLevel&) { return isOn ? 1 : 0; },
+                   .earn = [&](int steps) { earned.push_back(steps); }}};
+    for (int level = 0; level < 2; ++level) {
+        Launch(0);
+        MeetAllGoals();
+        isOn = false;
+        view->Level()->ending.Decide(true);
+        NotificationCenter::Post(GameWon);
+        NotificationCenter::Post(KillLevel);
+    }
+    EXPECT_EQ(earned, (std::vector{1, 0})) << "the next level begins after its end";
     Features().clear();
 }

@@ -109,6 +109,7 @@ void LevelLauncher::OnLaunchLevel() {
     LevelView* view = LevelView::Current();
     if (!view || levelIndex < 0) return;
     lastPlay.reset();
+    gains.clear();
     if (StatsManager* stats = StatsManager::Find()) stats->SetTotalPlays(stats->TotalPlays() + 1);
 
     LevelStart start = PrepareStart();
@@ -148,11 +149,15 @@ std::optional<PlayedLevel> LevelLauncher::SummarizeRunningLevel() const {
     return play;
 }
 
-// Before the win is recorded: afterwards the level is no longer the newest.
-static void CountGains(PlayedLevel& play) {
+// Before the win is recorded: afterwards the level is no longer the newest. The player may be away amid the bonuses: an
+// event that ends meanwhile still gets what the last goal brought it.
+void LevelLauncher::CountGains(PlayedLevel& play) {
     for (const Feature& feature : Features()) {
-        if (feature.gain) play.gains[std::string(feature.name)] = feature.gain(play);
+        if (!feature.gain) continue;
+        int& most = gains[std::string(feature.name)];
+        most = std::max(most, feature.gain(play));
     }
+    play.gains = gains;
 }
 
 static std::string Written(const PlayedLevel& win) {

@@ -38,6 +38,7 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     LevelStart PrepareStart() const;
     void OnSelectedMapNode(const Notification& note);
     void OnLaunchLevel();
+    void CountGains(PlayedLevel& play);
     void KeepWin();
     Routine KeepWinWhilePlaying();
     void OnGameEnded();
@@ -53,5 +54,6 @@ class LevelLauncher : public SingleInstance<LevelLauncher> {
     int levelIndex = 0;
     LevelTemplate currentLevel;
     std::optional<PlayedLevel> lastPlay;
+    std::map<std::string, int, std::less<>> gains;  // of the running level, from its last goal on
     RoutineId winKeeper{};
 };

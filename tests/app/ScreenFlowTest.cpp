@@ -4,11 +4,14 @@
 #include <thread>
 
 #include "app/flow/MenuManager.h"
+#include "core/settings/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "engine/object/Template.h"
 #include "levels/MapArithmetic.h"
 #include "play/board/LevelView.h"
+#include "play/chests/RewardChestManager.h"
 #include "play/endless/EndlessModeManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/hud/PauseButton.h"
 #include "play/launch/GamePause.h"
 #include "play/launch/LevelLauncher.h"
@@ -111,6 +114,24 @@ TEST_F(ScreenFlowTest, LaterRunsOpenOnTheMapAndABackLeadsToTheMenu) {
     menu->OnBackButtonClickedMsg();
     Frames(10);
     EXPECT_EQ(menu->CurrentState(), MenuState::MainMenu);
+}
+
+TEST_F(ScreenFlowTest, WhatCameInTheMainMenuShowsOnTheWayBackToTheMap) {
+    BeginOnMap();
+    Object& host = Object::Create("host");
+    host.Add<RewardChestManager>();
+    auto& windows = host.Add<WindowsManager>();
+    RemoteValues::LetAllRead();
+    Frames(60);
+    menu->OnBackButtonClickedMsg();
+    Frames(10);
+    bool isShown = false;
+    windows.AddStepAfterLevel([&isShown] { return isShown = true; }, Urgency::Update);
+    Frames(10);
+    EXPECT_FALSE(isShown);
+    menu->OnMainMenuPlayButtonClickedMsg();
+    Frames(30);
+    EXPECT_TRUE(isShown);
 }
 
 TEST_F(ScreenFlowTest, ALevelStartsBehindTheFadeOnceThePoolsAreFilled) {

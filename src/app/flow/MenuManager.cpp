@@ -12,6 +12,7 @@
 #include "play/dialogs/UILevelInfoDialog.h"
 #include "play/endless/EndlessModeManager.h"
 #include "play/features/LevelMapManager.h"
+#include "play/features/WindowsManager.h"
 #include "play/launch/LevelLauncher.h"
 #include "player/inventory/LiveManager.h"
 #include "player/stats/StatsManager.h"
@@ -281,6 +282,7 @@ void MenuManager::OnMainMenuPlayButtonClickedMsg() {
         [this] {
             Perform(ViewMap);
             FadeToScene();
+            if (WindowsManager* windows = WindowsManager::Find()) windows->OnBackFromMainMenu();
         },
         hopTime);
 }

@@ -206,6 +206,11 @@ void WindowsManager::CheckProcessQueuedRewards() {
     wayOn = Start(ShowWhatWaits(Urgency::Decision));
 }
 
+// Something may have come meanwhile. At a start the greeting takes it.
+void WindowsManager::OnBackFromMainMenu() {
+    if (hasBegun) CheckProcessQueuedRewards();
+}
+
 // ---- the features
 
 // Features that are sure of what they have needn't wait for the remote values.

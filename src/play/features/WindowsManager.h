@@ -30,6 +30,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     // Chests may have come while the player looks at the map. After a level they are opened without this.
     void CheckProcessQueuedRewards();
     void FinishedShowingAllSunsChest() { CheckProcessQueuedRewards(); }
+    void OnBackFromMainMenu();
 
     static bool KnowsTheGame();  // beginners play first
     // A level is chosen: by a tap on the map, by the way on after a level, or to be played again.

@@ -108,6 +108,18 @@ TEST_F(ScreenFlowTest, AFirstRunGoesStraightIntoTheFirstLevel) {
     EXPECT_EQ(lives->Lives(), 5) << "until it is won, the first level is free";
 }
 
+TEST_F(ScreenFlowTest, TheFirstLevelWaitsUntilTheNewcomerHasReadAMessage) {
+    UIScreenBase* message = GUIManager::ShowGUI(SRResources::CanvasScreens::GUI_SettingsDialog);
+    ASSERT_TRUE(message);
+    Begin(0);
+    Frames(30);
+    EXPECT_THAT(messages.Take(), Not(Contains("UI_SelectedMapNode")));
+    EXPECT_FALSE(SceneFader::IsCoveringAnything()) << "he couldn't read it";
+    message->CloseScreen();
+    Frames(15);
+    EXPECT_THAT(messages.Take(), Contains("UI_SelectedMapNode"));
+}
+
 TEST_F(ScreenFlowTest, LaterRunsOpenOnTheMapAndABackLeadsToTheMenu) {
     BeginOnMap();
     EXPECT_TRUE(Port<ScreenFlowPort>::Get().IsViewingMap());

@@ -256,6 +256,8 @@ Routine MenuManager::StartFirstLevel() {
     if (DownloadLanguagesManager::IsDownloading())
         co_await Until([] { return !DownloadLanguagesManager::IsDownloading(); });
     HideMainMenu();
+    // He may have to read that his language didn't come: clouds and story would hide it, or pass unseen.
+    if (ScreenStack::IsAnyOpen()) co_await Until([] { return !ScreenStack::IsAnyOpen(); });
     FadeToBlack({});
     if (MusicManager* music = MusicManager::Find()) music->StopMusic();
     co_await Seconds(0.5);

@@ -10,12 +10,15 @@
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "play/powerups/UINeedsToBuyPowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
+#include "player/levels/LevelsManager.h"
 #include "player/stats/StatsManager.h"
 #include "ports/AnalyticsPort.h"
 #include "tests/ScreenFlow.h"
+#include "tests/play/AwaitPlayer.h"
 #include "tests/player/PlayerTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/screens/SceneFader.h"
 
 using enum NotificationType;
 using enum VorlandexInventoryItem;
@@ -92,6 +95,25 @@ TEST_F(Gifts, ANewPowerUpIsFilledUpToThree) {
     dialog->onClickClaim();
     EXPECT_EQ(Count(joker), 3);
     EXPECT_TRUE(UINewPowerupDialog::AlreadyClaimed(joker));
+}
+
+TEST_F(Gifts, NothingIsGivenBehindClosingClouds) {
+    Object& clouds = *Template::Make("parts/SceneFader");
+    clouds.SetActive(true);
+    LevelTemplate level = LevelsManager::Instance().GetLevel(6);
+    level.tutorial = nullptr;
+    LevelView::Current()->Launch({.level = &level, .language = "English"});
+    NotificationCenter::Post(PlayerStartedPlaying);
+    AwaitPlayer();
+    Frames(60);  // they part
+    clouds.Get<SceneFader>()->FadeToBlack();
+    NotificationCenter::Post(NewPowerup, joker);
+    Frames(60);
+    EXPECT_FALSE(GUIManager::IsScreenOpen(GUI_NewPowerupDialog));
+    clouds.Get<SceneFader>()->FadeToScene();
+    Frames(90);
+    EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_NewPowerupDialog));
+    GUIManager::DisableGUI(GUI_NewPowerupDialog);
 }
 
 TEST_F(Gifts, AWelcomeBackIsReadFromText) {

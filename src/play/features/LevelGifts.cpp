@@ -12,9 +12,9 @@
 #include "play/powerups/PowerUpUse.h"
 #include "play/powerups/UIFreePowerupDialog.h"
 #include "play/powerups/UINewPowerupDialog.h"
-#include "ui/screens/DialogProtocol.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
+#include "ui/screens/SceneFader.h"
 
 REGISTER(LevelGifts);
 
@@ -31,7 +31,7 @@ const TilePuzzleController* RunningLevel() {
 // Neither tiles, nor a word, nor a power-up, nor a lesson are on their way.
 bool IsAtRest(const TilePuzzleController& level) {
     return level.CurrentStateID() == TilePuzzleStateID::Idle && level.word.Letters().empty() &&
-           !PowerUpUse::IsAnyRunning() && !TutorialManager::IsLevelWithTutorial() && !ScreenStack::IsAnyOpen();
+           !PowerUpUse::IsAnyRunning() && !TutorialManager::IsLevelWithTutorial() && SceneFader::IsSceneClear();
 }
 
 bool IsSecondLossInARow(int levelNumber) {

@@ -32,10 +32,7 @@ bool IsInLevelOrResults() {
     return flow.IsInLevel() || flow.CurrentState() == MenuState::GameOver;
 }
 bool IsWaitingForServer() { return UIBlockingThrobbler::Find() && UIBlockingThrobbler::Find()->IsDown(); }
-bool IsMapFree() {
-    return IsOnMap() && Clock::Scale() > 0 && !SceneFader::IsCoveringAnything() && !ScreenStack::IsAnyOpen() &&
-           !IsWaitingForServer();
-}
+bool IsMapFree() { return IsOnMap() && Clock::Scale() > 0 && SceneFader::IsSceneClear() && !IsWaitingForServer(); }
 bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 
 // What nobody has asked for, and nobody is owed.

@@ -8,7 +8,6 @@
 #include "play/launch/GamePause.h"
 #include "play/lessons/TutorialManager.h"
 #include "play/powerups/PowerUpUse.h"
-#include "ui/screens/DialogProtocol.h"
 #include "ui/screens/SceneFader.h"
 #include "ui/text/Localization.h"
 
@@ -45,8 +44,7 @@ void ShowLetterTileHelp::OnUpdatedScore() {
 // The letters wait while the player reads about their time. So would a level that is given up meanwhile.
 Routine ShowLetterTileHelp::ShowSoon() {
     co_await Seconds(1);
-    co_await Until(
-        [] { return !PowerUpUse::IsAnyRunning() && !ScreenStack::IsAnyOpen() && !SceneFader::IsCoveringAnything(); });
+    co_await Until([] { return !PowerUpUse::IsAnyRunning() && SceneFader::IsSceneClear(); });
     QXPrefs::SetInt(TutorialManager::letterTimeSeenKey, 1);
     QXPrefs::Save();
     GamePause::Hold(helpPause);

@@ -117,8 +117,7 @@ Routine HudUIScreen::ExplainLostMoveOnce() {
     co_await Seconds(LostMove::SECONDS);
     const auto isFree = [] {
         const TilePuzzleController* level = LevelView::CurrentLevel();
-        return level && level->player.IsAwaited() && level->word.Letters().empty() &&
-               UIScreenBase::NumOfDialogs() == 0 && !SceneFader::IsCoveringAnything() &&
+        return level && level->player.IsAwaited() && level->word.Letters().empty() && SceneFader::IsSceneClear() &&
                !World::FindFirst<EncouragementAnimation>(Search::Active);
     };
     while (!isFree()) {

@@ -7,12 +7,15 @@
 
 #include "core/SingleInstance.h"
 #include "engine/draw/Sprite.h"
+#include "ui/screens/DialogProtocol.h"
 
 class SceneFader : public SingleInstance<SceneFader> {
   public:
     static constexpr float FADE_TIME = 0.5f;
     // The player is on his way elsewhere, or not there yet.
     static bool IsCoveringAnything() { return Find() && Find()->Host().IsActive(); }
+    // Neither clouds nor dialogs are over the scene: what comes by itself can be seen.
+    static bool IsSceneClear() { return !IsCoveringAnything() && !ScreenStack::IsAnyOpen(); }
 
     std::vector<Handle<Sprite>> clouds;  // where they lie when all is covered; those in front come last
     Color sky;                           // behind them

@@ -47,7 +47,7 @@ void RunningTutorial::Begin() {
         ++stepIndex;
         return;
     }
-    if (Step().toBePointed == "askForHelp" && !level.start.canAskFriends) {
+    if (Step().IsAboutFriends() && !level.start.canAskFriends) {
         ++stepIndex;
         return;
     }

@@ -59,6 +59,8 @@ struct TutorialStep {
     std::vector<GridVector> match = {};
     std::vector<Outcome> outcomes = {};
 
+    bool IsAboutFriends() const { return toBePointed == "askForHelp"; }
+
     bool EndsOn(NotificationType type) const { return std::ranges::count(endsOn, type) > 0; }
     bool IsAcross() const { return swipeFrom.y == swipeTo.y; }
     // Whether the power-up may be used here. Three lines are the same ones from each of their cells.

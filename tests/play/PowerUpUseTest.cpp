@@ -65,6 +65,14 @@ class PowerUpUseTest : public PlayerTest {
         NotificationCenter::Post(PlayerStartedPlaying);
         AwaitPlayer();
     }
+    // The player has none of his own; the lesson ends with the letter in the word.
+    void SpellWithLentJoker() {
+        inventory->AddToItem("test", Item::joker, -inventory->GetItemCount(Item::joker));
+        LaunchWithLesson(23);
+        ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::joker));
+        PickJokerLetter();
+        Level().tutorial.Finish();
+    }
     // Picks the first coloured tile.
     int PickTile() {
         for (PlaceHolder& cell : Level().grid.Board()) {
@@ -253,11 +261,7 @@ TEST_F(PowerUpUseTest, JokersArePaidWithTheWordThatTakesThem) {
 // Whoever misspells the word has it for the next one, and gets the present then.
 TEST_F(PowerUpUseTest, ALentJokerComesBackWithItsWord) {
     Template::Make("play/hudWord")->SetActive(true);
-    while (inventory->GetItemCount(Item::joker) > 0) inventory->Consume(Item::joker, false);
-    LaunchWithLesson(23);
-    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::joker));
-    PickJokerLetter();
-    Level().tutorial.Finish();
+    SpellWithLentJoker();
     EXPECT_EQ(Level().word.Word(), "e");
     Level().word.Clear();
     AddJoker();
@@ -277,11 +281,7 @@ TEST_F(PowerUpUseTest, ALentJokerComesBackWithItsWord) {
 
 // Whoever gets more of them while the lent one stands in the word owns them all.
 TEST_F(PowerUpUseTest, ALentJokerCountsOnTopOfThePlayersOwn) {
-    inventory->AddToItem("test", Item::joker, -2);
-    LaunchWithLesson(23);
-    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::joker));
-    PickJokerLetter();
-    Level().tutorial.Finish();
+    SpellWithLentJoker();
     inventory->AddToItem("test", Item::joker, 1);
     AddJoker();
     EXPECT_FALSE(wanted);
@@ -291,11 +291,7 @@ TEST_F(PowerUpUseTest, ALentJokerCountsOnTopOfThePlayersOwn) {
 }
 
 TEST_F(PowerUpUseTest, WhoWantsMoreThanTheLentJokerGetsThePresentNow) {
-    inventory->AddToItem("test", Item::joker, -2);
-    LaunchWithLesson(23);
-    ASSERT_TRUE(PowerUpUse::Current()->Begin(Item::joker));
-    PickJokerLetter();
-    Level().tutorial.Finish();
+    SpellWithLentJoker();
     ButtonOf(Item::joker).OnClick();
     EXPECT_FALSE(wanted);
     auto* dialog = World::FindFirst<UINewPowerupDialog>();

@@ -135,9 +135,8 @@ void LiveUpdate::CheckForDataUpdate(Component& owner, ILiveUpdateable& consumer,
 // Also one of the very version that the game counts from: where nothing comes with the game it is all there is.
 bool LiveUpdate::HasCachedDataUpdate(std::string_view name, std::string_view dataFormatVersion,
                                      int defaultLocalVersion) {
-    const int version = GetLocalDataVersion(name, dataFormatVersion, defaultLocalVersion);
-    return version >= defaultLocalVersion &&
-           Files::Exists(Text(GetDataUpdateCacheFolder(name), "/", GetDataFileName(name, dataFormatVersion, version)));
+    return GetLocalDataVersion(name, dataFormatVersion, defaultLocalVersion) >= defaultLocalVersion &&
+           Files::Exists(GetCachedFile(name, dataFormatVersion, defaultLocalVersion));
 }
 
 int LiveUpdate::GetLocalDataVersion(std::string_view name, std::string_view dataFormatVersion,
@@ -156,4 +155,10 @@ std::string LiveUpdate::GetDataFileName(std::string_view name, std::string_view 
 
 std::string LiveUpdate::GetDataUpdateCacheFolder(std::string_view name) {
     return Text(Files::DataFolder(), "/", name, "DataUpdateCache");
+}
+
+std::string LiveUpdate::GetCachedFile(std::string_view name, std::string_view dataFormatVersion,
+                                      int defaultLocalVersion) {
+    const int version = GetLocalDataVersion(name, dataFormatVersion, defaultLocalVersion);
+    return Text(GetDataUpdateCacheFolder(name), "/", GetDataFileName(name, dataFormatVersion, version));
 }

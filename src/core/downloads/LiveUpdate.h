@@ -33,5 +33,7 @@ void SetLocalDataVersion(std::string_view name, std::string_view dataFormatVersi
 
 std::string GetDataFileName(std::string_view name, std::string_view dataFormatVersion, int version);
 std::string GetDataUpdateCacheFolder(std::string_view name);
+// Where the newest one lies that an earlier run has kept, if any.
+std::string GetCachedFile(std::string_view name, std::string_view dataFormatVersion, int defaultLocalVersion);
 
 }  // namespace LiveUpdate

@@ -37,7 +37,7 @@ void AskForHelpButton::OnGameStart() {
 
 // What is being explained can be used.
 void AskForHelpButton::OnTutorialStep(const Notification& note) {
-    if (note.Get<const TutorialStep*>()->toBePointed != "askForHelp") return;
+    if (!note.Get<const TutorialStep*>()->IsAboutFriends()) return;
     locked->SetActive(false);
     unlocked->Host().SetActive(true);
 }

@@ -99,8 +99,7 @@ void TutorialManager::OnFinished() {
     const LevelView* view = LevelView::Current();
     const LevelTutorial* tutorial = view && view->Level() ? view->Level()->levelTemplate.tutorial : nullptr;
     if (!tutorial || view->Level()->start.isEndless) return;
-    const bool isAboutFriends =
-        std::ranges::any_of(tutorial->steps, [](const TutorialStep& step) { return step.toBePointed == "askForHelp"; });
+    const bool isAboutFriends = std::ranges::any_of(tutorial->steps, &TutorialStep::IsAboutFriends);
     QXPrefs::SetInt(isAboutFriends ? std::string(AskForHelpButton::seenKey) : DoneKey(), 1);
     QXPrefs::Save();
     if (!isSkipping) TrackMilestone(tutorial->steps.size());

@@ -118,7 +118,7 @@ bool TutorialSpeechBubble::HidesLetters() const {
 Routine TutorialSpeechBubble::Say(TutorialStep step) {
     textKey = step.textKey;
     bubble->Host().SetPosition(homePosition);
-    if (step.powerUp || step.toBePointed == "askForHelp") StandOverBoard();
+    if (step.powerUp || step.IsAboutFriends()) StandOverBoard();
     letterTimer->SetActive(step.showsLetterTimer);
     friendly->SetCard(CreatureStage::cardOfLevel());
     bubble->Host().SetActive(true);

@@ -39,11 +39,8 @@ int VersionOfBuiltIn(std::string_view language) {
 }
 
 std::string DownloadedFile(std::string_view language) {
-    const std::string name = Text("Dictionaries/", language);
-    const int version =
-        LiveUpdate::GetLocalDataVersion(name, WordMatcher::DATA_FORMAT_VERSION, VersionOfBuiltIn(language));
-    return Text(LiveUpdate::GetDataUpdateCacheFolder(name), "/",
-                LiveUpdate::GetDataFileName(name, WordMatcher::DATA_FORMAT_VERSION, version));
+    return LiveUpdate::GetCachedFile(Text("Dictionaries/", language), WordMatcher::DATA_FORMAT_VERSION,
+                                     VersionOfBuiltIn(language));
 }
 
 }  // namespace

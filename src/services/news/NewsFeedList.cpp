@@ -48,8 +48,7 @@ void NewsFeedList::BeginAnew() {
     length = 2 * margin - gapBetween;
     LetScroll();
     std::vector<NewsPost> posts = Posts();
-    if (posts.empty()) TellWhyEmpty();
-    none->SetActive(posts.empty());
+    ShowWhetherEmpty(posts.empty());
     Stop(arrival);
     arrival = Start(LayPosts(std::move(posts)));
 }
@@ -89,8 +88,7 @@ void NewsFeedList::TakeChanges() {
         if (next != posts.end() && next->id == row.post) ++next;
     }
     if (next != posts.end()) return BeginAnew();
-    if (posts.empty()) TellWhyEmpty();
-    none->SetActive(posts.empty());
+    ShowWhetherEmpty(posts.empty());
     for (std::size_t i = 0; i < shown.size(); ++i) {
         Row& row = shown[i];
         const auto post = std::ranges::find(posts, row.post, &NewsPost::id);
@@ -125,7 +123,9 @@ void NewsFeedList::SetHeight(float newHeight) {
 
 void NewsFeedList::LetScroll() { Host().Get<ScrollView>()->reach = {0, std::max(0.0f, length - height)}; }
 
-void NewsFeedList::TellWhyEmpty() {
+void NewsFeedList::ShowWhetherEmpty(bool isEmpty) {
+    none->SetActive(isEmpty);
+    if (!isEmpty) return;
     const NewsFeedManager* feed = NewsFeedManager::Find();
     whyEmpty->key = feed && feed->IsOutOfReach() ? "menu.news.outOfReach" : "menu.news.none";
     whyEmpty->OnLocalize();

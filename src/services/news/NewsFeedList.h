@@ -34,7 +34,7 @@ class NewsFeedList : public Component {
     void TakeChanges();
     void CloseUp();
     void LetScroll();
-    void TellWhyEmpty();
+    void ShowWhetherEmpty(bool isEmpty);
 
     Handle<Object> rows;
     Handle<Object> none;  // instead of them

@@ -14,6 +14,7 @@ void TallScreenScale::Describe(Class<TallScreenScale>& c) {
 void TallScreenScale::OnLateUpdate() {
     const UiFrame* frame = Host().GetInParents<UiFrame>();
     if (!frame) return;
-    const float scale = std::clamp(least * frame->Size().y / frame->reference.y, least, most);
+    constexpr float usualHeight = 1920;
+    const float scale = std::clamp(least * frame->Size().y / usualHeight, least, most);
     if (Host().Scale().x != scale) Host().SetScale(scale);
 }

@@ -6,7 +6,7 @@
 
 class TallScreenScale : public Component {
   public:
-    float least = 1;  // where the screen is as high as its frame's reference
+    float least = 1;  // where the screen is no taller than 9:16
     float most = 1.2f;
 
     void OnEnable() override { OnLateUpdate(); }

@@ -172,7 +172,7 @@ void GameStoreView::OnRestoreClickedMsg() { RestorePurchases(); }
 
 // On a tall phone the shelves stand further apart.
 float GameStoreView::SpareHeight(bool hasBundles, std::size_t packCount) const {
-    constexpr float most = 100;
+    constexpr float most = 160;
     const std::size_t alone = packCount % packsInRow == 1 ? 1 : 0;
     const std::size_t rows = (packCount + packsInRow - 1) / packsInRow;
     const float needed = (hasBundles ? bundleStep : 0) + packStep * static_cast<float>(rows - alone) +

@@ -85,6 +85,7 @@ TEST_F(HttpTest, WhatDoesNotArriveWholeIsAnErrorWithoutABody) {
     struct Case {
         const char* what;
         HttpRequest request;
+        bool wasSent = false;
     };
     int unusedPort;
     {
@@ -92,12 +93,12 @@ TEST_F(HttpTest, WhatDoesNotArriveWholeIsAnErrorWithoutABody) {
         unusedPort = gone.Port();
     }
     const Case cases[] = {
-        {"a broken connection", {.url = server.Url("broken")}},
-        {"a stalled reply", {.url = server.Url("stalled?after=1"), .stallSeconds = 1}},
-        {"silence", {.url = server.Url("slow?seconds=60"), .stallSeconds = 1}},
-        {"too large a body", {.url = server.Url("slow?speed=0"), .largestBody = 99'999}},
+        {"a broken connection", {.url = server.Url("broken")}, true},
+        {"a stalled reply", {.url = server.Url("stalled?after=1"), .stallSeconds = 1}, true},
+        {"silence", {.url = server.Url("slow?seconds=60"), .stallSeconds = 1}, true},
+        {"too large a body", {.url = server.Url("slow?speed=0"), .largestBody = 99'999}, true},
         {"nobody there", {.url = Text("http://127.0.0.1:", unusedPort)}},
-        {"a redirection to a file", {.url = server.Url("moved?to=file%3A%2F%2F%2Fetc%2Fhostname")}},
+        {"a redirection to a file", {.url = server.Url("moved?to=file%3A%2F%2F%2Fetc%2Fhostname")}, true},
         {"no address", {.url = ""}},
         {"another protocol", {.url = "ftp://127.0.0.1/"}},
         {"a file of the device", {.url = "file:///etc/hostname"}},
@@ -106,6 +107,7 @@ TEST_F(HttpTest, WhatDoesNotArriveWholeIsAnErrorWithoutABody) {
         const HttpReply reply = Get(oneCase.request);
         EXPECT_FALSE(reply.HasArrived()) << oneCase.what;
         EXPECT_EQ(reply.body, "") << oneCase.what;
+        EXPECT_EQ(reply.wasSent, oneCase.wasSent) << oneCase.what;
     }
     EXPECT_EQ(Get({.url = server.Url("slow?speed=0"), .largestBody = 100'000}).body.size(), 100'000u);
     EXPECT_EQ(Get({.url = server.Url("moved?to=%2Fstatus%3Fcode%3D201")}).status, 201);

@@ -197,6 +197,17 @@ TEST_F(LetterRush, LettersThatAreWonOfflineReachTheLeagueLater) {
     EXPECT_TRUE(FramesUntil([&] { return world->FindPlayer(User())->leagueLetters == 10; }));
 }
 
+TEST_F(LetterRush, LettersWhoseAnswerIsLostCountOnce) {
+    WinLevel(twentyLetters);
+    ASSERT_TRUE(IsSeated());
+    server.Order("/SocialPlatform/DbScripts_2_15/IncrementEventLeaderboardProgress.php", DevFault::Broken);
+    WinLevel("abcdefg");
+    EXPECT_TRUE(FramesUntil([&] { return world->FindPlayer(User())->leagueLetters == 7; }));
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(Check());
+    WinLevel("abc");
+    EXPECT_TRUE(FramesUntil([&] { return world->FindPlayer(User())->leagueLetters == 10; }));
+}
+
 TEST_F(LetterRush, LettersAfterTheEndCountForTheNextSeat) {
     WinLevel(twentyLetters);
     ASSERT_TRUE(IsSeated());

@@ -17,6 +17,16 @@ std::optional<int> ReadNumber(const std::string& body) {
     return ParseNumber(Trimmed(body), number) ? std::optional(number) : std::nullopt;
 }
 
+namespace {
+
+// A page that refuses says so. A gateway that gave up waiting doesn't know.
+bool IsUndone(const HttpReply& reply) {
+    constexpr int gatewayTimeout = 504;
+    return reply.HasArrived() ? reply.status != gatewayTimeout : !reply.wasSent;
+}
+
+}  // namespace
+
 std::string Signature(const HttpFields& fields) {
     std::string text;
     for (const HttpField& field : fields) text += field.value;
@@ -39,13 +49,15 @@ void AskForText(Component& owner, Question<std::string> question, bool anyTextWi
     if (question.isSigned) fields.push_back({"hash", Signature(fields)});
     const std::string url = Servers::Url(Servers::gameServer, question.page);
     const auto answer = [anyTextWillDo, hasServer = !url.empty(), page = question.page, event = question.failureEvent,
-                         onFailure = std::move(question.onFailure), then](const HttpReply& reply) {
+                         onFailure = std::move(question.onFailure), onUndone = std::move(question.onUndone),
+                         then](const HttpReply& reply) {
         if (reply.IsGood()) return then(reply.body);
         const std::string error = reply.HasArrived() ? Text("status ", reply.status) : reply.error;
         if (hasServer) Log::Warning("No good answer from ", page, ": ", error);
         if (reply.HasArrived() && !anyTextWillDo) return then(reply.body);
         if (!event.empty()) Analytics::Get().SendEvent(event, {{"error", error}});
         if (onFailure) onFailure(error);
+        if (onUndone && IsUndone(reply)) onUndone();
         then({});
     };
     if (question.isGet) {

@@ -25,6 +25,7 @@ struct Question {
     std::optional<Answer> (*read)(const std::string& body) = nullptr;  // nothing, or an exception: not to be believed
     std::string_view failureEvent = {};                                // by which the makers hear that none came
     std::function<void(const std::string& error)> onFailure = {};      // why none came, just before the call back
+    std::function<void()> onUndone = {};                               // the same, where the server surely did nothing
 };
 
 // Text, and the number that the whole of it spells. Many pages answer so.
@@ -47,7 +48,8 @@ void Ask(Component& owner, Question<Answer> question, std::function<void(std::op
                 .isSigned = question.isSigned,
                 .isGet = question.isGet,
                 .failureEvent = question.failureEvent,
-                .onFailure = std::move(question.onFailure)},
+                .onFailure = std::move(question.onFailure),
+                .onUndone = std::move(question.onUndone)},
                std::is_same_v<Answer, std::string>,
                [read = question.read, then = std::move(then)](const std::optional<std::string>& body) {
                    std::optional<Answer> answer;

@@ -118,6 +118,9 @@ struct HttpTransfer::State {
         long status = 0;
         curl_easy_getinfo(easy.get(), CURLINFO_RESPONSE_CODE, &status);
         reply.status = static_cast<int>(status);
+        long sent = 0;
+        curl_easy_getinfo(easy.get(), CURLINFO_REQUEST_SIZE, &sent);
+        reply.wasSent = sent > 0;
         if (result != CURLE_OK) {
             if (reply.error.empty()) reply.error = *reason ? reason : curl_easy_strerror(result);
             reply.body.clear();

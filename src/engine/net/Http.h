@@ -45,7 +45,8 @@ struct HttpReply {
     int status = 0;
     HttpFields headers;
     std::string body;
-    std::string error;  // why none arrived
+    std::string error;     // why none arrived
+    bool wasSent = false;  // then the server may have done what was asked, whatever arrived
 
     bool HasArrived() const { return error.empty(); }  // whatever its status
     bool IsGood() const { return HasArrived() && status / 100 == 2; }

@@ -127,19 +127,22 @@ void LeagueSeat::GetLeaderboardScores(std::function<void(const Scores&)> then) {
     });
 }
 
-// Whoever isn't in a league yet joins one with his letters. Those that are won offline, or don't get through, wait.
+// Whoever isn't in a league yet joins one with his letters. Those that are won offline, or don't get through, wait;
+// where only the answer is lost they may have been counted, and counting twice would be unfair to the others.
 void LeagueSeat::IncrementProgress(int letters, std::function<void()> then) {
     letters += QXPrefs::GetInt(waitingLettersKey);
     const bool canGo = ConnectivityPollManager::HasInternet() && !UserId().empty();
     QXPrefs::SetInt(waitingLettersKey, canGo ? 0 : letters);
     if (!canGo) return;
     GetLeaderboardId([this, letters, then = std::move(then)](const std::optional<std::string>&) {
-        Ask<std::string>(owner, IncrementEventLeaderboardProgress(UserId(), letters),
-                         [this, letters, user = UserId(), then](const std::optional<std::string>& answer) {
-                             if (answer) return then();
-                             if (!IsTaken() || user != UserId()) return;
-                             QXPrefs::SetInt(waitingLettersKey, QXPrefs::GetInt(waitingLettersKey) + letters);
-                         });
+        auto question = IncrementEventLeaderboardProgress(UserId(), letters);
+        question.onUndone = [this, letters, user = UserId()] {
+            if (!IsTaken() || user != UserId()) return;
+            QXPrefs::SetInt(waitingLettersKey, QXPrefs::GetInt(waitingLettersKey) + letters);
+        };
+        Ask<std::string>(owner, std::move(question), [then](const std::optional<std::string>& answer) {
+            if (answer) then();
+        });
     });
 }
 

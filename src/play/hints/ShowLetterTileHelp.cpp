@@ -44,7 +44,8 @@ void ShowLetterTileHelp::OnUpdatedScore() {
 // The letters wait while the player reads about their time. So would a level that is given up meanwhile.
 Routine ShowLetterTileHelp::ShowSoon() {
     co_await Seconds(1);
-    co_await Until([] { return !PowerUpUse::IsAnyRunning() && SceneFader::IsSceneClear(); });
+    co_await Until(
+        [] { return LevelView::CurrentLevel() && !PowerUpUse::IsAnyRunning() && SceneFader::IsSceneClear(); });
     QXPrefs::SetInt(TutorialManager::letterTimeSeenKey, 1);
     QXPrefs::Save();
     GamePause::Hold(helpPause);

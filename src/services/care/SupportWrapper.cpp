@@ -31,7 +31,9 @@ bool TellHowToWrite() {
     const std::string address = RemoteValues::Get<std::string>("Social", "supportMail");
     if (address.empty()) return false;
     const std::string number = Port<PublisherPort>::Get().DeviceId();
-    const std::string text = Format(Localization::Get("save.lost.address"), {address, number});
+    const bool wasEverOnline = !number.empty();
+    const std::string text =
+        Format(Localization::Get(wasEverOnline ? "save.lost.address" : "save.lost.addressAlone"), {address, number});
     const auto write = [address, number] { Device::OpenPage(Text("mailto:", address, "?subject=", number)); };
     NotificationCenter::Post(NotificationType::UI_ShowModalDialog,
                              ModalDialogInfo{.titleKey = "save.lost.write",

@@ -106,14 +106,15 @@ void NewsScreen::Arrange() {
     const auto* frame = Host().GetInParents<UiFrame>();
     if (!frame || frame->Size() == arrangedFor) return;
     arrangedFor = frame->Size();
+    const float bottom = frame->SafeArea().min.y;
     const float top = frame->SafeArea().max.y - abovePaper;
-    const float height = top + arrangedFor.y / 2 - (ask->IsActiveSelf() ? belowFriends : belowPaper);
+    const float height = top - bottom - (ask->IsActiveSelf() ? belowFriends : belowPaper);
     paper->size.y = height + 2 * edgeOfPaper;
     paper->Host().SetPosition({0, top + edgeOfPaper / 2});
     header->SetPosition({0, top - 14});
     postman->Host().SetPosition({0, top - 8});
     for (const char* light : {"rays", "glow"}) Host().FindChild(light)->SetPosition({0, top + 240});
-    ask->SetPosition({0, placeOfButton - arrangedFor.y / 2});
+    ask->SetPosition({0, bottom + placeOfButton});
     for (Object* content : {news.Get(), friends.Get()}) content->SetPosition({0, top - height / 2});
     const float visible = height - 2 * edgeOfPaper;
     news->Get<NewsFeedList>()->SetHeight(visible);

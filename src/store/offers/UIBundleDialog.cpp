@@ -47,6 +47,7 @@ void UIBundleDialog::Init(const OfferPage& newPage) {
     background->image = page.picture;
     if (auto* sides = background->Host().Get<MirroredSides>()) sides->Refresh();
     ribbon->SetActive(!page.title.empty());
+    ribbon->SetScale(1);
     title->SetText(page.title);
     buttonText->SetText(page.buttonText);
     dealt = OfferCard::Deal(*cards, page.offer.contents);
@@ -147,8 +148,9 @@ void UIBundleDialog::Celebrate() {
     Start(HandOver());
 }
 
-// The prizes hop out of their cards, and the offer is over.
+// The prizes hop out of their cards, and the offer is over. The title makes room for the counter of coins.
 Routine UIBundleDialog::HandOver() {
+    MyTween::ScaleTo(*ribbon->Get<Sprite>(), {0, 0}, 0.2f, {.ease = Ease::easeInCubic, .useRealTime = true});
     float delay = 0;
     for (const Handle<OfferCard>& card : dealt) {
         if (card) card->HopOut(delay);

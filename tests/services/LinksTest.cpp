@@ -114,7 +114,7 @@ TEST_F(Links, GiveWhatTheyNameAndTellIt) {
     EXPECT_EQ(Count(beginWithBomb), 5);
     EXPECT_EQ(Count(beginWithGem), 2);
     EXPECT_EQ(Count(coins), 0) << "a count that is none ends the list";
-    EXPECT_EQ(told, "In the parcel: 5 Bomb start, 2 Gem start");
+    EXPECT_EQ(told, "In the parcel: 5\u00A0×\u00A0Bomb start, 2\u00A0×\u00A0Gem start");
 
     told = "";
     Follow("give?item1=24_unlimitedLives");

@@ -88,14 +88,12 @@ Routine TakeSoon(std::function<void()> step) {
     step();
 }
 
-void TellOfGift(const std::vector<ChestPrizeData>& items) {
-    std::string list;
-    for (const ChestPrizeData& item : items) {
-        if (item.item == Item::unlimitedLives) continue;  // the hearts tell it themselves
-        list += Text(list.empty() ? "" : ", ", item.count, " ", Localization::Get(Items::NameKey(item.item)));
-    }
-    if (list.empty()) return;
-    const std::string text = StringExtension::ArabicFix(Format(Localization::Get("gift.text"), {list}));
+void TellOfGift(std::vector<ChestPrizeData> items) {
+    // Unlimited hearts tell it themselves.
+    std::erase_if(items, [](const ChestPrizeData& item) { return item.item == Item::unlimitedLives; });
+    if (items.empty()) return;
+    const std::string text =
+        StringExtension::ArabicFix(Format(Localization::Get("gift.text"), {Items::Counted(items)}));
     NotificationCenter::Post(
         NotificationType::UI_ShowModalDialog,
         ModalDialogInfo{

@@ -6,7 +6,7 @@
 
 class HudPartHider : public Component {
   public:
-    float yPosWhenHidden = 1400;
+    float yPosWhenHidden = 1500;
 
     void OnCreate() override;
     void OnEnable() override;

@@ -179,6 +179,8 @@ void Replace(std::string_view group, const Json& value) { Groups()[std::string(g
 
 void Take(const Json& groups) {
     if (!groups.is_object()) return;
+    Groups() = BuiltIn();
+    haveArrived = false;
     for (const auto& [name, value] : groups.items()) {
         const Json& old = Group(name);
         if (old.is_null()) {

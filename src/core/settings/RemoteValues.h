@@ -1,7 +1,8 @@
 // Prices, rewards and rules that can change without a release, in named groups. The built-in ones under
 // assets/settings/remote hold until remote ones arrive, and offline; the README there tells what they mean.
 //
-// Whoever makes something of them, a record or a calendar, does so once a start, when it is settled which ones hold:
+// Whoever makes something of them, a record or a calendar, does so when it is settled which ones hold, and again where
+// others come later:
 //
 //     void TreasureHuntManager::OnBegin() {
 //         RemoteValues::AddReader(SettingsTurn::TreasureHunt, *this, [this] { ReadSettings(); });
@@ -37,12 +38,12 @@ std::vector<std::string> Keys(std::string_view group);
 // The whole group as it stands, for groups with groups inside; null where there is none.
 const Json& Group(std::string_view group);
 
-// Called once, or at once where that time has passed. Who finds nonsense keeps what he had and may throw.
+// Called then, and at once where that time has passed. Who finds nonsense keeps what he had and may throw.
 void AddReader(SettingsTurn turn, Component& owner, std::function<void()> read);
 
-// From the remote service: whole groups take the place of those that the game knows by these names.
+// From the remote service: whole groups take the place of the built-in ones that the game knows by these names.
 void Take(const Json& groups);
-// They have arrived, or won't. Only the first call of a start counts.
+// They have arrived, or won't. Until others are taken, only the first call counts.
 void LetAllRead();
 // The readers of that turn once more: a value was changed by hand.
 void LetReadAgain(SettingsTurn turn);

@@ -43,6 +43,7 @@ void LuckySpinManager::OnBegin() {
 
 void LuckySpinManager::ParseFromDynamicData() {
     settings.emplace();
+    Stop(refill);
     refill = Start(AwaitRefill());
 }
 

@@ -32,8 +32,7 @@ bool IsInLevelOrResults() {
     return flow.IsInLevel() || flow.CurrentState() == MenuState::GameOver;
 }
 bool IsWaitingForServer() { return UIBlockingThrobbler::Find() && UIBlockingThrobbler::Find()->IsDown(); }
-bool IsMapFree() { return IsOnMap() && Clock::Scale() > 0 && SceneFader::IsSceneClear() && !IsWaitingForServer(); }
-bool HasArrived() { return IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
+bool HasArrived() { return WindowsManager::IsMapFree() && Port<MapPort>::Get().HasPlayerArrived(); }
 
 // What nobody has asked for, and nobody is owed.
 bool IsInvitation(Urgency urgency) { return urgency > Urgency::Advert; }
@@ -82,6 +81,10 @@ Routine WindowsManager::GreetPlayer() {
     const auto isTimeForIt = [this] { return knowsSettings && HasArrived() && !wayOn.IsRunning(); };
     if (!isTimeForIt()) co_await Until(isTimeForIt);
     co_await ShowWhatWaits(Urgency::Offer);
+}
+
+bool WindowsManager::IsMapFree() {
+    return IsOnMap() && Clock::Scale() > 0 && SceneFader::IsSceneClear() && !IsWaitingForServer();
 }
 
 bool WindowsManager::KnowsTheGame() { return StatsManager::NumOfLevelsCompleted() > 3; }

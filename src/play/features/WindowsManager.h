@@ -33,6 +33,7 @@ class WindowsManager : public SingleInstance<WindowsManager> {
     void OnBackFromMainMenu();
 
     static bool KnowsTheGame();  // beginners play first
+    static bool IsMapFree();     // the player looks at it, and nothing lies over it
     // A level is chosen: by a tap on the map, by the way on after a level, or to be played again.
     void CheckHasToShowLevelInfo();
     // The player went elsewhere: nothing more follows the last level.

@@ -1,6 +1,9 @@
 #include "services/remote/DynamicDataManager.h"
 
+#include <utility>
+
 #include "core/settings/RemoteValues.h"
+#include "play/features/WindowsManager.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Campaigns.h"
 
@@ -14,6 +17,12 @@ void DynamicDataManager::OnBegin() {
 }
 
 void DynamicDataManager::OnVariablesChanged() {
+    Stop(change);
+    change = Start(TakeSettings());
+}
+
+Routine DynamicDataManager::TakeSettings() {
+    if (std::exchange(hasSettings, true)) co_await Until(WindowsManager::IsMapFree);
     RemoteValues::Take(QuorvaneSDK::Crm().Resources());
     RemoteValues::LetAllRead();
 }

@@ -1,5 +1,6 @@
-// Brings the settings from the makers' server into the game, once a start. Until the attempt has ended the built-in
-// ones hold; then everybody who makes something of them reads them, in the order of SettingsTurn.
+// Brings the settings from the makers' server into the game. Until the first attempt has ended the built-in ones hold;
+// then everybody who makes something of them reads them, in the order of SettingsTurn. Others that come later wait for
+// the map: no price and no rule changes in a level or under a dialog.
 #pragma once
 
 #include "core/SingleInstance.h"
@@ -9,6 +10,9 @@ class DynamicDataManager : public SingleInstance<DynamicDataManager> {
     void OnBegin() override;
 
   private:
-    // What changes later in a run reaches those who ask for single values, and nobody else.
     void OnVariablesChanged();
+    Routine TakeSettings();
+
+    bool hasSettings = false;
+    RoutineId change;
 };

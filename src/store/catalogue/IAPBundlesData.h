@@ -1,4 +1,4 @@
-// The shelves of the shop: coin packs and bundles, as the settings fill them once a start.
+// The shelves of the shop: coin packs and bundles, as the settings fill them.
 #pragma once
 
 #include <string>

@@ -41,7 +41,7 @@ void IAPOffersData::ParseFromDynamicData() {
 
     const std::chrono::hours duration(RemoteValues::Get<int>(offersGroup, "durationHours"));
     id = RemoteValues::Get<std::string>(offersGroup, "ends");
-    if (id == "0") id = ServerTime::DateToString(NowUtc() + duration);  // a sale of its own for each start
+    if (id == "0") id = ServerTime::DateToString(start + duration);  // a sale of its own for each start
     if (!isEnabled) return;
     const auto endDate = RemoteValues::ParseDate(offersGroup, id);
     if (!endDate || *endDate <= NowUtc()) return;

@@ -38,6 +38,7 @@ class IAPOffersData : public SingleInstance<IAPOffersData> {
     void ParseFromDynamicData();
     void OnPurchaseSuccessful();
 
+    const Moment start = NowUtc();
     bool isEnabled = false;
     int maxPurchases = 0;  // 0: as many as they like
     std::string id;        // the sale's end, as the settings write it

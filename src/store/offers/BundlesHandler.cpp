@@ -75,7 +75,7 @@ void BundlesHandler::OnBegin() {
 void BundlesHandler::ReadSettings() {
     for (const BundleFamily family : families) bundles[family] = ReadBundles(family);
     hasSettings = true;
-    if (std::exchange(isMapWaiting, false)) OnViewingMap();
+    if (hasSeenMap) OnViewingMap();
 }
 
 std::vector<std::string> BundlesHandler::Products() const {
@@ -125,8 +125,8 @@ void BundlesHandler::Open(BundleFamily family) const {
 }
 
 void BundlesHandler::OnViewingMap() {
-    isMapWaiting = !hasSettings;
-    if (isMapWaiting) return;
+    hasSeenMap = true;
+    if (!hasSettings) return;
     for (const BundleFamily family : families) CheckBundles(family);
     if (const BundleInfoData* bundle = ActiveBundle(BundleFamily::LiveOps)) {
         const bool isFirstTime = !hasGreeted;

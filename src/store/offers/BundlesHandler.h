@@ -33,6 +33,6 @@ class BundlesHandler : public SingleInstance<BundlesHandler> {
     std::map<BundleFamily, std::vector<BundleInfoData>> bundles;
     std::map<BundleFamily, std::optional<BundleInfoData>> active;
     bool hasSettings = false;
-    bool isMapWaiting = false;  // for them
-    bool hasGreeted = false;    // with the bundle of the calendar
+    bool hasSeenMap = false;
+    bool hasGreeted = false;  // with the bundle of the calendar
 };

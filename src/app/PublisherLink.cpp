@@ -3,6 +3,7 @@
 #include "app/PurchaseSheet.h"
 #include "core/downloads/CrmAssetDownloader.h"
 #include "core/messages/NotificationCenter.h"
+#include "core/net/ConnectivityPollManager.h"
 #include "core/net/Servers.h"
 #include "engine/net/Http.h"
 #include "play/features/WindowsManager.h"
@@ -103,6 +104,7 @@ void PublisherLink::OnBegin() {
     Port<PublisherPort>::Register(this);
     Quorvane::LocalSupport::showAlert = ShowAlert;
     Quorvane::LocalCampaigns::askForAdsConsent = AskForAdsConsent;
+    Quorvane::LocalCampaigns::isOnline = ConnectivityPollManager::HasInternet;
     Quorvane::LocalSocialNetwork::showCard = NetworkCard::Ask;
     Quorvane::LocalShop::askPlayer = PurchaseSheet::Ask;
     Quorvane::LocalShop::askAboutRenewal = AskAboutRenewal;

@@ -4,6 +4,7 @@
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/fronts/Purchasing.h"
+#include "publisher_sdk/vendors/LocalSupport.h"
 #include "publisher_sdk/vendors/NativeSupport.h"
 #include "tests/Damager.h"
 #include "tests/publisher_sdk/PublisherTest.h"
@@ -68,6 +69,36 @@ TEST_F(FrontsTest, WhatWaitsForTheCampaignsFollowsAGoodStartOnly) {
     RestartUntilStarted();
     QuorvaneSDK::Crm().EnablePush();
     EXPECT_EQ(Told("push_showdialog").size(), 1u);
+}
+
+TEST_F(FrontsTest, WhatAStartHasMissedFollowsAndALongAbsenceAsksAnew) {
+    Send("actions",
+         Json::array({{{"id", "a"}, {"name", "Gift"}, {"message", {{"title", "Hello"}, {"text", "A gift"}}}}}));
+    Send("inbox", Json::array({{{"messageId", "1"}, {"title", "Sorry"}, {"subtitle", ""}}}));
+    int questions = 0, changes = 0;
+    LocalSupport::showAlert = [&](const auto&, const auto&) { ++questions; };
+    server.Order("/publisher/campaigns", DevFault::Broken);
+    StartGame();
+    Campaigns& crm = QuorvaneSDK::Crm();
+    crm.OnResourcesChanged.Add([&] { ++changes; });
+    bool isInTouch = false;
+    crm.CrmInitialized().OnTrue([&] { isInTouch = true; });
+    ASSERT_TRUE(FramesUntil(HaveCampaignsStarted));
+    EXPECT_FALSE(isInTouch);
+    ASSERT_TRUE(FramesUntil([&] { return isInTouch && changes == 2; }));
+    EXPECT_EQ(QuorvaneSDK::Inbox().GetUnreadMessagesCount(), 1);
+
+    for (const int minutes : {5, 20}) {
+        Send("groups/items", {{"Items", {{"joker", Text(minutes)}}}});
+        World::Tell(&Component::OnApplicationPause, true);
+        Clock::Advance(minutes * 60);
+        World::Tell(&Component::OnApplicationPause, false);
+        for (int i = 0; i < 20; ++i) RunFrame();
+    }
+    ASSERT_TRUE(FramesUntil([&] { return changes == 3; }));
+    EXPECT_EQ(crm.Resources()["Items"]["joker"], "20");
+    EXPECT_EQ(questions, 1) << "the first one is still open";
+    LocalSupport::showAlert = {};
 }
 
 TEST_F(FrontsTest, WhatACampaignSellsIsBoughtAlsoWhereNobodyListens) {

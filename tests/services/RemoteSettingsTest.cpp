@@ -17,9 +17,11 @@
 #include "player/inventory/GameplaySettings.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/base/ConsentHelper.h"
+#include "publisher_sdk/fronts/Campaigns.h"
 #include "services/remote/DynamicDataManager.h"
 #include "tests/Damager.h"
 #include "tests/FramesUntil.h"
+#include "tests/ScreenFlow.h"
 #include "tools/devserver/Pages.h"
 
 namespace {
@@ -60,10 +62,10 @@ class RemoteSettingsTest : public testing::Test {
         Object& managers = Object::Create("managers");
         managers.Add<DynamicDataManager>();
         settings = &managers.Add<GameplaySettings>();
-        int reads = 0;
-        RemoteValues::AddReader(SettingsTurn::LuckySpin, *settings, [&reads] { ++reads; });
+        reads = 0;
+        RemoteValues::AddReader(SettingsTurn::LuckySpin, *settings, [this] { ++reads; });
         QuorvaneSDK::Instance().Initialize();
-        FramesUntil([&reads] { return reads > 0; });
+        FramesUntil([this] { return reads > 0; });
         for (int i = 0; i < 20; ++i) RunFrame(0.01);
         return reads;
     }
@@ -72,6 +74,7 @@ class RemoteSettingsTest : public testing::Test {
     DevServer server;
     const std::shared_ptr<Publisher> publisher = AddAllPages(server);
     GameplaySettings* settings = nullptr;
+    int reads = 0;
     const Log::Capture log;
 };
 
@@ -92,6 +95,20 @@ TEST_F(RemoteSettingsTest, AChangedPriceHoldsFromTheNextStartOnAndOffline) {
         EXPECT_EQ(StartGame(), 1);
         EXPECT_EQ(settings->GetPowerUpSetting(Item::joker)->cost, 77) << NameOf(fault);
     }
+}
+
+TEST_F(RemoteSettingsTest, APriceThatComesDuringALevelHoldsFromTheMapOn) {
+    ScreenFlow flow(MenuState::Playing);
+    Publish("Items", {{"joker", "77,1,true,1,14400"}});
+    server.Order("/publisher/campaigns", DevFault::Broken);
+    StartGame();
+    ASSERT_TRUE(FramesUntil([] { return !QuorvaneSDK::Crm().CrmInitialized().False(); }));
+    RunFrame();
+    EXPECT_NE(settings->GetPowerUpSetting(Item::joker)->cost, 77);
+    flow.state = MenuState::ViewingMap;
+    RunFrame();
+    EXPECT_EQ(settings->GetPowerUpSetting(Item::joker)->cost, 77);
+    EXPECT_EQ(reads, 2);
 }
 
 // Whatever one group holds, the others count. DAMAGED_DOCUMENTS=10000 takes more of them.

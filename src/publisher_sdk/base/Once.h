@@ -63,6 +63,7 @@ class IOnce {
         const auto callbacks = std::exchange(waiting, {});
         for (const auto& callback : callbacks) callback(*result);
     }
+    void Replace(Value value) { result.emplace(std::move(value)); }
 
   private:
     std::optional<Value> result;
@@ -101,8 +102,10 @@ class IBinOnce : public IOnce<BinResult<Good, Bad>> {
   public:
     bool False() const { return this->Completed() && !this->Result()->Status(); }
 
+    // After a bad end, too, if a later attempt succeeds.
     template <class Action>
     IBinOnce& OnTrue(Action action) {
+        OnFalse([this, action] { afterAll.OnCompleted(action); });
         return On<0>(std::move(action));
     }
     template <class Action>
@@ -119,6 +122,9 @@ class IBinOnce : public IOnce<BinResult<Good, Bad>> {
         OnFalse([mapped] { mapped->CompleteFalse(); });
         return mapped;
     }
+
+  protected:
+    Once<Good> afterAll;
 
   private:
     template <std::size_t index, class Action>
@@ -141,6 +147,12 @@ class BinOnce : public IBinOnce<Good, Bad> {
   public:
     void CompleteTrue(Good value = {}) { End<0>(std::move(value)); }
     void CompleteFalse(Bad value = {}) { End<1>(std::move(value)); }
+
+    void TurnTrue(Good value = {}) {
+        if (!this->False()) return CompleteTrue(std::move(value));
+        this->Replace({std::variant<Good, Bad>(std::in_place_index<0>, value)});
+        this->afterAll.Complete(std::move(value));
+    }
 
   private:
     template <std::size_t index, class Value>

@@ -49,7 +49,7 @@ QVValue ValueForState(const Json& value) {
 void Campaigns::OnCreate() {
     service = CampaignService::Make(*this);
     service->onStarted = [this](bool isGood) {
-        if (isGood) return crmInitialized.CompleteTrue();
+        if (isGood) return crmInitialized.TurnTrue();
         QVLogger::LogError("The campaigns failed to start");
         crmInitialized.CompleteFalse();
     };
@@ -84,7 +84,9 @@ void Campaigns::SetPlayerProperties(const QVRecord& playerInfo) {
     crmInitialized.OnTrue([this, playerInfo] { service->SetUserAttributes(playerInfo); });
 }
 void Campaigns::EnablePush() {
-    crmInitialized.OnTrue([this] { service->Track("push_showdialog"); });
+    crmInitialized.OnCompleted([this](const auto& started) {
+        if (started.Status()) service->Track("push_showdialog");  // not at any later moment
+    });
 }
 
 void Campaigns::SuppressNotifications(bool isSuppressed) {

@@ -16,12 +16,12 @@ namespace Quorvane {
 
 class Campaigns : public Component {
   public:
-    // How the start has ended. What follows from a good one waits for it, and never happens after a bad one.
+    // How the start has ended. What follows from a good one waits for it, after a bad one until the server answers.
     IBinOnce<>& CrmInitialized() { return crmInitialized; }
     void InitializeCrm();
 
-    // The settings as they are now: from the server, or kept since an earlier run. Told once after the start has ended,
-    // online or not, and after each forced update.
+    // The settings as they are now: from the server, or kept since an earlier run. Told after the start has ended,
+    // online or not, after each forced update, and when others have come.
     const Json& Resources() const { return service->Variables(); }
     Subscribers<> OnResourcesChanged;
 
@@ -58,6 +58,7 @@ class Campaigns : public Component {
     CampaignService& Service() { return *service; }
 
     void OnCreate() override;
+    void OnApplicationPause(bool isPaused) override { service->SetPaused(isPaused); }
     void OnPushReceived(const std::string& jsonPayload);  // from the phone
     void OnPushOpened(const std::string& jsonPayload);
     static void Describe(Class<Campaigns>& c) {

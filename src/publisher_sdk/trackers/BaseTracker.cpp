@@ -45,8 +45,8 @@ void BaseTracker::Initialize(IAnalytics& events) {
             IBinOnce<>& ready = TrackerReady();
             if (ready.False() || ConsentHelper::Data().IsRefused()) return;
             if (ready.Completed()) return Forward(name, record, change, states);
-            ready.OnTrue([this, name, record, change, states] {
-                if (!ConsentHelper::Data().IsRefused()) Forward(name, record, change, states);
+            ready.OnCompleted([this, name, record, change, states](const auto& ended) {
+                if (ended.Status() && !ConsentHelper::Data().IsRefused()) Forward(name, record, change, states);
             });
         });
 }

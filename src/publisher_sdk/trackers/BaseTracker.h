@@ -24,7 +24,7 @@ class BaseTracker {
 
   protected:
     virtual void TrackerSetup() {}
-    // Ends badly where the service can't start: then all is dropped. What happens before waits for it.
+    // Ends badly where the service can't start: then all is dropped, until it can. What happens before waits for it.
     virtual IBinOnce<>& TrackerReady() = 0;
     // Events that go another way than OnEvent. One without a handler goes nowhere.
     virtual EventHandlers CustomEventDelegates() = 0;

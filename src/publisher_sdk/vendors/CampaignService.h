@@ -48,14 +48,15 @@ class CampaignService {
 
     virtual ~CampaignService() = default;
 
-    // Whom it tells. Never within a call.
-    std::function<void(bool isGood)> onStarted = [](bool) {};
-    std::function<void()> onVariablesChanged = [] {};  // once after each attempt to start, however that has ended
+    // Whom it tells. Never within a call. After a bad start it goes on trying, and after a long time away it asks anew.
+    std::function<void(bool isGood)> onStarted = [](bool) {};  // how the first attempt has ended, then each good one
+    std::function<void()> onVariablesChanged = [] {};          // also after the first attempt, however that has ended
     std::function<void(const CampaignMessage&)> onMessage = [](const CampaignMessage&) {};
     std::function<void()> onMessageClosed = [] {};  // whatever the answer
     std::function<void()> onInboxChanged = [] {};
 
     virtual void Start(const CampaignAccess& access) = 0;
+    virtual void SetPaused(bool isPaused) = 0;  // with the game
     virtual void DefineVariable(const std::string& name, const Json& builtIn) = 0;
     virtual const Json& Variables() const = 0;  // what is defined, and all that has ever arrived, by name
     virtual void ForceContentUpdate(std::function<void()> then) = 0;

@@ -17,7 +17,9 @@
 namespace Quorvane {
 namespace {
 
-constexpr int longestAnswer = 10;  // seconds: the game waits for its settings
+constexpr int longestAnswer = 10;                    // seconds: the game waits for its settings
+constexpr int shortestPause = 2, longestPause = 30;  // seconds between two tries
+constexpr int longAbsence = 15 * 60;                 // seconds: what was on may be over
 
 std::string StateFile() { return Files::DataFolder() + "/campaigns.json"; }
 
@@ -51,12 +53,37 @@ LocalCampaigns::LocalCampaigns(Component& ownOwner)
 
 void LocalCampaigns::Start(const CampaignAccess& ownAccess) {
     access = ownAccess;
-    owner.Start(Fetch([this](bool isGood) {
-        onStarted(isGood);
-        onVariablesChanged();
-        if (std::exchange(hasNewLetters, false)) onInboxChanged();
-        RunNewActions();
-    }));
+    Update();
+}
+
+void LocalCampaigns::SetPaused(bool isPaused) {
+    const long long since = std::exchange(lastPause, Clock::UtcSeconds());
+    if (hasBegun && !isPaused && lastPause - since >= longAbsence) Update();
+}
+
+void LocalCampaigns::Update() {
+    owner.Stop(update);
+    update = owner.Start(FetchUntilGood());
+}
+
+// As soon as the game is online. Where only this server is silent, the pauses grow.
+Routine LocalCampaigns::FetchUntilGood() {
+    bool isGood = false;
+    for (int pause = shortestPause;; pause = std::min(2 * pause, longestPause)) {
+        co_await Fetch([&isGood](bool hasAnswer) { isGood = hasAnswer; });
+        Tell(isGood);
+        if (isGood) co_return;
+        co_await RealSeconds(pause);
+        co_await Until([] { return isOnline(); });
+    }
+}
+
+void LocalCampaigns::Tell(bool isGood) {
+    const bool isFirst = !std::exchange(hasBegun, true);
+    if (isGood || isFirst) onStarted(isGood);
+    if (std::exchange(hasNewVariables, false)) onVariablesChanged();
+    if (std::exchange(hasNewLetters, false)) onInboxChanged();
+    RunNewActions();
 }
 
 void LocalCampaigns::ForceContentUpdate(std::function<void()> then) {
@@ -92,6 +119,7 @@ bool LocalCampaigns::TakeDocument(const std::string& text) {
         Log::Warning("What the server sent is no document of campaigns");
         return false;
     }
+    hasNewVariables = hasNewVariables || state["groups"] != document["groups"];
     state["groups"] = document["groups"];
     TakeVariables();
     campaigns = Json::array();
@@ -99,7 +127,7 @@ bool LocalCampaigns::TakeDocument(const std::string& text) {
     for (const Json& action : document.contains("actions") ? document["actions"] : Json()) {
         if (action.is_object()) (action.contains("event") ? state["onEvents"] : campaigns).push_back(action);
     }
-    hasNewLetters = document.contains("letters") && TakeLetters(document["letters"]);
+    if (document.contains("letters") && TakeLetters(document["letters"])) hasNewLetters = true;
     Save();
     return true;
 }
@@ -143,10 +171,11 @@ Routine LocalCampaigns::RunActionsOf(std::string event) {
     }
 }
 
-// For this player; a message that he hasn't answered comes again. Who says no may have asked for something, too.
+// For this player; a message that he hasn't answered comes again with the next start. Who says no may have asked for
+// something, too.
 void LocalCampaigns::RunOnce(const Json& action) {
     const std::string id = TextIn(action, "id");
-    if (id.empty() || Holds(state["done"], id)) return;
+    if (id.empty() || Holds(state["done"], id) || !begun.insert(id).second) return;
     const auto answer = [this, self = Handle<Component>(owner), id, action](bool isPositive) {
         if (!self) return;
         state["done"].push_back(id);

@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 #include <string>
 
 #include "engine/object/Component.h"
@@ -19,7 +20,11 @@ class LocalCampaigns : public CampaignService {
     // The campaign that asks whether advertisers may know the player. Without it nobody is asked.
     static inline std::function<void(std::function<void(bool mayKnow)>)> askForAdsConsent;
 
+    // Whether it is worth asking again.
+    static inline std::function<bool()> isOnline = [] { return true; };
+
     void Start(const CampaignAccess& access) override;
+    void SetPaused(bool isPaused) override;
     void DefineVariable(const std::string& name, const Json& builtIn) override;
     const Json& Variables() const override { return variables; }
     void ForceContentUpdate(std::function<void()> then) override;
@@ -43,6 +48,9 @@ class LocalCampaigns : public CampaignService {
         std::function<void(const QVRecord&)> run;
     };
 
+    void Update();
+    Routine FetchUntilGood();
+    void Tell(bool isGood);
     Routine Fetch(std::function<void(bool)> then);
     bool TakeDocument(const std::string& text);
     void TakeVariables();
@@ -56,11 +64,16 @@ class LocalCampaigns : public CampaignService {
     Component& owner;
     CampaignAccess access;
     std::string userId;
+    RoutineId update;
+    bool hasBegun = false;    // the first attempt has ended
+    long long lastPause = 0;  // in seconds of UTC: when it began, or ended
     std::map<std::string, Action> actions;
     Json state;      // "groups", "letters", "removed" letters and "done" actions by id, and those that wait "onEvents"
     Json defined;    // variables as they are built in
     Json variables;  // the same with what has arrived over them
     Json campaigns;  // actions of the last document
+    std::set<std::string> begun;  // ids of actions, in this run
+    bool hasNewVariables = true;
     bool hasNewLetters = false;
 };
 

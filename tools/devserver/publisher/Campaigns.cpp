@@ -1,6 +1,7 @@
-// campaigns: one document for each start of the game. {"groups": settings, "actions": [...], "letters": [...]}
+// campaigns: one document for each start of the game, and each return after a long time. {"groups": settings,
+// "actions": [...], "letters": [...]}
 // The settings are those that come with the game, and over them what stands in the folder of campaigns. Files are read
-// for each answer, so that a change holds from the next start of the game on.
+// for each answer.
 #include <algorithm>
 #include <filesystem>
 #include <nlohmann/json.hpp>

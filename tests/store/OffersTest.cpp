@@ -4,6 +4,8 @@
 #include "core/net/ServerTime.h"
 #include "core/settings/RemoteValues.h"
 #include "engine/base/Json.h"
+#include "play/chests/RewardChestManager.h"
+#include "play/features/WindowsManager.h"
 #include "ports/Port.h"
 #include "ports/SocialPort.h"
 #include "store/catalogue/IAPOffersData.h"
@@ -12,6 +14,7 @@
 #include "store/offers/SaleOfferData.h"
 #include "store/offers/StarterPackManager.h"
 #include "store/purchases/ApplyCoinMultiplier.h"
+#include "tests/ScreenFlow.h"
 #include "tests/store/StoreTest.h"
 #include "ui/screens/GUIManager.h"
 #include "ui/screens/SRResources.h"
@@ -174,6 +177,37 @@ TEST_F(OffersTest, TheSaleIsBoughtOnceForExactlyItsPrice) {
     EXPECT_FALSE(sale.BuyOffer());
     EXPECT_EQ(Coins(), 9);
     EXPECT_EQ(Count(Item::joker), jokers + 2);
+}
+
+TEST_F(OffersTest, NobodyIsInvitedToWhatHasChangedSince) {
+    const ScreenFlow flow;
+    const auto sell = [](int price, const char* bundle) {
+        RemoteValues::Replace("Sale Offer", {{"items", "joker,findLongestWord"},
+                                             {"itemCounts", "2,2"},
+                                             {"price", price},
+                                             {"ends", In(hours(1))},
+                                             {"durationHours", 24}});
+        RemoteValues::Replace("Live Ops Bundles", {{"Live Ops Bundle 1", Bundle(bundle, "offer_harbour", 10)}});
+    };
+    for (const bool isBundle : {false, true}) {
+        for (const bool hasChanged : {false, true}) {
+            QXPrefs::DeleteAll();
+            sell(isBundle ? 0 : 11, isBundle ? "harbour" : "");
+            Restart();
+            Object& windows = Object::Create("windows");
+            windows.Add<RewardChestManager>();
+            windows.Add<WindowsManager>();
+            StatsManager::Instance()->SetTotalWins(9);
+            NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
+            ViewMapAtLevel(50);
+            if (hasChanged) sell(isBundle ? 0 : 12, isBundle ? "market" : "");
+            for (const auto turn : {SettingsTurn::SaleOffer, SettingsTurn::LiveOpsBundles}) {
+                RemoteValues::LetReadAgain(turn);
+            }
+            Frames(60);
+            EXPECT_NE(GUIManager::IsScreenOpen(GUI_BundleDialog), hasChanged) << isBundle;
+        }
+    }
 }
 
 TEST_F(OffersTest, AnOpenOfferClosesWithItsTime) {

@@ -74,8 +74,9 @@ void BundlesHandler::OnBegin() {
 
 void BundlesHandler::ReadSettings() {
     for (const BundleFamily family : families) bundles[family] = ReadBundles(family);
-    hasSettings = true;
-    if (hasSeenMap) OnViewingMap();
+    active.clear();  // what waits may have changed, or be withdrawn
+    const bool isFirstTime = !std::exchange(hasSettings, true);
+    if (hasSeenMap) isFirstTime ? OnViewingMap() : CheckBundles();
 }
 
 std::vector<std::string> BundlesHandler::Products() const {
@@ -127,7 +128,7 @@ void BundlesHandler::Open(BundleFamily family) const {
 void BundlesHandler::OnViewingMap() {
     hasSeenMap = true;
     if (!hasSettings) return;
-    for (const BundleFamily family : families) CheckBundles(family);
+    CheckBundles();
     if (const BundleInfoData* bundle = ActiveBundle(BundleFamily::LiveOps)) {
         const bool isFirstTime = !hasGreeted;
         hasGreeted = true;
@@ -135,6 +136,10 @@ void BundlesHandler::OnViewingMap() {
     } else if (const BundleInfoData* milestone = ActiveBundle(BundleFamily::Milestone)) {
         if (milestone->IsDueAgain()) Queue(BundleFamily::Milestone);
     }
+}
+
+void BundlesHandler::CheckBundles() {
+    for (const BundleFamily family : families) CheckBundles(family);
 }
 
 // One that waits keeps its place until it is bought or its time is over. Entries without any picture are drafts. The
@@ -161,11 +166,11 @@ void BundlesHandler::CheckBundles(BundleFamily family) {
 }
 
 void BundlesHandler::Queue(BundleFamily family) const {
-    GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::BundleScreen, {PageOf(*ActiveBundle(family))},
-                             {.isDue = [family] {
-                                 const BundlesHandler& handler = *Instance();
-                                 const BundleInfoData* bundle = handler.ActiveBundle(family);
-                                 return bundle && WhyNot(handler.PageOf(*bundle).offer).empty();
+    const OfferPage page = PageOf(*ActiveBundle(family));
+    GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::BundleScreen, {page},
+                             {.isDue = [family, offer = page.offer] {
+                                 const BundleInfoData* bundle = Instance()->ActiveBundle(family);
+                                 return bundle && bundle->id == offer.reason && WhyNot(offer).empty();
                              }});
 }
 

@@ -23,6 +23,7 @@ class BundlesHandler : public SingleInstance<BundlesHandler> {
   private:
     void ReadSettings();
     void OnViewingMap();
+    void CheckBundles();
     void CheckBundles(BundleFamily family);
     void Queue(BundleFamily family) const;
     std::vector<std::string> Products() const;

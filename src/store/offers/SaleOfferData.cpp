@@ -115,8 +115,8 @@ bool SaleOfferData::BuyOffer() const {
 void SaleOfferData::OnViewingMap() {
     const std::string seenKey = "SeenSale" + id;
     if (!IsRunning() || QXPrefs::GetInt(seenKey) == 1) return;
-    GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::SaleOffer, {Page()}, {.isDue = [seenKey] {
-                                 if (!Instance()->IsRunning()) return false;
+    GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::SaleOffer, {Page()}, {.isDue = [seenKey, sale = id] {
+                                 if (!Instance()->IsRunning() || Instance()->Id() != sale) return false;
                                  QXPrefs::SetInt(seenKey, 1);
                                  QXPrefs::Save();
                                  Analytics::Get().SendEvent("Viewed Sale Offer", {{"sale", Instance()->Id()}});

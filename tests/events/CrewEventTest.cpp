@@ -123,6 +123,24 @@ TEST_F(CrewEvent, ChestsThatWereReachedOutlastTheCrew) {
     EXPECT_EQ(Owed::Open().size(), 2U);
 }
 
+TEST_F(CrewEvent, ACrewThatIsCalledBackLeavesItsChests) {
+    const Json settings = RemoteValues::Group("Crew Event");
+    const auto read = [](const Json& group) {
+        RemoteValues::Replace("Crew Event", group);
+        RemoteValues::LetReadAgain(SettingsTurn::CrewEvent);
+    };
+    Win(260);
+    for (int time = 0; time < 2; ++time) {
+        read({{"enabled", false}});
+        EXPECT_FALSE(crew->Is_active());
+        EXPECT_EQ(Owed::Open().size(), 2U);
+        read(settings);
+        EXPECT_EQ(crew->TotalTilesWin(), 260);
+    }
+    read({{"enabled", true}});
+    EXPECT_TRUE(crew->Is_active()) << "nonsense changes nothing";
+}
+
 TEST_F(CrewEvent, CrewMatesFollowThePlayerAndNeverFallBack) {
     LookAtMap();
     const std::vector<CrewEventBot> first = crew->CurrentBots();

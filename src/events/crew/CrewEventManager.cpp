@@ -1,6 +1,7 @@
 #include "events/crew/CrewEventManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/PeriodKey.h"
@@ -96,10 +97,13 @@ void CrewEventManager::OnBegin() {
 }
 
 void CrewEventManager::ParseFromDynamicData() {
-    data.reset();
+    std::optional<CrewEventData> read;
+    if (RemoteValues::Get<bool>("Crew Event", "enabled")) read = CrewEventData::ParseFromDynamicData();
+    const bool staysAboard = read && data && read->Iteration(NowOnTheWall()).number == Window().number;
+    if (Is_active() && !staysAboard) WinChestsOf(Period());
+    data = std::move(read);
     bots = {};
     bots.OnNewCrew = [this] { Report("join"); };
-    if (RemoteValues::Get<bool>("Crew Event", "enabled")) data = CrewEventData::ParseFromDynamicData();
     if (Is_active()) Invite();
 }
 
@@ -281,9 +285,13 @@ void CrewEventManager::SayGoodbye(int) {
     const Preferences::Transaction together;
     const std::string crew = Period(), last = QXPrefs::GetString(lastCrewKey, crew);
     QXPrefs::SetString(lastCrewKey, crew);
-    if (last == crew || tilesWin.Read(last) == 0) return;
-    while (const auto chest = NextChestOf(last)) {
-        if (WinChest(*chest, last).empty()) break;
+    if (last != crew) WinChestsOf(last);
+}
+
+void CrewEventManager::WinChestsOf(const std::string& crew) {
+    if (tilesWin.Read(crew) == 0) return;
+    while (const auto chest = NextChestOf(crew)) {
+        if (WinChest(*chest, crew).empty()) break;
     }
 }
 

@@ -65,6 +65,7 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     void SayGoodbye(int daysUnplayed);
     std::optional<Chest> NextChestOf(const std::string& crew);
     std::string WinChest(Chest chest, const std::string& crew);  // its name; empty: it was won before
+    void WinChestsOf(const std::string& crew);                   // that leaves
     void OnPlayerStartedPlaying();
     bool IsFirstTry() const;
     Routine GiveBonus();  // into the running level: it counts if that is won

@@ -57,7 +57,10 @@ void WindowsManager::OnBegin() {
     NotificationCenter::AddListener({this, &WindowsManager::OnLeftLevel}, AbortedGame);
     RemoteValues::AddReader(SettingsTurn::FeatureScreens, *this,
                             [this] { existingScreensData = ReadFeatureScreens(); });
-    RemoteValues::AddReader(SettingsTurn::Host, *this, [this] { knowsSettings = true; });
+    RemoteValues::AddReader(SettingsTurn::Host, *this, [this] {
+        knowsSettings = true;
+        if (hasBegun) CheckProcessQueuedRewards();  // an event that was ended has left its prizes
+    });
 }
 
 void WindowsManager::OnStart() { Start(BeginSoon()); }

@@ -110,7 +110,8 @@ TEST_F(WordFest, DaysOfPlayPayWhatTheyEarnOnce) {
 TEST_F(WordFest, PrizesWaitBeyondTheEndAndTheNextFairBeginsAnew) {
     Find({"boat", "wave"});
     MoveWallClock(24h * 6);
-    EXPECT_TRUE(HasSign());
+    ASSERT_TRUE(HasSign());
+    EXPECT_FALSE(WordFestManager::AsFeature().sign()->until) << "no time is left to show";
     Open("second", {{"start_date", "2023-11-16T12:00:00"}, {"end_date", "2023-11-20T12:00:00"}});
     EXPECT_EQ(fest->Tier(), 0);
     EXPECT_EQ(fest->Score(), 0);

@@ -296,10 +296,9 @@ void WordFestManager::OnGameStart() {
 
 std::optional<MapSign> WordFestManager::Sign() const {
     if (!is_visible() && !pendigReward()) return {};
-    return MapSign{.picture = MapIcon(),
-                   .until = NowUtc() + std::chrono::seconds(SecondsLeft()),
-                   .isToCollect = pendigReward(),
-                   .side = MapSide::Ends};
+    MapSign sign{.picture = MapIcon(), .isToCollect = pendigReward(), .side = MapSide::Ends};
+    if (is_visible()) sign.until = NowUtc() + std::chrono::seconds(SecondsLeft());
+    return sign;
 }
 
 std::vector<Reminder> WordFestManager::Remind() const {

@@ -157,6 +157,8 @@ TEST_F(News, BeginAndEndEverywhereAtOnce) {
     const auto in = [](int hours) { return ServerTime::DateToString(NowUtc() + std::chrono::hours(hours)); };
     Publish("news", {Post("last hours", {{"expiry_date", in(2)}}), Post("too early", {{"launch_date", in(2)}})});
     EXPECT_EQ(Load(), "last hours ");
+    RemoteValues::Replace("News Feed", Json{{"isEnabled", false}});
+    EXPECT_EQ(Load(), "");
 }
 
 TEST_F(News, AGiftIsTakenOnce) {

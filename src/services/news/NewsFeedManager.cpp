@@ -70,8 +70,9 @@ void NewsFeedManager::OnConnectivityChange(const Notification& note) {
 }
 
 void NewsFeedManager::LoadNews() {
+    if (!RemoteValues::Get(settings, "isEnabled", false)) return Take("[]");
     const std::string address = Address();
-    if (!RemoteValues::Get(settings, "isEnabled", false) || address.empty() || isLoading) return;
+    if (address.empty() || isLoading) return;
     isLoading = true;
     const std::string url = Text(address,
                                  "/wp-json/acf/v3/posts?per_page=100"

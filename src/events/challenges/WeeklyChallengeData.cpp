@@ -59,11 +59,11 @@ void WeeklyChallengeData::ParseFromDynamicData() {
     if (items.empty() || items.size() != counts.size() || items.size() != weights.size()) {
         throw std::runtime_error("the week's prizes, counts and weights don't go together");
     }
+    start = ServerTime::NeedTime(text("starts"));
     std::copy_n(days.begin(), chances.size(), chances.begin());
     loot.clear();
     for (std::size_t i = 0; i < items.size(); ++i) loot.push_back({{items[i], counts[i]}, weights[i]});
     goal = RemoteValues::Get<int>(weeklyGroup, "wordsToForm");
-    start = ServerTime::NeedTime(text("starts"));
     isEnabled = RemoteValues::Get<bool>(weeklyGroup, "isEnabled") && goal > 0;
 }
 

@@ -65,7 +65,6 @@ Feature LetterRushManager::AsFeature() {
 
 void LetterRushManager::OnBegin() {
     RemoteValues::AddReader(SettingsTurn::LetterRush, *this, [this] {
-        data.IsEnabled = false;
         data = LetterRushData::ParseFromDynamicData();
         if (MapViewManager* map = MapViewManager::Find()) map->ShowChanges();
         if (!QXPrefs::GetString(seatChestKey).empty()) CheckShowLetterRush();

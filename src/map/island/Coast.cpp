@@ -154,6 +154,28 @@ std::vector<CoastPoint> WithDirections(const Line& line) {
     return points;
 }
 
+// ---- with fewer points
+
+// How far the coast lies aside from the straight way between two of its points: on the mean, and at most from that.
+struct Bulge {
+    float mean = 0;  // towards the sea
+    float most = 0;
+};
+
+Bulge BulgeBetween(std::span<const CoastPoint> line, std::size_t first, std::size_t last) {
+    const Vec2 from = line[first].place;
+    const Vec2 along = line[last % line.size()].place - from;
+    const Vec2 seawards = Vec2{along.y, -along.x} / std::max(1.0f, along.Length());
+    float low = 0, high = 0;
+    for (std::size_t i = first + 1; i < last; ++i) {
+        const Vec2 way = line[i].place - from;
+        const float aside = way.x * seawards.x + way.y * seawards.y;
+        low = std::min(low, aside);
+        high = std::max(high, aside);
+    }
+    return {(high + low) / 2, (high - low) / 2};
+}
+
 }  // namespace
 
 Coast MakeCoast(const IslandPlan& plan) {
@@ -168,21 +190,21 @@ std::function<bool(Vec2)> LandOf(const IslandPlan& plan) {
     return [ridges = RidgesOf(plan)](Vec2 place) { return DepthAt(ridges, place) < 0; };
 }
 
+// Each straight stretch lies in the middle of what it stands for, so that round islands don't shrink.
 Coast Simplified(const Coast& coast, float deviation) {
     Coast simple;
     for (const std::vector<CoastPoint>& line : coast) {
-        std::vector<CoastPoint>& kept = simple.emplace_back();
-        std::size_t last = 0;
-        kept.push_back(line[0]);
-        for (std::size_t i = 2; i < line.size(); ++i) {
-            const auto isOff = [&](const CoastPoint& point) {
-                return Ridge{line[last].place, line[i].place, 0}.DistanceTo(point.place) > deviation;
-            };
-            if (std::none_of(line.begin() + static_cast<long>(last) + 1, line.begin() + static_cast<long>(i), isOff)) {
-                continue;
-            }
-            last = i - 1;
-            kept.push_back(line[last]);
+        std::vector<std::size_t> kept{0};
+        for (std::size_t i = 2; i <= line.size(); ++i) {
+            if (BulgeBetween(line, kept.back(), i).most > deviation) kept.push_back(i - 1);
+        }
+        std::vector<CoastPoint>& points = simple.emplace_back();
+        float before = BulgeBetween(line, kept.back(), line.size()).mean;
+        for (std::size_t i = 0; i < kept.size(); ++i) {
+            const float after = BulgeBetween(line, kept[i], i + 1 < kept.size() ? kept[i + 1] : line.size()).mean;
+            const CoastPoint& point = line[kept[i]];
+            points.push_back({point.place + point.outward * ((before + after) / 2), point.outward});
+            before = after;
         }
     }
     return simple;

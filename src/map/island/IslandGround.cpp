@@ -16,6 +16,7 @@ REGISTER(IslandShallows);
 namespace {
 
 constexpr float grassInset = -54;
+constexpr float grassEdge = 30;    // its width: what lies within it needs only few corners
 constexpr Vec2 plain{0.5f, 0.5f};  // of the white picture
 
 }  // namespace
@@ -27,7 +28,8 @@ void IslandGround::Shape(const IslandPlan& newPlan) {
     style = &StyleOf(plan.look);
     phase = static_cast<float>(plan.coast);
     const Coast coast = MakeCoast(plan);
-    for (const float deviation : {0.8f, 2.3f, 3.2f}) outlines.push_back(OutlineOf(coast, deviation));
+    for (const float deviation : {0.4f, 1.4f, 2.2f}) outlines.push_back({deviation, Simplified(coast, deviation)});
+    grass = GrassWithin(coast);
     opaqueAreas = FindOpaqueAreas(outlines.back().coast);
     std::ranges::copy_if(plan.groves, std::back_inserter(grovePatches),
                          [this](Vec2 grove) { return IsInland(grove, 60); });
@@ -40,15 +42,13 @@ void IslandGround::Shape(const IslandPlan& newPlan) {
     }
 }
 
-IslandGround::Outline IslandGround::OutlineOf(const Coast& coast, float deviation) {
-    Outline outline{deviation, Simplified(coast, deviation), {}};
+std::vector<AreaPiece> IslandGround::GrassWithin(const Coast& coast) {
     std::vector<std::vector<Vec2>> edges;
-    for (const std::vector<CoastPoint>& line : outline.coast) {
+    for (const std::vector<CoastPoint>& line : Simplified(coast, grassEdge / 4)) {
         std::vector<Vec2>& edge = edges.emplace_back();
-        for (const CoastPoint& point : line) edge.push_back(point.place + point.outward * grassInset);
+        for (const CoastPoint& point : line) edge.push_back(point.place + point.outward * (grassInset - grassEdge / 2));
     }
-    outline.grass = CutIntoPieces(edges);
-    return outline;
+    return CutIntoPieces(edges);
 }
 
 bool IslandGround::IsInland(Vec2 place, float radius) const {
@@ -71,7 +71,7 @@ Rect IslandGround::Bounds() {
 
 // The one with the fewest points that looks like the coast from there.
 const IslandGround::Outline& IslandGround::OutlineFor(const Batcher& batcher) const {
-    const auto isAlike = [&](const Outline& outline) { return outline.deviation * batcher.PixelsPerUnit() < 1.8f; };
+    const auto isAlike = [&](const Outline& outline) { return outline.deviation * batcher.PixelsPerUnit() < 1.1f; };
     const auto found = std::find_if(outlines.rbegin(), outlines.rend(), isAlike);
     return found == outlines.rend() ? outlines.front() : *found;
 }
@@ -106,7 +106,7 @@ void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
     };
     DrawAlong(batcher, [&](const CoastPoint& from, const CoastPoint& to) {
         // The upper side of a slab that lies deeper than the next one is covered by that.
-        if (slab.isBelowNext && from.outward.y > 0.2f && to.outward.y > 0.2f) return;
+        if (slab.isBelowNext && from.outward.y > 0.05f && to.outward.y > 0.05f) return;
         batcher.Quad(*picture->texture, corner(from, -slab.width), corner(to, -slab.width), corner(to, softEdge),
                      corner(from, softEdge));
     });
@@ -114,11 +114,11 @@ void IslandGround::Fill(Batcher& batcher, const Slab& slab) const {
 
 void IslandGround::FillGrass(Batcher& batcher) const {
     const Color foot = Misty(style->lowerGround), top = Misty(style->upperGround);
-    for (const AreaPiece& piece : OutlineFor(batcher).grass) {
+    for (const AreaPiece& piece : grass) {
         const auto corner = [&](std::size_t i) { return Corner{piece[i], plain, ShadeAt(piece[i].y, foot, top)}; };
         batcher.Quad(Texture::White(), corner(0), corner(1), corner(2), corner(3));
     }
-    Fill(batcher, {grassInset, 10, 0, foot, top});
+    Fill(batcher, {grassInset, grassEdge, 0, foot, top});
 }
 
 void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam) const {
@@ -130,15 +130,29 @@ void IslandGround::Line(Batcher& batcher, float outset, float width, Color foam)
 
 // ---- from the sea to the hill
 
+// Two steps of depth in one picture: they breathe together.
+void IslandGround::DrawDepths(Batcher& batcher, float outset) const {
+    static const Image depths("shallowsBand");
+    const Picture* picture = depths.Get();
+    if (!picture) return;
+    const Color shallow = Color::FromHex(0x9af0e4);
+    const auto corner = [&](const CoastPoint& point, float beyond, float edge) {
+        const Vec2 place = point.place + point.outward * beyond + Vec2{0, -8};
+        return Corner{
+            place, {picture->uv.Center().x, edge}, ShadeAt(place.y, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f))};
+    };
+    constexpr float belowBeach = -10;
+    const float shore = picture->uv.min.y, deep = picture->uv.max.y;
+    DrawAlong(batcher, [&](const CoastPoint& from, const CoastPoint& to) {
+        batcher.Quad(*picture->texture, corner(from, belowBeach, shore), corner(to, belowBeach, shore),
+                     corner(to, outset, deep), corner(from, outset, deep));
+    });
+}
+
 void IslandGround::DrawShallows(Batcher& batcher) const {
     const auto time = static_cast<float>(std::fmod(Clock::Now(), 3600.0));
     const float breath = std::sin(time * 0.9f + phase);
-    const Color shallow = Color::FromHex(0x9af0e4);
-
-    const float outer = 92 + 9 * breath;
-    const float inner = 46 + 5 * breath;
-    Fill(batcher, {outer, outer - inner, -8, shallow.WithAlpha(0.2f), shallow.WithAlpha(0.26f)});
-    Fill(batcher, {inner, inner + 10, -8, shallow.WithAlpha(0.52f), shallow.WithAlpha(0.6f)});
+    DrawDepths(batcher, 93 + 9 * breath);
     // A wave runs up the beach and fades.
     const float run = std::fmod(time * 0.22f + phase * 0.37f, 1.0f);
     Line(batcher, 50 - 44 * run, 12, Color{1, 1, 1, 0.75f * std::sin(run * 3.1416f)});

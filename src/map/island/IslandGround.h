@@ -26,7 +26,6 @@ class IslandGround : public Drawable {
     struct Outline {
         float deviation;  // from the coast as it is
         Coast coast;
-        std::vector<AreaPiece> grass;
     };
     struct Slab {
         float outset;
@@ -36,7 +35,7 @@ class IslandGround : public Drawable {
         Color top;
         bool isBelowNext = false;
     };
-    static Outline OutlineOf(const Coast& coast, float deviation);
+    static std::vector<AreaPiece> GrassWithin(const Coast& coast);
     const Outline& OutlineFor(const Batcher& batcher) const;
 
     template <class Stretch>
@@ -47,6 +46,7 @@ class IslandGround : public Drawable {
     Color ShadeAt(float height, Color foot, Color top) const;
     Color Misty(Color clear) const;
 
+    void DrawDepths(Batcher& batcher, float outset) const;
     void DrawPattern(Batcher& batcher) const;
     void DrawHill(Batcher& batcher) const;
     Color LawnColor() const;
@@ -54,6 +54,7 @@ class IslandGround : public Drawable {
 
     IslandPlan plan;
     std::vector<Outline> outlines;  // the finest first
+    std::vector<AreaPiece> grass;   // all but its edge
     std::vector<Rect> opaqueAreas;
     std::vector<Vec2> patternPlaces;
     std::vector<Vec2> grovePatches;  // the ground below plants

@@ -110,23 +110,58 @@ float MapPath::DistanceTo(Vec2 place) const {
 }
 
 void MapPath::Draw(Batcher& batcher) {
-    static const Image bright("pathDot");
-    static const Image dull("pathDotLocked");
-    const auto isShown = [this](std::size_t dot) { return StopOfDot(dot) <= std::max(away, reached) + 0.001f; };
-    const auto end = [this](std::size_t dot) {
-        constexpr float halfWidth = 34;
-        const Vec2 along = dots[std::min(dot + 1, dots.size() - 1)] - dots[dot == 0 ? 0 : dot - 1];
-        const Vec2 aside = Vec2{-along.y, along.x} * (halfWidth / std::max(along.Length(), 1.0f));
-        return RibbonEnd{dots[dot], aside, Color::FromHex(0xfff3d0, 0.36f * strengths[dot])};
-    };
+    if (batcher.PixelsPerUnit() < 0.5f) return DrawFromAfar(batcher);
     const std::size_t length = batcher.PixelsPerUnit() < 0.75f ? 2 : 1;  // its bends look the same from far away
-    for (std::size_t i = 0; i + length < dots.size() && isShown(i + length); i += length) {
-        if (strengths[i] > 0 || strengths[i + length] > 0) DrawRibbon(batcher, end(i), end(i + length));
+    for (std::size_t i = 0; i + length < dots.size() && IsShown(i + length); i += length) {
+        DrawTrack(batcher, i, i + length);
     }
-    for (std::size_t i = 0; i < dots.size() && isShown(i); i += dotsForAStone) {
-        if (footings[i] != Footing::Path) continue;
-        Stamp(batcher, StopOfDot(i) <= reached + 0.001f ? bright : dull, dots[i], {0.82f, 0.82f});
+    for (std::size_t i = 0; i < dots.size() && IsShown(i); i += dotsForAStone) DrawStone(batcher, i);
+}
+
+// A stretch that is the same all along is one picture, with the two stones that lie in it.
+void MapPath::DrawFromAfar(Batcher& batcher) const {
+    constexpr std::size_t length = 2 * dotsForAStone;
+    for (std::size_t from = 1; from < dots.size() && IsShown(from); from += length) {
+        const std::size_t to = std::min(from + length, dots.size() - 1);
+        const std::size_t stone = from + 1, nextStone = stone + dotsForAStone;
+        const bool isWhole = to == from + length && IsShown(to) && strengths[from] >= 1 && strengths[to] >= 1;
+        if (isWhole && IsReached(stone) == IsReached(nextStone)) {
+            DrawWithStones(batcher, from, to);
+            continue;
+        }
+        if (IsShown(to)) DrawTrack(batcher, from, to);
+        for (const std::size_t dot : {stone, nextStone}) {
+            if (dot < dots.size() && IsShown(dot)) DrawStone(batcher, dot);
+        }
     }
+}
+
+Vec2 MapPath::AsideAt(std::size_t dot) const {
+    constexpr float halfWidth = 34;
+    const Vec2 along = dots[std::min(dot + 1, dots.size() - 1)] - dots[dot == 0 ? 0 : dot - 1];
+    return Vec2{-along.y, along.x} * (halfWidth / std::max(along.Length(), 1.0f));
+}
+
+void MapPath::DrawTrack(Batcher& batcher, std::size_t from, std::size_t to) const {
+    const auto end = [this](std::size_t dot) {
+        return RibbonEnd{dots[dot], AsideAt(dot), Color::FromHex(0xfff3d0, 0.36f * strengths[dot])};
+    };
+    if (strengths[from] > 0 || strengths[to] > 0) DrawRibbon(batcher, end(from), end(to));
+}
+
+void MapPath::DrawStone(Batcher& batcher, std::size_t dot) const {
+    static const Image bright("pathDot"), dull("pathDotLocked");
+    if (footings[dot] == Footing::Path) Stamp(batcher, IsReached(dot) ? bright : dull, dots[dot], {0.82f, 0.82f});
+}
+
+void MapPath::DrawWithStones(Batcher& batcher, std::size_t from, std::size_t to) const {
+    static const Image bright("pathFromAfar"), dull("pathFromAfarLocked");
+    const Picture* picture = (IsReached(from + 1) ? bright : dull).Get();
+    if (!picture) return;
+    const auto& [low, high] = picture->uv;
+    const Vec2 start = AsideAt(from), end = AsideAt(to);
+    batcher.Quad(*picture->texture, {dots[from] - start, low, {}}, {dots[to] - end, {high.x, low.y}, {}},
+                 {dots[to] + end, high, {}}, {dots[from] + start, {low.x, high.y}, {}});
 }
 
 Rect MapPath::Bounds() {

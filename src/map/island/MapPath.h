@@ -1,6 +1,7 @@
 // The winding way through an island's levels and on to the next island.
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <vector>
 
@@ -29,6 +30,14 @@ class MapPath : public Drawable {
   private:
     void FadeTowardsEnds();
     float StopOfDot(std::size_t dot) const;
+    bool IsReached(std::size_t dot) const { return StopOfDot(dot) <= reached + 0.001f; }
+    bool IsShown(std::size_t dot) const { return StopOfDot(dot) <= std::max(away, reached) + 0.001f; }
+
+    void DrawFromAfar(Batcher& batcher) const;
+    Vec2 AsideAt(std::size_t dot) const;  // from the middle of the track to its left edge
+    void DrawTrack(Batcher& batcher, std::size_t from, std::size_t to) const;
+    void DrawStone(Batcher& batcher, std::size_t dot) const;
+    void DrawWithStones(Batcher& batcher, std::size_t from, std::size_t to) const;
 
     std::vector<Vec2> dots;
     std::vector<Footing> footings;  // beside `dots`

@@ -28,7 +28,7 @@ void Backdrop::Draw(Batcher& batcher, const Drawable& veil) {
     const int width = static_cast<int>(window.x * share);
     const int height = static_cast<int>(window.y * share);
     const bool fits = picture && !picture->IsLost() && picture->Width() == width && picture->Height() == height;
-    if (!fits) picture = std::make_unique<Texture>(width, height, nullptr);
+    if (!fits) picture = std::make_unique<Texture>(width, height);
     if (!fits || shownFor != &veil) renewed = longAgo;
     shownFor = &veil;
     batcher.SetPlace({}, {});

@@ -48,6 +48,9 @@ Texture::Texture(int textureWidth, int textureHeight, const std::uint8_t* pixels
     if (Window::IsOpen()) Upload(width, height, pixels);
 }
 
+Texture::Texture(int textureWidth, int textureHeight)
+    : width(textureWidth), height(textureHeight), context(Window::ContextNumber()), kind(Kind::Colors) {}
+
 Texture::Texture(int textureWidth, int textureHeight, std::string texturePath, bool keepsSmallerCopies)
     : path(std::move(texturePath)), width(textureWidth), height(textureHeight), hasSmallerCopies(keepsSmallerCopies) {
     PagesFromFiles().push_back(this);
@@ -56,8 +59,9 @@ Texture::Texture(int textureWidth, int textureHeight, std::string texturePath, b
 unsigned Texture::Id() const {
     lastDrawn = Clock::RealNow();
     if (id && !IsLost()) return id;
-    if (path.empty()) return id ? White().Id() : 0;  // its pixels are gone for good
-    TakePage();
+    const bool isNew = !id && Window::IsOpen() && !IsLost();
+    if (path.empty() && !isNew) return id ? White().Id() : 0;  // its pixels are gone for good
+    path.empty() ? Upload(width, height, nullptr) : TakePage();
     return id;
 }
 

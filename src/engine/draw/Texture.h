@@ -19,6 +19,8 @@ class Texture {
     enum class Kind { Colors, Alpha };
     // From rows of red, green, blue, alpha, or of alpha alone, the upper row first.
     Texture(int width, int height, const std::uint8_t* pixels, Kind kind = Kind::Colors);
+    // To be drawn into. It takes no memory before that.
+    Texture(int width, int height);
     // Of an atlas page: read when it is first drawn, and again for another window. Its colours are stored
     // multiplied already. With smaller copies it can be drawn at less than half its size without flicker.
     Texture(int width, int height, std::string path, bool hasSmallerCopies = false);

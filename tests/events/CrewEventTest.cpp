@@ -141,6 +141,18 @@ TEST_F(CrewEvent, ACrewThatIsCalledBackLeavesItsChests) {
     EXPECT_TRUE(crew->Is_active()) << "nonsense changes nothing";
 }
 
+TEST_F(CrewEvent, ACrewThatIsCalledBackWhileTheGameIsClosedLeavesItsChests) {
+    const auto greet = CrewEventManager::AsFeature().greet;
+    greet(0);
+    Win(260);
+    for (const bool isOn : {false, false, true, false}) {
+        Begin("enabled", isOn);
+        greet(0);
+        EXPECT_EQ(crew->Is_active(), isOn);
+        EXPECT_EQ(Owed::Open().size(), 2U);
+    }
+}
+
 TEST_F(CrewEvent, CrewMatesFollowThePlayerAndNeverFallBack) {
     LookAtMap();
     const std::vector<CrewEventBot> first = crew->CurrentBots();

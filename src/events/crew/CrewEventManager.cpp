@@ -97,8 +97,10 @@ void CrewEventManager::OnBegin() {
 }
 
 void CrewEventManager::ParseFromDynamicData() {
+    const bool isOn = RemoteValues::Get<bool>("Crew Event", "enabled");
+    if (!isOn && !data) LeaveCrewOfEarlierRun();
     std::optional<CrewEventData> read;
-    if (RemoteValues::Get<bool>("Crew Event", "enabled")) read = CrewEventData::ParseFromDynamicData();
+    if (isOn) read = CrewEventData::ParseFromDynamicData();
     const bool staysAboard = read && data && read->Iteration(NowOnTheWall()).number == Window().number;
     if (Is_active() && !staysAboard) WinChestsOf(Period());
     data = std::move(read);
@@ -286,6 +288,17 @@ void CrewEventManager::SayGoodbye(int) {
     const std::string crew = Period(), last = QXPrefs::GetString(lastCrewKey, crew);
     QXPrefs::SetString(lastCrewKey, crew);
     if (last != crew) WinChestsOf(last);
+}
+
+// It was called back while the game was closed.
+void CrewEventManager::LeaveCrewOfEarlierRun() {
+    const std::string crew = QXPrefs::GetString(lastCrewKey);
+    if (crew.empty()) return;
+    const Preferences::Transaction together;
+    QXPrefs::DeleteKey(lastCrewKey);
+    data = CrewEventData::ParseFromDynamicData();
+    WinChestsOf(crew);
+    data.reset();
 }
 
 void CrewEventManager::WinChestsOf(const std::string& crew) {

@@ -63,6 +63,7 @@ class CrewEventManager : public SingleInstance<CrewEventManager> {
     void UpdateBots();
     bool AreMedalsNew() const;
     void SayGoodbye(int daysUnplayed);
+    void LeaveCrewOfEarlierRun();
     std::optional<Chest> NextChestOf(const std::string& crew);
     std::string WinChest(Chest chest, const std::string& crew);  // its name; empty: it was won before
     void WinChestsOf(const std::string& crew);                   // that leaves

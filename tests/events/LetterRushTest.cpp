@@ -128,6 +128,17 @@ TEST_F(LetterRush, TwentyLettersWinASeatAmongThirtyPlayers) {
     EXPECT_EQ(std::ranges::count(*scores, User(), &EventLeaderboardScore::userId), 1);
 }
 
+TEST_F(LetterRush, ASeatIsExplainedWhileThereAreLeagues) {
+    for (const bool isOn : {false, true}) {
+        Configure({{"isEnabled", isOn}});
+        Begin();
+        QXPrefs::SetString("LetterRushSeatChest", "an opened chest");
+        rush->ShowEngagementChestAfterGameWon();
+        EXPECT_EQ(ScreenStack::IsAnyOpen(), isOn);
+    }
+    GUIManager::DisableGUI(GUI_LetterRushInterstitialDialog);
+}
+
 // Who leaves the list and comes back gets two answers, and his row may have been on its way.
 TEST_F(LetterRush, TheListIsWholeHoweverItIsVisited) {
     WinLevel(twentyLetters);

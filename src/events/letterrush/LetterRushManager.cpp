@@ -158,9 +158,9 @@ void LetterRushManager::CheckShowLetterRush() {
 void LetterRushManager::ShowEngagementChestAfterGameWon() {
     const std::string seatChest = QXPrefs::GetString(seatChestKey);
     if (seatChest.empty()) return;
-    const auto explain = [] {
+    const auto explain = [this] {
         QXPrefs::DeleteKey(seatChestKey);
-        GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog);
+        if (IsEnabled()) GUIManager::ShowGUI(GUI_LetterRushInterstitialDialog);
     };
     if (!RewardChestManager::Instance()->Show(seatChest, explain)) explain();
 }

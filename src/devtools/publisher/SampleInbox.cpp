@@ -69,11 +69,9 @@ void SampleInbox::Describe(Class<SampleInbox>& c) {
 }
 
 void SampleInbox::OnStart() {
-    subscription = QuorvaneSDK::Inbox().OnInboxChanged.Add([this](int) { Show(); });
+    QuorvaneSDK::Inbox().OnInboxChanged.Add(WhileAlive(*this, [this](int) { Show(); }));
     Show();
 }
-
-void SampleInbox::OnDestroy() { QuorvaneSDK::Inbox().OnInboxChanged.Remove(subscription); }
 
 void SampleInbox::Show() {
     const std::vector<Object*> old(content->Children().begin(), content->Children().end());

@@ -35,14 +35,12 @@ class SampleInbox : public Component {
     void Show();
 
     void OnStart() override;
-    void OnDestroy() override;
     static void Describe(Class<SampleInbox>& c);
 
   private:
     Handle<ScrollView> list;
     Handle<Object> content;
     Handle<Label> count;
-    int subscription = 0;
 };
 
 }  // namespace Quorvane

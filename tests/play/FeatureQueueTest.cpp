@@ -430,6 +430,21 @@ TEST_F(FeatureQueue, AnInvitationComesOnceUnderItsNameAlsoInLaterRuns) {
     }
 }
 
+TEST_F(FeatureQueue, WhoeverIsInvitedToTheFairThatReplacedAnotherIsntInvitedAgain) {
+    const auto invite = [](const char* fair) {
+        GUIManager::ShowGUIQueue(wordfest, WordfestFeature, {}, {.once = fair});
+    };
+    invite("the fair of March");
+    invite("the fair of April");
+    Frames(60);
+    EXPECT_EQ(Shown(), "wordfest");
+    Close();
+    Clock::Advance(24 * 3600);
+    invite("the fair of April");
+    PlayAndGoOn();
+    EXPECT_EQ(Shown(), "GUI_LevelInfoDialog");
+}
+
 TEST_F(FeatureQueue, AScreenIsAskedWhetherItIsDueAndNewKindsHaveTheirPlace) {
     bool isDue = true;
     GUIManager::ShowGUIQueue(piggyBank, RateGameScreen, {}, {.priority = 4});

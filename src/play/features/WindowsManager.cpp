@@ -224,7 +224,11 @@ std::vector<std::shared_ptr<WindowsManagerScreen>>& WindowsManager::ExistingScre
 
 void WindowsManager::checkAddFeatureScreenToQueue(const ResourceRef& screenTemplate, FeatureScreens screen,
                                                   std::vector<std::any> itemChanges, FeatureTurn turn) {
-    if (std::ranges::count(waiting, NameOf(screen), &Waiting::name)) return;
+    const auto same = std::ranges::find(waiting, NameOf(screen), &Waiting::name);
+    if (same != waiting.end()) {
+        if (turn.once.empty()) return;
+        waiting.erase(same);  // it may invite to what was replaced since
+    }
     const auto known = std::ranges::find(ExistingScreens(), screen, &WindowsManagerScreen::screen);
     const auto entry =
         known != existingScreensData.end()

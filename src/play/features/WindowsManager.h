@@ -16,7 +16,8 @@ class Notification;
 
 class WindowsManager : public SingleInstance<WindowsManager> {
   public:
-    // Dropped where the kind waits already or was shown as often as it may be.
+    // Dropped where the kind waits already or was shown as often as it may be. What comes once takes the place of its
+    // kind.
     void checkAddFeatureScreenToQueue(const ResourceRef& screenTemplate, FeatureScreens screen,
                                       std::vector<std::any> itemChanges, FeatureTurn turn = {});
     bool DeleteFromQueue(const ResourceRef& screenTemplate);

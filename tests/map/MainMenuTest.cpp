@@ -2,6 +2,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "engine/draw/UiFrame.h"
+#include "engine/input/Button.h"
 #include "engine/input/TouchArea.h"
 #include "engine/object/Template.h"
 #include "map/menu/ExpandFeaturesButton.h"
@@ -126,6 +127,21 @@ TEST_F(MainMenuTest, MoreSignsThanFitWaitInATile) {
     EXPECT_TRUE(tile.IsActive());
     EXPECT_FALSE(tile.FindChild("news")->IsActive());
 
+    Features().clear();
+}
+
+TEST_F(MainMenuTest, TheSignOfAFeatureThatHasJustEndedOpensNothing) {
+    bool isOn = true;
+    int opened = 0;
+    Features() = {{.name = "fair",
+                   .sign = [&isOn] { return isOn ? std::optional(MapSign{}) : std::nullopt; },
+                   .open = [&opened] { ++opened; }}};
+    Frames(15);
+    const Button& button = *Tab("fair").Get<Button>();
+    button.clicked();
+    isOn = false;
+    button.clicked();
+    EXPECT_EQ(opened, 1);
     Features().clear();
 }
 

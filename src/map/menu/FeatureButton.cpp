@@ -28,10 +28,11 @@ void FeatureButton::Describe(Class<FeatureButton>& c) {
     c.Field("badgeText", &FeatureButton::badgeText);
 }
 
+// The feature may have ended since its sign was last looked at.
 void FeatureButton::Show(const Feature& feature, const MapSign& sign) {
-    Host().Get<Button>()->clicked = [this, open = feature.open] {
+    Host().Get<Button>()->clicked = [this, isOn = feature.sign, open = feature.open] {
         if (auto* column = Host().GetInParents<ExpandFeaturesButton>()) column->Fold();
-        open();
+        if (isOn()) open();
     };
     picture->ShowWithin(sign.picture, pictureSize);
     halo->SetActive(sign.isToCollect);

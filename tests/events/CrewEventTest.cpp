@@ -6,6 +6,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/settings/RemoteValues.h"
+#include "engine/object/Template.h"
 #include "events/crew/CrewEventManager.h"
 #include "events/crew/CrewMessages.h"
 #include "levels/MapArithmetic.h"
@@ -229,6 +230,25 @@ TEST_F(CrewEvent, MarksLettersOnTheNewestLevelOnly) {
     EXPECT_EQ(lettersAt(7), 0);
     Begin("min_level", 21);
     EXPECT_EQ(lettersAt(20), 0);
+}
+
+TEST_F(CrewEvent, ACrewThatComesDuringALevelCountsFromTheNextOne) {
+    crew->SetInvited();
+    Features() = {CrewEventManager::AsFeature()};
+    Template::Make("play/Level")->SetActive(true);
+    const Json settings = RemoteValues::Group("Crew Event");
+    const auto read = [](const Json& group) {
+        RemoteValues::Replace("Crew Event", group);
+        RemoteValues::LetReadAgain(SettingsTurn::CrewEvent);
+    };
+    read({{"enabled", false}});
+    for (const std::size_t counters : {0, 1}) {
+        NotificationCenter::Post(NotificationType::UI_SelectedMapNode, 20);
+        NotificationCenter::Post(NotificationType::LaunchLevel);
+        read(settings);
+        EXPECT_EQ(launcher->SummarizeRunningLevel()->collected.size(), counters);
+    }
+    Features().clear();
 }
 
 TEST_F(CrewEvent, ABrokenOneStaysAshore) {

@@ -72,8 +72,10 @@ void CrewEventManager::Join(LevelStart& start) const {
     start.crewColors = ColorsOf(Theme()).colors;
 }
 
+// A crew that came while the level ran has no letters there.
 void CrewEventManager::DescribePlay(PlayedLevel& play) const {
-    if (!DoesLevelCount()) return;
+    const TilePuzzleController* level = LevelView::CurrentLevel();
+    if (!DoesLevelCount() || !level || level->start.crewLettersAtOnce == 0) return;
     const int letters = play.result.statistics.crewEventLettersEarned;
     play.collected.push_back(Letters(letters));
     play.reports.emplace_back("crew_collectables_collected", letters);

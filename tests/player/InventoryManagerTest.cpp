@@ -179,6 +179,18 @@ TEST_F(InventoryManagerTest, RemoteRulesHoldAtOnce) {
     RemoteValues::ReturnToBuiltIn();
 }
 
+TEST_F(InventoryManagerTest, WhatWasFullIsRefilledToAMaximumThatIsRaised) {
+    RemoteValues::LetAllRead();
+    RemoteValues::Take({{"Items", {{"lives", "3,0,true,7,1800"}}}});
+    RemoteValues::LetAllRead();
+    EXPECT_EQ(inventory->GetItemCount(Item::lives), 5);
+    for (const int count : {6, 7, 7}) {
+        Frames(1, 1800);
+        Frames(1, 1);
+        EXPECT_EQ(inventory->GetItemCount(Item::lives), count);
+    }
+}
+
 TEST_F(InventoryManagerTest, FirstLaunchCoinsAreGivenOnce) {
     const Log::Capture log;
     for (int i = 0; i < 2; ++i) NotificationCenter::Post(NotificationType::FirstLaunchCoinsApplierReady, 30);

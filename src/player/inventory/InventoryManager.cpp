@@ -5,6 +5,7 @@
 
 #include "core/messages/NotificationCenter.h"
 #include "core/prefs/QXPrefs.h"
+#include "core/settings/RemoteValues.h"
 #include "core/time/Ticks.h"
 #include "engine/base/Log.h"
 #include "player/inventory/FreeHeartsData.h"
@@ -60,8 +61,8 @@ void InventoryManager::OnBegin() {
 
 void InventoryManager::OnStart() {
     CreditPassedTime();
-    // A maximum may have been raised since.
-    for (const auto& [item, name] : enumMembers<Item>) CheckIfShouldRecharge(item);
+    BeginRefills();
+    RemoteValues::AddReader(SettingsTurn::Prices, *this, [this] { BeginRefills(); });
     Start(RefillEverySecond());
     NotificationCenter::AddListener({this, &InventoryManager::OnFirstLaunchCoins},
                                     NotificationType::FirstLaunchCoinsApplierReady);
@@ -188,6 +189,11 @@ void InventoryManager::RechargeItem(Item item) {
 
 void InventoryManager::CheckIfShouldRecharge(Item item) {
     if (!IsFullyCharged(item) && !GetRefill(item).periodStart) StoreRefillStart(item, refillClock->Now());
+}
+
+// Where a maximum was raised, what was full no longer is.
+void InventoryManager::BeginRefills() {
+    for (const auto& [item, name] : enumMembers<Item>) CheckIfShouldRecharge(item);
 }
 
 void InventoryManager::CreditPassedTime() {

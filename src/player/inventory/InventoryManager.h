@@ -88,6 +88,7 @@ class InventoryManager : public SingleInstance<InventoryManager> {
     Refill GetRefill(Item item) const;
     void StoreCount(Item item, long long count);
     void StoreRefillStart(Item item, std::optional<UtcSeconds> start);
+    void BeginRefills();
     void CreditPassedTime();
     Routine RefillEverySecond();
     void OnFirstLaunchCoins(const Notification& note);

@@ -1,6 +1,7 @@
 #include "engine/base/Json.h"
 #include "engine/draw/UiFrame.h"
 #include "engine/object/Template.h"
+#include "engine/text/Label.h"
 #include "store/catalogue/Assortment.h"
 #include "store/catalogue/CurrencySymbols.h"
 #include "store/catalogue/IAPBundlesData.h"
@@ -72,6 +73,20 @@ TEST_F(ShelvesTest, PacksFillTheirShelvesWithoutAGap) {
         }
         Frames(1);
     }
+}
+
+TEST_F(ShelvesTest, OpenShelvesShowThePricesThatHold) {
+    const Log::Capture withoutPictures;
+    Object& frame = Object::Create("frame");
+    frame.Add<UiFrame>();
+    Object* shop = Template::Make("store/Shop", &frame);
+    shop->SetActive(true);
+    Frames(30);
+    Sell({{10, 123}});
+    NotificationCenter::Post(NotificationType::ReceivedStoreProducts);
+    Frames(1);
+    EXPECT_EQ(shop->FindDeep("coins_1")->FindDeep("price")->GetInChildren<Label>()->text, "123");
+    EXPECT_FALSE(shop->FindDeep("coins_2"));
 }
 
 TEST_F(ShelvesTest, ATapBuysOnceAndThanks) {

@@ -78,12 +78,19 @@ void GameStoreView::OnEnable() {
     for (const auto type : {PurchaseSuccessful, PurchaseFailed}) {
         NotificationCenter::AddListener({this, &GameStoreView::OnPurchase}, type);
     }
+    NotificationCenter::AddListener({this, &GameStoreView::OnNewPrices}, ReceivedStoreProducts);
     Fit();
     Start(Fill());
 }
 
 // What was paid for late may be sold once, or make others cheaper.
 void GameStoreView::OnPurchase() { Start(Restock()); }
+
+// Nobody taps on a price that no longer holds.
+void GameStoreView::OnNewPrices() {
+    const bool isOpen = !notice->IsActiveSelf();
+    if (isOpen && Assortment::IsKnown()) SetOut();
+}
 
 void GameStoreView::OnDisable() { NotificationCenter::RemoveReceiver(this); }
 

@@ -27,6 +27,7 @@ class GameStoreView : public Component {
   private:
     Routine Fill();
     void OnPurchase();
+    void OnNewPrices();
     Routine Restock();
     void TellOfBegunPayment();
     void Say(std::string_view textKey);

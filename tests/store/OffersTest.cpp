@@ -181,18 +181,18 @@ TEST_F(OffersTest, TheSaleIsBoughtOnceForExactlyItsPrice) {
 
 TEST_F(OffersTest, NobodyIsInvitedToWhatHasChangedSince) {
     const ScreenFlow flow;
-    const auto sell = [](int price, const char* bundle) {
+    const auto sell = [](int price, const char* sku) {
         RemoteValues::Replace("Sale Offer", {{"items", "joker,findLongestWord"},
                                              {"itemCounts", "2,2"},
                                              {"price", price},
                                              {"ends", In(hours(1))},
                                              {"durationHours", 24}});
-        RemoteValues::Replace("Live Ops Bundles", {{"Live Ops Bundle 1", Bundle(bundle, "offer_harbour", 10)}});
+        RemoteValues::Replace("Live Ops Bundles", {{"Live Ops Bundle 1", Bundle("harbour", sku, 10)}});
     };
     for (const bool isBundle : {false, true}) {
         for (const bool hasChanged : {false, true}) {
             QXPrefs::DeleteAll();
-            sell(isBundle ? 0 : 11, isBundle ? "harbour" : "");
+            sell(isBundle ? 0 : 11, isBundle ? "offer_harbour" : "");
             Restart();
             Object& windows = Object::Create("windows");
             windows.Add<RewardChestManager>();
@@ -200,7 +200,7 @@ TEST_F(OffersTest, NobodyIsInvitedToWhatHasChangedSince) {
             StatsManager::Instance()->SetTotalWins(9);
             NotificationCenter::Post(NotificationType::NumOfLevelsCompleted, 9);
             ViewMapAtLevel(50);
-            if (hasChanged) sell(isBundle ? 0 : 12, isBundle ? "market" : "");
+            if (hasChanged) sell(isBundle ? 0 : 12, isBundle ? "milestone_30" : "");
             for (const auto turn : {SettingsTurn::SaleOffer, SettingsTurn::LiveOpsBundles}) {
                 RemoteValues::LetReadAgain(turn);
             }
@@ -226,17 +226,25 @@ TEST_F(OffersTest, AnOpenOfferClosesWithItsTime) {
 }
 
 TEST_F(OffersTest, ASaleThatMakesNoSenseIsNone) {
+    const Json sale = {{"items", "joker,findLongestWord"},
+                       {"itemCounts", "2,2"},
+                       {"price", 11},
+                       {"ends", In(hours(1))},
+                       {"durationHours", 24}};
     for (const Json& slip : {Json{{"price", 0}}, Json{{"price", 100}}, Json{{"items", "joker,jokre"}},
                              Json{{"itemCounts", "2"}}, Json{{"ends", "soon"}}, Json{{"ends", In(hours(-1))}}}) {
-        Json group = {{"items", "joker,findLongestWord"},
-                      {"itemCounts", "2,2"},
-                      {"price", 11},
-                      {"ends", In(hours(1))},
-                      {"durationHours", 24}};
+        Json group = sale;
         group.update(slip);
         RemoteValues::Replace("Sale Offer", group);
         Restart();
         EXPECT_FALSE(SaleOfferData::Instance()->IsRunning()) << JsonText(slip);
+
+        RemoteValues::Replace("Sale Offer", sale);
+        Restart();
+        EXPECT_TRUE(SaleOfferData::Instance()->IsRunning());
+        RemoteValues::Replace("Sale Offer", group);
+        RemoteValues::LetReadAgain(SettingsTurn::SaleOffer);
+        EXPECT_FALSE(SaleOfferData::Instance()->IsRunning()) << JsonText(slip) << " while the game runs";
     }
 }
 

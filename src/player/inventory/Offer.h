@@ -14,6 +14,7 @@ struct Offer {
     std::vector<ChestPrizeData> contents = {};
     int coins = 0;
     std::string product = {};  // sold for money, under this id
+    friend bool operator==(const Offer&, const Offer&) = default;
 };
 
 // Why it can't be had now, as the key of a text; empty: go ahead. The look of the button, the tap and the test ask

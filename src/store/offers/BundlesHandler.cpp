@@ -170,7 +170,7 @@ void BundlesHandler::Queue(BundleFamily family) const {
     GUIManager::ShowGUIQueue(GUI_BundleDialog, FeatureScreens::BundleScreen, {page},
                              {.isDue = [family, offer = page.offer] {
                                  const BundleInfoData* bundle = Instance()->ActiveBundle(family);
-                                 return bundle && bundle->id == offer.reason && WhyNot(offer).empty();
+                                 return bundle && bundle->ToOffer() == offer && WhyNot(offer).empty();
                              }});
 }
 

@@ -76,6 +76,7 @@ void SaleOfferData::OnBegin() {
 
 // It must be worth its price.
 void SaleOfferData::ParseFromDynamicData() {
+    offer = {};
     const std::vector<VorlandexInventoryItem> items = Items::ParseItems(Words("items"));
     const std::vector<int> counts = Items::ParseIntegers(Words("itemCounts"));
     Offer read{.reason = "sale offer", .coins = RemoteValues::Get<int>(group, "price")};

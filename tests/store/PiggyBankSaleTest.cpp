@@ -1,4 +1,6 @@
 // The bank is broken, shaken, and left in the middle of it. Each coin comes once.
+#include <nlohmann/json.hpp>
+
 #include "core/messages/NotificationCenter.h"
 #include "play/chests/RewardChestManager.h"
 #include "store/piggybank/PiggyBankBreakDialog.h"
@@ -75,6 +77,19 @@ TEST_F(PiggyBankSale, ALateAnswerBringsWhatThePlayerSaw) {
     EXPECT_EQ(PiggyBankData::Bank(), 70);
     PiggyBankData::Empty();  // shaken meanwhile
     Begin();
+    Begin();
+    EXPECT_EQ(Coins(), 70);
+}
+
+TEST_F(PiggyBankSale, ItIsEmptiedAlsoWhereItsPriceChangesBeforeItIsPaid) {
+    PiggyBankData::Fill(70);
+    answer = Answer::LosesAnswer;
+    Break();
+    Json settings = RemoteValues::Group("Piggy Bank");
+    settings["sku"] = "piggybank_t2";
+    RemoteValues::Replace("Piggy Bank", settings);
+    Begin();
+    EXPECT_EQ(PiggyBankData::Bank(), 0);
     Begin();
     EXPECT_EQ(Coins(), 70);
 }

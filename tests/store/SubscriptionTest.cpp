@@ -89,6 +89,17 @@ TEST_F(SubscriptionTest, ItsPageComesWithALatePayment) {
     EXPECT_TRUE(GUIManager::IsScreenOpen(GUI_VIPDialog));
 }
 
+TEST_F(SubscriptionTest, CountsAlsoWhereAnotherOneIsSoldBeforeItIsPaid) {
+    answer = Answer::PaysLater;
+    Subscribe();
+    RemoteValues::Replace("VIP", {{"isEnabled", true}, {"sku", "MonthlySubscription20"}});
+    RemoteValues::LetReadAgain(SettingsTurn::StoreBundles);
+    Frames(250);
+    EXPECT_TRUE(Subscription::IsActive());
+    Begin();
+    EXPECT_TRUE(Subscription::IsActive());
+}
+
 TEST_F(SubscriptionTest, IsThereBeforeTheShopHasOpened) {
     Subscribe();
     StartGame();

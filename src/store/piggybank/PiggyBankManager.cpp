@@ -87,7 +87,8 @@ Seller PiggyBankManager::AsSeller() {
                 [] {
                     return std::vector{PiggyBankData::Sku(), PiggyBankData::DiscountSku()};
                 },
-            .alsoStore = Break};
+            .alsoStore = Break,
+            .reason = broken};
 }
 
 bool PiggyBankManager::isPiggyBankHaveToBeShowedInTheStore() { return IsBreakable(); }

@@ -47,5 +47,7 @@ struct Seller {
     std::function<std::vector<ChestPrizeData>(std::string_view product)> contents = {};
     // In the same transaction as the contents, of which it takes out what it hands over itself.
     std::function<void(Offer& bought)> alsoStore = {};
+    // Of its offers. By this it knows them also where the makers sell another product since.
+    std::string_view reason = {};
 };
 void AddSeller(Seller seller);

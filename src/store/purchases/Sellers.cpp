@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "store/purchases/Wishes.h"
+
 namespace {
 
 std::vector<Seller>& Sellers() {
@@ -20,7 +22,7 @@ void AddSeller(Seller seller) { Sellers().push_back(std::move(seller)); }
 void ForgetSellers() { Sellers().clear(); }
 
 std::vector<std::string> AllProducts() {
-    std::vector<std::string> all;
+    std::vector<std::string> all = Wishes::Products();
     for (const Seller& seller : Sellers()) {
         for (std::string& product : seller.products()) {
             if (std::ranges::find(all, product) == all.end()) all.push_back(std::move(product));
@@ -31,7 +33,8 @@ std::vector<std::string> AllProducts() {
 
 void StoreWithPurchase(Offer& bought) {
     for (const Seller& seller : Sellers()) {
-        if (seller.alsoStore && Sells(seller, bought.product)) seller.alsoStore(bought);
+        const bool isItsOffer = !seller.reason.empty() && seller.reason == bought.reason;
+        if (seller.alsoStore && (isItsOffer || Sells(seller, bought.product))) seller.alsoStore(bought);
     }
 }
 

@@ -75,4 +75,4 @@ void Subscription::Manage() {
 }
 
 // It brings nothing that could be counted.
-Seller Subscription::AsSeller() { return {.products = Products, .alsoStore = Remember}; }
+Seller Subscription::AsSeller() { return {.products = Products, .alsoStore = Remember, .reason = reason}; }

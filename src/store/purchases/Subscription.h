@@ -8,6 +8,7 @@ struct Seller;
 
 namespace Subscription {
 
+inline constexpr const char* reason = "subscription";  // of its offer
 std::string Sku();
 bool IsOffered();  // to players who have known the game for some days; only where the shop has a price for it
 bool IsActive();   // as the shop said last, be it in an earlier run

@@ -70,9 +70,12 @@ bool Wishes::IsOnItsWay(const std::string& product) {
     });
 }
 
-bool Wishes::IsAnyOnItsWay() {
-    const auto isOnItsWay = [](const std::string& key) { return IsOnItsWay(key.substr(wishPrefix.size())); };
-    return std::ranges::any_of(Preferences::Keys(wishPrefix), isOnItsWay);
+bool Wishes::IsAnyOnItsWay() { return std::ranges::any_of(Products(), IsOnItsWay); }
+
+std::vector<std::string> Wishes::Products() {
+    std::vector<std::string> products = Preferences::Keys(wishPrefix);
+    for (std::string& product : products) product.erase(0, wishPrefix.size());
+    return products;
 }
 
 std::optional<Wish> Wishes::Take(const std::string& product) {

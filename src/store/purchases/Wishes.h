@@ -25,5 +25,6 @@ std::optional<Wish> Take(const std::string& product);
 void MarkLate(const std::string& product);
 bool IsOnItsWay(const std::string& product);
 bool IsAnyOnItsWay();
+std::vector<std::string> Products();  // of all wishes
 
 }  // namespace Wishes

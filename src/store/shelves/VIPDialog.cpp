@@ -16,7 +16,7 @@ REGISTER(VIPDialog);
 
 namespace {
 
-Offer Month() { return {.reason = "subscription", .product = Subscription::Sku()}; }
+Offer Month() { return {.reason = Subscription::reason, .product = Subscription::Sku()}; }
 
 }  // namespace
 

@@ -62,6 +62,7 @@ class RemoteSettingsTest : public testing::Test {
         Object& managers = Object::Create("managers");
         managers.Add<DynamicDataManager>();
         settings = &managers.Add<GameplaySettings>();
+        priceAtFirst = settings->GetPowerUpSetting(Item::joker)->cost;
         reads = 0;
         RemoteValues::AddReader(SettingsTurn::LuckySpin, *settings, [this] { ++reads; });
         QuorvaneSDK::Instance().Initialize();
@@ -74,6 +75,7 @@ class RemoteSettingsTest : public testing::Test {
     DevServer server;
     const std::shared_ptr<Publisher> publisher = AddAllPages(server);
     GameplaySettings* settings = nullptr;
+    int priceAtFirst = 0;  // of a joker, before the server has answered
     int reads = 0;
     const Log::Capture log;
 };
@@ -94,6 +96,7 @@ TEST_F(RemoteSettingsTest, AChangedPriceHoldsFromTheNextStartOnAndOffline) {
         server.Order("/publisher/campaigns", fault);
         EXPECT_EQ(StartGame(), 1);
         EXPECT_EQ(settings->GetPowerUpSetting(Item::joker)->cost, 77) << NameOf(fault);
+        EXPECT_EQ(priceAtFirst, 77);
     }
 }
 

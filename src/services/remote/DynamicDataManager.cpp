@@ -13,6 +13,7 @@ using Quorvane::QuorvaneSDK;
 
 void DynamicDataManager::OnBegin() {
     RemoteValues::ReturnToBuiltIn();
+    RemoteValues::Take(QuorvaneSDK::Crm().Resources());
     QuorvaneSDK::Crm().OnResourcesChanged.Add(Quorvane::WhileAlive(*this, [this] { OnVariablesChanged(); }));
 }
 

@@ -104,18 +104,21 @@ class News : public PlayerTest {
             feed = &managers.Add<NewsFeedManager>();
             RemoteValues::Replace("News Feed", Json{{"isEnabled", true}, {"url", server.Url("news-feed")}});
         }
+        AwaitNews([this] { feed->LoadNews(); });
+        std::string ids;
+        for (const NewsPost& post : feed->GetNews()) ids += post.id + " ";
+        return ids;
+    }
+    static void AwaitNews(const std::function<void()>& ask) {
         bool isDone = false;
         struct Ear {
             void Hear() { *isHeard = true; }
             bool* isHeard;
         } ear{&isDone};
         NotificationCenter::AddListener({&ear, &Ear::Hear}, NotificationType::UpdateMessageCenter);
-        feed->LoadNews();
+        ask();
         FramesUntil([&isDone] { return isDone; });
         NotificationCenter::RemoveReceiver(&ear);
-        std::string ids;
-        for (const NewsPost& post : feed->GetNews()) ids += post.id + " ";
-        return ids;
     }
 
     const std::string data = testing::TempDir() + Text("news_", getpid());
@@ -156,6 +159,13 @@ TEST_F(News, BeginAndEndEverywhereAtOnce) {
     Clock::DriveByHand(Clock::Utc(), std::chrono::hours(3));
     const auto in = [](int hours) { return ServerTime::DateToString(NowUtc() + std::chrono::hours(hours)); };
     Publish("news", {Post("last hours", {{"expiry_date", in(2)}}), Post("too early", {{"launch_date", in(2)}})});
+    EXPECT_EQ(Load(), "last hours ");
+    AwaitNews([this] {
+        feed->LoadNews();
+        RemoteValues::Replace("News Feed", Json{{"isEnabled", false}});
+    });
+    EXPECT_TRUE(feed->GetNews().empty()) << "switched off while they were on their way";
+    RemoteValues::Replace("News Feed", Json{{"isEnabled", true}, {"url", server.Url("news-feed")}});
     EXPECT_EQ(Load(), "last hours ");
     RemoteValues::Replace("News Feed", Json{{"isEnabled", false}});
     EXPECT_EQ(Load(), "");

@@ -100,13 +100,18 @@ TEST_F(RemoteSettingsTest, AChangedPriceHoldsFromTheNextStartOnAndOffline) {
     }
 }
 
-TEST_F(RemoteSettingsTest, APriceThatComesDuringALevelHoldsFromTheMapOn) {
+TEST_F(RemoteSettingsTest, APriceThatComesDuringALevelHoldsFromTheMapOnAndNewsAtOnce) {
     ScreenFlow flow(MenuState::Playing);
     Publish("Items", {{"joker", "77,1,true,1,14400"}});
+    Publish("News Feed", {{"isEnabled", true}, {"url", ""}});
+    int newsReads = 0;
     server.Order("/publisher/campaigns", DevFault::Broken);
     StartGame();
+    RemoteValues::AddReader(SettingsTurn::News, *settings,
+                            [&] { newsReads += RemoteValues::Get("News Feed", "isEnabled", false); });
     ASSERT_TRUE(FramesUntil([] { return !QuorvaneSDK::Crm().CrmInitialized().False(); }));
     RunFrame();
+    EXPECT_EQ(newsReads, 1);
     EXPECT_NE(settings->GetPowerUpSetting(Item::joker)->cost, 77);
     flow.state = MenuState::ViewingMap;
     RunFrame();

@@ -41,6 +41,8 @@ void Remember(const char* key, std::string_view id) {
 // Under its product, the post that the player wants to buy: the answer may take a restart.
 std::string WishKey(std::string_view product) { return Text("news of ", product); }
 
+bool AreOn() { return RemoteValues::Get(settings, "isEnabled", false); }
+
 std::string Address() {
     const std::string url = RemoteValues::Get<std::string>(settings, "url");
     return url.empty() ? Servers::Url(Servers::gameServer, "news-feed") : url;
@@ -70,7 +72,7 @@ void NewsFeedManager::OnConnectivityChange(const Notification& note) {
 }
 
 void NewsFeedManager::LoadNews() {
-    if (!RemoteValues::Get(settings, "isEnabled", false)) return Take("[]");
+    if (!AreOn()) return Take("[]");
     const std::string address = Address();
     if (address.empty() || isLoading) return;
     isLoading = true;
@@ -81,7 +83,7 @@ void NewsFeedManager::LoadNews() {
                                  URLQueryFilter().GetFilteredURL());
     const auto answer = [this](const HttpReply& reply) {
         isLoading = false;
-        Take(reply.IsGood() ? reply.body : "");
+        Take(!AreOn() ? "[]" : reply.IsGood() ? reply.body : "");
     };
     SendHttpMessageGet(url, answer, answer, *this);
 }

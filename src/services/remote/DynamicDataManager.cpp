@@ -1,5 +1,6 @@
 #include "services/remote/DynamicDataManager.h"
 
+#include <nlohmann/json.hpp>
 #include <utility>
 
 #include "core/settings/RemoteValues.h"
@@ -22,8 +23,20 @@ void DynamicDataManager::OnVariablesChanged() {
     change = Start(TakeSettings());
 }
 
+// They change no price and no rule: whoever is on their page sees them at once.
+void DynamicDataManager::TakeNews() {
+    const Json& settings = QuorvaneSDK::Crm().Resources();
+    const auto news = settings.find("News Feed");
+    if (news == settings.end()) return;
+    RemoteValues::Replace("News Feed", *news);
+    RemoteValues::LetReadAgain(SettingsTurn::News);
+}
+
 Routine DynamicDataManager::TakeSettings() {
-    if (std::exchange(hasSettings, true)) co_await Until(WindowsManager::IsMapFree);
+    if (std::exchange(hasSettings, true)) {
+        TakeNews();
+        co_await Until(WindowsManager::IsMapFree);
+    }
     RemoteValues::Take(QuorvaneSDK::Crm().Resources());
     RemoteValues::LetAllRead();
 }

@@ -104,6 +104,9 @@ void PublisherLink::OnBegin() {
     Port<PublisherPort>::Register(this);
     Quorvane::LocalSupport::showAlert = ShowAlert;
     Quorvane::LocalCampaigns::askForAdsConsent = AskForAdsConsent;
+    Quorvane::LocalCampaigns::awaitTurn = [](const auto& run) {
+        if (PublisherLink* link = Find()) link->Start(link->AwaitTurn(run));
+    };
     Quorvane::LocalCampaigns::isOnline = ConnectivityPollManager::HasInternet;
     Quorvane::LocalSocialNetwork::showCard = NetworkCard::Ask;
     Quorvane::LocalShop::askPlayer = PurchaseSheet::Ask;
@@ -136,6 +139,17 @@ void PublisherLink::OnStart() {
 
 void PublisherLink::TellLanguage() {
     QuorvaneSDK::States()["user"].Set("user_language_code", Localization::Language());
+}
+
+// What a campaign does by itself may open a screen, also that of an event whose settings came with it: they are read
+// first when the map lies free.
+Routine PublisherLink::AwaitTurn(std::function<void()> run) {
+    co_await Until(WindowsManager::IsMapFree);
+    const auto step = [run] {
+        run();
+        return !WindowsManager::IsMapFree();
+    };
+    WindowsManager::Instance()->AddStepAfterLevel(step, Urgency::Asked);
 }
 
 void PublisherLink::OnDestroy() {

@@ -1,6 +1,8 @@
 // Ties the publisher's client library to the game: starts it, and answers for it where lower floors ask.
 #pragma once
 
+#include <functional>
+
 #include "core/SingleInstance.h"
 #include "ports/PublisherPort.h"
 
@@ -15,4 +17,5 @@ class PublisherLink : public SingleInstance<PublisherLink>, public PublisherPort
 
   private:
     void TellLanguage();
+    Routine AwaitTurn(std::function<void()> run);
 };

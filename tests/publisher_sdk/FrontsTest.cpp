@@ -4,6 +4,7 @@
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/fronts/Purchasing.h"
+#include "publisher_sdk/vendors/LocalCampaigns.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
 #include "publisher_sdk/vendors/NativeSupport.h"
 #include "tests/Damager.h"
@@ -52,6 +53,23 @@ TEST_F(FrontsTest, CampaignsActOncePerPlayer) {
     EXPECT_EQ(heard, (std::vector<std::string>{"shop", "A gift", "joker 0", "closed"}));
     start();
     EXPECT_EQ(heard.size(), 4u);
+}
+
+// Whoever ends the game before has missed nothing.
+TEST_F(FrontsTest, WhatNoMessageAnnouncesAwaitsItsTurn) {
+    Send("actions", Json::array({{{"id", "a"}, {"name", "Goto Screen"}, {"arguments", {{"screen", "shop"}}}}}));
+    std::function<void()> turn;
+    LocalCampaigns::awaitTurn = [&turn](auto run) { turn = std::move(run); };
+    std::vector<std::string> heard;
+    for (int run = 0; run < 3; ++run) {
+        RestartUntilStarted();
+        QuorvaneSDK::Crm().OnDeepLinkDefaultActionGotoScreen.Add([&](const auto& screen) { heard.push_back(screen); });
+        EXPECT_EQ(turn != nullptr, run < 2);
+        if (run == 1) turn();
+        turn = {};
+    }
+    EXPECT_EQ(heard, std::vector<std::string>{"shop"});
+    LocalCampaigns::awaitTurn = [](const auto& run) { run(); };
 }
 
 TEST_F(FrontsTest, WhatWaitsForTheCampaignsFollowsAGoodStartOnly) {

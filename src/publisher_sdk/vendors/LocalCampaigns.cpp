@@ -184,7 +184,9 @@ void LocalCampaigns::RunOnce(const Json& action) {
         if (!isPositive && action.contains("argumentsOfNo")) Run(action, "argumentsOfNo");
         onMessageClosed();
     };
-    if (!action.contains("message") || !action["message"].is_object()) return answer(true);
+    if (!action.contains("message") || !action["message"].is_object()) {
+        return action.contains("event") ? answer(true) : awaitTurn([answer] { answer(true); });
+    }
     const Json& message = action["message"];
     onMessage({id, TextIn(message, "text"), userId, Clock::UtcSeconds()});
     const DialogConfig dialog{.title = TextIn(message, "title"),

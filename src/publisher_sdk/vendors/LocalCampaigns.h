@@ -20,6 +20,9 @@ class LocalCampaigns : public CampaignService {
     // The campaign that asks whether advertisers may know the player. Without it nobody is asked.
     static inline std::function<void(std::function<void(bool mayKnow)>)> askForAdsConsent;
 
+    // When an action may run that comes without a message, and that no event asks for.
+    static inline std::function<void(std::function<void()> run)> awaitTurn = [](const auto& run) { run(); };
+
     // Whether it is worth asking again.
     static inline std::function<bool()> isOnline = [] { return true; };
 

@@ -4,6 +4,7 @@
 #include "publisher_sdk/fronts/Campaigns.h"
 #include "publisher_sdk/fronts/DeepLinks.h"
 #include "publisher_sdk/fronts/Purchasing.h"
+#include "publisher_sdk/states/QVStateStore.h"
 #include "publisher_sdk/vendors/LocalCampaigns.h"
 #include "publisher_sdk/vendors/LocalSupport.h"
 #include "publisher_sdk/vendors/NativeSupport.h"
@@ -90,11 +91,12 @@ TEST_F(FrontsTest, WhatWaitsForTheCampaignsFollowsAGoodStartOnly) {
 }
 
 TEST_F(FrontsTest, WhatAStartHasMissedFollowsAndALongAbsenceAsksAnew) {
-    Send("actions",
-         Json::array({{{"id", "a"}, {"name", "Gift"}, {"message", {{"title", "Hello"}, {"text", "A gift"}}}}}));
+    const Json text = {{"English", "A gift"}, {"French", "Un cadeau"}};
+    Send("actions", Json::array({{{"id", "a"}, {"name", "Gift"}, {"message", {{"text", text}}}}}));
     Send("inbox", Json::array({{{"messageId", "1"}, {"title", "Sorry"}, {"subtitle", ""}}}));
-    int questions = 0, changes = 0;
-    LocalSupport::showAlert = [&](const auto&, const auto&) { ++questions; };
+    std::vector<std::string> questions;
+    int changes = 0;
+    LocalSupport::showAlert = [&](const auto& question, const auto&) { questions.push_back(question.message); };
     server.Order("/publisher/campaigns", DevFault::Broken);
     StartGame();
     Campaigns& crm = QuorvaneSDK::Crm();
@@ -103,6 +105,7 @@ TEST_F(FrontsTest, WhatAStartHasMissedFollowsAndALongAbsenceAsksAnew) {
     crm.CrmInitialized().OnTrue([&] { isInTouch = true; });
     ASSERT_TRUE(FramesUntil(HaveCampaignsStarted));
     EXPECT_FALSE(isInTouch);
+    QuorvaneSDK::States()["user"].Set("user_language_code", "French");
     ASSERT_TRUE(FramesUntil([&] { return isInTouch && changes == 2; }));
     EXPECT_EQ(QuorvaneSDK::Inbox().GetUnreadMessagesCount(), 1);
 
@@ -115,7 +118,7 @@ TEST_F(FrontsTest, WhatAStartHasMissedFollowsAndALongAbsenceAsksAnew) {
     }
     ASSERT_TRUE(FramesUntil([&] { return changes == 3; }));
     EXPECT_EQ(crm.Resources()["Items"]["joker"], "20");
-    EXPECT_EQ(questions, 1) << "the first one is still open";
+    EXPECT_EQ(questions, std::vector<std::string>{"Un cadeau"}) << "the first one is still open";
     LocalSupport::showAlert = {};
 }
 

@@ -68,7 +68,7 @@ void Campaigns::OnCreate() {
 }
 
 void Campaigns::InitializeCrm() {
-    ConsentHelper::Data().OnGiven(WhileAlive(*this, [this] { service->Start(Access()); }));
+    ConsentHelper::Data().OnGiven(WhileAlive(*this, [this] { service->Start(Access); }));
 }
 
 std::string Campaigns::FileAddress() const {

@@ -55,8 +55,8 @@ class CampaignService {
     std::function<void()> onMessageClosed = [] {};  // whatever the answer
     std::function<void()> onInboxChanged = [] {};
 
-    virtual void Start(const CampaignAccess& access) = 0;
-    virtual void SetPaused(bool isPaused) = 0;  // with the game
+    virtual void Start(std::function<CampaignAccess()> access) = 0;  // the player may change his language
+    virtual void SetPaused(bool isPaused) = 0;                       // with the game
     virtual void DefineVariable(const std::string& name, const Json& builtIn) = 0;
     virtual const Json& Variables() const = 0;  // what is defined, and all that has ever arrived, by name
     virtual void ForceContentUpdate(std::function<void()> then) = 0;

@@ -51,8 +51,8 @@ std::unique_ptr<CampaignService> CampaignService::Make(Component& owner) {
 LocalCampaigns::LocalCampaigns(Component& ownOwner)
     : owner(ownOwner), state(ReadState()), defined(Json::object()), variables(state["groups"]) {}
 
-void LocalCampaigns::Start(const CampaignAccess& ownAccess) {
-    access = ownAccess;
+void LocalCampaigns::Start(std::function<CampaignAccess()> access) {
+    currentAccess = std::move(access);
     Update();
 }
 
@@ -99,6 +99,7 @@ Routine LocalCampaigns::Fetch(std::function<void(bool)> then) {
         then(false);
         co_return;
     }
+    const CampaignAccess access = currentAccess();
     const HttpFields form = {{"app", access.appId},
                              {"key", access.key},
                              {"development", access.isDevelopment ? "true" : "false"},

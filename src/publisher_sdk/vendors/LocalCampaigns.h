@@ -26,7 +26,7 @@ class LocalCampaigns : public CampaignService {
     // Whether it is worth asking again.
     static inline std::function<bool()> isOnline = [] { return true; };
 
-    void Start(const CampaignAccess& access) override;
+    void Start(std::function<CampaignAccess()> access) override;
     void SetPaused(bool isPaused) override;
     void DefineVariable(const std::string& name, const Json& builtIn) override;
     const Json& Variables() const override { return variables; }
@@ -65,7 +65,7 @@ class LocalCampaigns : public CampaignService {
     void Save() const;
 
     Component& owner;
-    CampaignAccess access;
+    std::function<CampaignAccess()> currentAccess;
     std::string userId;
     RoutineId update;
     bool hasBegun = false;    // the first attempt has ended

@@ -27,6 +27,11 @@ class FrontsTest : public PublisherTest {
         ASSERT_TRUE(FramesUntil(HaveCampaignsStarted));
         RunFrame();
     }
+    static void GoAwayFor(int minutes) {
+        World::Tell(&Component::OnApplicationPause, true);
+        Clock::Advance(minutes * 60);
+        World::Tell(&Component::OnApplicationPause, false);
+    }
     const Log::Capture quiet;
 };
 
@@ -111,15 +116,25 @@ TEST_F(FrontsTest, WhatAStartHasMissedFollowsAndALongAbsenceAsksAnew) {
 
     for (const int minutes : {5, 20}) {
         Send("groups/items", {{"Items", {{"joker", Text(minutes)}}}});
-        World::Tell(&Component::OnApplicationPause, true);
-        Clock::Advance(minutes * 60);
-        World::Tell(&Component::OnApplicationPause, false);
+        GoAwayFor(minutes);
         for (int i = 0; i < 20; ++i) RunFrame();
     }
     ASSERT_TRUE(FramesUntil([&] { return changes == 3; }));
     EXPECT_EQ(crm.Resources()["Items"]["joker"], "20");
     EXPECT_EQ(questions, std::vector<std::string>{"Un cadeau"}) << "the first one is still open";
     LocalSupport::showAlert = {};
+}
+
+TEST_F(FrontsTest, WhoLeavesDuringTheFirstQuestionDoesNotComeBackToItsAnswer) {
+    server.Order("/publisher/campaigns", DevFault::Silent);
+    StartGame();
+    const auto isAsked = [this] {
+        return std::ranges::count(server.Requests(), "/publisher/campaigns", &DevRequest::path) == 1;
+    };
+    ASSERT_TRUE(FramesUntil(isAsked));
+    GoAwayFor(20);
+    ASSERT_TRUE(FramesUntil(HaveCampaignsStarted));
+    EXPECT_FALSE(QuorvaneSDK::Crm().CrmInitialized().False());
 }
 
 TEST_F(FrontsTest, WhatACampaignSellsIsBoughtAlsoWhereNobodyListens) {

@@ -58,7 +58,7 @@ void LocalCampaigns::Start(std::function<CampaignAccess()> access) {
 
 void LocalCampaigns::SetPaused(bool isPaused) {
     const long long since = std::exchange(lastPause, Clock::UtcSeconds());
-    if (hasBegun && !isPaused && lastPause - since >= longAbsence) Update();
+    if (currentAccess && !isPaused && lastPause - since >= longAbsence) Update();
 }
 
 void LocalCampaigns::Update() {

@@ -65,7 +65,7 @@ class LocalCampaigns : public CampaignService {
     void Save() const;
 
     Component& owner;
-    std::function<CampaignAccess()> currentAccess;
+    std::function<CampaignAccess()> currentAccess;  // empty before the start
     std::string userId;
     RoutineId update;
     bool hasBegun = false;    // the first attempt has ended

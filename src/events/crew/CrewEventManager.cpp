@@ -296,9 +296,9 @@ void CrewEventManager::SayGoodbye(int) {
 void CrewEventManager::LeaveCrewOfEarlierRun() {
     const std::string crew = QXPrefs::GetString(lastCrewKey);
     if (crew.empty()) return;
+    data = CrewEventData::ParseFromDynamicData();
     const Preferences::Transaction together;
     QXPrefs::DeleteKey(lastCrewKey);
-    data = CrewEventData::ParseFromDynamicData();
     WinChestsOf(crew);
     data.reset();
 }

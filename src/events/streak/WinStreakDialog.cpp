@@ -1,5 +1,7 @@
 #include "events/streak/WinStreakDialog.h"
 
+#include <algorithm>
+
 #include "core/tween/MyTween.h"
 #include "events/streak/WinStreakManager.h"
 #include "ui/text/Localization.h"
@@ -38,10 +40,11 @@ void WinStreakDialog::ShowFlame(int tier) {
                      {.delay = 0.2f, .ease = Ease::easeOutBack, .useRealTime = true, .alwaysArrives = true});
 }
 
-// The first one stands where reading begins.
+// The first one stands where reading begins. Together they keep within the paper.
 void WinStreakDialog::ShowCards(int tier) {
     using enum WinStreakRewardGroup::Look;
     constexpr float gap = 22;
+    constexpr float room = 890;
     const WinStreakManager& streak = *WinStreakManager::Instance();
     std::vector<float> widths;
     float all = gap * static_cast<float>(cards.size() - 1);
@@ -50,6 +53,7 @@ void WinStreakDialog::ShowCards(int tier) {
         widths.push_back(cards[static_cast<std::size_t>(card - 1)]->Init(card, look, streak.getPowerUps(card)));
         all += widths.back();
     }
+    cards.front()->Host().Parent()->SetScale(std::min(1.0f, room / all));
     const float direction = Localization::Onwards();
     float place = -all / 2;
     for (std::size_t card = 0; card < cards.size(); ++card) {

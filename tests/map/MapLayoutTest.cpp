@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <utility>
 
 #include "core/GameConstants.h"
@@ -66,6 +67,35 @@ TEST_F(MapLayoutTest, BaysHaveRoomForTheirShallows) {
         for (const std::vector<CoastPoint>& line : coast) {
             for (const CoastPoint& point : line) {
                 EXPECT_FALSE(IsWithin(coast, point.place + point.outward * shallows)) << "coast " << plan.coast;
+            }
+        }
+    }
+}
+
+TEST_F(MapLayoutTest, ACoastOfFewPointsStaysBesideTheWholeOne) {
+    constexpr float deviation = 4;
+    const auto distance = [](Vec2 place, Vec2 from, Vec2 to) {
+        const Vec2 along = to - from, way = place - from;
+        const float share = (way.x * along.x + way.y * along.y) / (along.x * along.x + along.y * along.y);
+        return (way - along * std::clamp(share, 0.0f, 1.0f)).Length();
+    };
+    for (const IslandPlan& plan : all) {
+        const Coast whole = MakeCoast(plan);
+        for (const float outset : {20.0f, -69.0f}) {
+            const Coast simple = Simplified(whole, deviation, outset);
+            for (std::size_t i = 0; i < whole.size(); ++i) {
+                EXPECT_LT(simple[i].size() * 2, whole[i].size());
+                const auto at = [outset](const CoastPoint& point) { return point.place + point.outward * outset; };
+                float farthest = 0;
+                for (const CoastPoint& point : whole[i]) {
+                    float nearest = 1e6f;
+                    const CoastPoint* from = &simple[i].back();
+                    for (const CoastPoint& to : simple[i]) {
+                        nearest = std::min(nearest, distance(at(point), at(*std::exchange(from, &to)), at(to)));
+                    }
+                    farthest = std::max(farthest, nearest);
+                }
+                EXPECT_LT(farthest, deviation * 2) << "coast " << plan.coast << " at " << outset;
             }
         }
     }

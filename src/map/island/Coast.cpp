@@ -156,19 +156,19 @@ std::vector<CoastPoint> WithDirections(const Line& line) {
 
 // ---- with fewer points
 
-// How far the coast lies aside from the straight way between two of its points: on the mean, and at most from that.
+// How far a line lies aside from the straight way between two of its points: on the mean, and at most from that.
 struct Bulge {
     float mean = 0;  // towards the sea
     float most = 0;
 };
 
-Bulge BulgeBetween(std::span<const CoastPoint> line, std::size_t first, std::size_t last) {
-    const Vec2 from = line[first].place;
-    const Vec2 along = line[last % line.size()].place - from;
+Bulge BulgeBetween(std::span<const Vec2> line, std::size_t first, std::size_t last) {
+    const Vec2 from = line[first];
+    const Vec2 along = line[last % line.size()] - from;
     const Vec2 seawards = Vec2{along.y, -along.x} / std::max(1.0f, along.Length());
     float low = 0, high = 0;
     for (std::size_t i = first + 1; i < last; ++i) {
-        const Vec2 way = line[i].place - from;
+        const Vec2 way = line[i] - from;
         const float aside = way.x * seawards.x + way.y * seawards.y;
         low = std::min(low, aside);
         high = std::max(high, aside);
@@ -191,19 +191,21 @@ std::function<bool(Vec2)> LandOf(const IslandPlan& plan) {
 }
 
 // Each straight stretch lies in the middle of what it stands for, so that round islands don't shrink.
-Coast Simplified(const Coast& coast, float deviation) {
+Coast Simplified(const Coast& coast, float deviation, float outset) {
     Coast simple;
-    for (const std::vector<CoastPoint>& line : coast) {
+    for (const std::vector<CoastPoint>& points : coast) {
+        Line line;
+        for (const CoastPoint& point : points) line.push_back(point.place + point.outward * outset);
         std::vector<std::size_t> kept{0};
         for (std::size_t i = 2; i <= line.size(); ++i) {
             if (BulgeBetween(line, kept.back(), i).most > deviation) kept.push_back(i - 1);
         }
-        std::vector<CoastPoint>& points = simple.emplace_back();
+        std::vector<CoastPoint>& few = simple.emplace_back();
         float before = BulgeBetween(line, kept.back(), line.size()).mean;
         for (std::size_t i = 0; i < kept.size(); ++i) {
             const float after = BulgeBetween(line, kept[i], i + 1 < kept.size() ? kept[i + 1] : line.size()).mean;
-            const CoastPoint& point = line[kept[i]];
-            points.push_back({point.place + point.outward * ((before + after) / 2), point.outward});
+            const CoastPoint& point = points[kept[i]];
+            few.push_back({point.place + point.outward * ((before + after) / 2), point.outward});
             before = after;
         }
     }

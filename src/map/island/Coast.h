@@ -21,7 +21,7 @@ using Coast = std::vector<std::vector<CoastPoint>>;
 Coast MakeCoast(const IslandPlan& plan);
 // What lies within the coast, but for its small waves: far quicker to tell than the coast.
 std::function<bool(Vec2)> LandOf(const IslandPlan& plan);
-// With as few points as keep it that close to the line.
-Coast Simplified(const Coast& coast, float deviation);
+// With few points. What is drawn that far outside it leaves its place by about `deviation`, and never by twice that.
+Coast Simplified(const Coast& coast, float deviation, float outset);
 bool IsWithin(const Coast& coast, Vec2 place);
 Rect BoundsOf(const Coast& coast);

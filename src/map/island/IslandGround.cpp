@@ -28,7 +28,10 @@ void IslandGround::Shape(const IslandPlan& newPlan) {
     style = &StyleOf(plan.look);
     phase = static_cast<float>(plan.coast);
     const Coast coast = MakeCoast(plan);
-    for (const float deviation : {0.4f, 1.4f, 2.2f}) outlines.push_back({deviation, Simplified(coast, deviation)});
+    constexpr float shallows = 46;  // corners show most in their middle
+    for (const float deviation : {0.5f, 1.5f, 2.4f}) {
+        outlines.push_back({deviation, Simplified(coast, deviation, shallows)});
+    }
     grass = GrassWithin(coast);
     opaqueAreas = FindOpaqueAreas(outlines.back().coast);
     std::ranges::copy_if(plan.groves, std::back_inserter(grovePatches),
@@ -43,10 +46,11 @@ void IslandGround::Shape(const IslandPlan& newPlan) {
 }
 
 std::vector<AreaPiece> IslandGround::GrassWithin(const Coast& coast) {
+    constexpr float belowEdge = grassInset - grassEdge / 2;
     std::vector<std::vector<Vec2>> edges;
-    for (const std::vector<CoastPoint>& line : Simplified(coast, grassEdge / 4)) {
+    for (const std::vector<CoastPoint>& line : Simplified(coast, grassEdge / 6, belowEdge)) {
         std::vector<Vec2>& edge = edges.emplace_back();
-        for (const CoastPoint& point : line) edge.push_back(point.place + point.outward * (grassInset - grassEdge / 2));
+        for (const CoastPoint& point : line) edge.push_back(point.place + point.outward * belowEdge);
     }
     return CutIntoPieces(edges);
 }

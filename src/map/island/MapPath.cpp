@@ -159,7 +159,8 @@ void MapPath::DrawWithStones(Batcher& batcher, std::size_t from, std::size_t to)
     const Picture* picture = (IsReached(from + 1) ? bright : dull).Get();
     if (!picture) return;
     const auto& [low, high] = picture->uv;
-    const Vec2 start = AsideAt(from), end = AsideAt(to);
+    const float upwards = AsideAt(from).y < 0 ? -1.0f : 1.0f;  // the stones' shadows lie below them
+    const Vec2 start = AsideAt(from) * upwards, end = AsideAt(to) * upwards;
     batcher.Quad(*picture->texture, {dots[from] - start, low, {}}, {dots[to] - end, {high.x, low.y}, {}},
                  {dots[to] + end, high, {}}, {dots[from] + start, {low.x, high.y}, {}});
 }

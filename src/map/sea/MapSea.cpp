@@ -39,7 +39,7 @@ const Affine& MapSea::Place() const { return camera->world->WorldTransform(); }
 
 void MapSea::Draw(Batcher& batcher) {
     const Rect seen = Bounds();
-    constexpr int rows = 24, columns = 3;  // small areas: where land covers one it isn't painted
+    constexpr int rows = 16, columns = 3;  // small areas: where land covers one it isn't painted
     const Vec2 step{seen.Size().x / columns, seen.Size().y / rows};
     for (int i = 0; i < rows * columns; ++i) {
         const Vec2 corner = seen.min + step * Vec2{static_cast<float>(i % columns), static_cast<float>(i / columns)};

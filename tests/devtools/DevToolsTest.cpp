@@ -1,9 +1,18 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
+#include "core/settings/RemoteValues.h"
+#include "devtools/CheatsManager.h"
 #include "devtools/DevTools.h"
 #include "devtools/Logger.h"
 #include "devtools/Loopback.h"
+#include "engine/object/World.h"
+#include "engine/run/Frame.h"
+#include "engine/storage/Preferences.h"
+#include "engine/time/Clock.h"
+#include "events/crew/CrewEventManager.h"
 
 namespace {
 
@@ -37,6 +46,31 @@ TEST(DevTools, AreFoundByAnyWordsOfTheirHeadingsAndNames) {
     EXPECT_THAT(Find("empt pig"), ElementsAre("Shop: Piggy bank", "Emptied"));
     EXPECT_THAT(Find("shop sale"), ElementsAre("Shop", "Sale begins"));
     EXPECT_THAT(Find("whale"), ElementsAre());
+}
+
+TEST(DevTools, SpeakOfACrewOnlyWhereOneIs) {
+    Clock::DriveByHand();
+    Json settings = RemoteValues::Group("Crew Event");
+    settings["enabled"] = false;
+    RemoteValues::Replace("Crew Event", settings);
+    Object& game = Object::Create("game");
+    game.Add<CheatsManager>();
+    game.Add<CrewEventManager>();
+    RunFrame();
+    RemoteValues::LetAllRead();
+    const auto use = [](std::string_view name) {
+        const std::vector<DevTool> tools = DevTools::CrewTools();
+        const auto tool = std::ranges::find(tools, name, &DevTool::name);
+        if (tool != tools.end()) tool->run();
+        return tool != tools.end();
+    };
+    EXPECT_FALSE(use("Letters by number"));
+    EXPECT_TRUE(use("Crew begins"));
+    ASSERT_TRUE(use("Letters by number"));
+    EXPECT_EQ(CrewEventManager::Instance()->TotalTilesWin(), 10);
+    World::Clear();
+    RemoteValues::ReturnToBuiltIn();
+    Preferences::DeleteAll();
 }
 
 TEST(DevTools, KeepTheLastErrorWithWhatCameBefore) {

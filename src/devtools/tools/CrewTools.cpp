@@ -35,7 +35,8 @@ void BeginCrew(seconds left, int theme = 0) {
                     {"id", std::string(NameOf(id))}};
     };
     const Json calendar = {{"DataTables", {row("regular", EventLetter::regular), row("specific", letter)}}};
-    Change(SettingsTurn::CrewEvent, "Crew Event", {{"dates_table", JsonText(calendar)}, {"min_level", 0}});
+    Change(SettingsTurn::CrewEvent, "Crew Event",
+           {{"enabled", true}, {"dates_table", JsonText(calendar)}, {"min_level", 0}});
 }
 
 void Say() {
@@ -84,11 +85,15 @@ void ThankForMedals(std::size_t givers) {
 }  // namespace
 
 std::vector<DevTool> DevTools::CrewTools() {
-    return {
+    std::vector<DevTool> tools = {
         {"Crew begins", [] { BeginCrew(days(4)); }, "crewSign"},
         {"Crew: theme by number", [] { BeginCrew(days(4), CheatsManager::Instance()->Number().value_or(1)); },
          "crewSign"},
         {"Crew: 10 s left", [] { BeginCrew(seconds(10)); }, "iconClock"},
+    };
+    const CrewEventManager* crew = CrewEventManager::Find();
+    if (!crew || !crew->Is_active()) return tools;
+    const DevTool ofTheCrew[] = {
         {"Crew invites", [] { GUIManager::ShowGUI(GUI_CrewInfoDialog); }, "crewSign"},
         {"Letters for a first try", [] { GUIManager::ShowGUI(GUI_CrewBonusDialog); }, "crewSign"},
         {"One letter more", [] { AddLetters(1); }, "letterTileGold"},
@@ -104,4 +109,6 @@ std::vector<DevTool> DevTools::CrewTools() {
         {"Crew-mates: no letters", [] { AddLettersOfMates(-100000); }, "letterTileGold"},
         {"Other crew-mates", ChangeMates, "iconFriends"},
     };
+    tools.insert(tools.end(), std::begin(ofTheCrew), std::end(ofTheCrew));
+    return tools;
 }

@@ -99,6 +99,17 @@ TEST_F(DailyGifts, SubscribersGetTwoADay) {
     EXPECT_EQ(DailyReward::Waiting().size(), 2u);
 }
 
+TEST_F(DailyGifts, ACountThatMakesNoSenseBeginsAnew) {
+    OpenGameNextDay();
+    DailyReward::Collect();
+    RemoteValues::Replace("Daily Reward Count", {{"salt", 54861}, {"multiplier", 13}});
+    for (int slot = 0; slot < 2; ++slot) {
+        OpenGameNextDay();
+        EXPECT_THAT(DailyReward::Waiting(), ElementsAre(slot));
+        EXPECT_NE(DailyReward::Collect(), "");
+    }
+}
+
 TEST_F(DailyGifts, AClockThatIsMovedBringsNothing) {
     OpenGameNextDay();
     DailyReward::Collect();

@@ -79,7 +79,8 @@ Feature DailyReward::AsFeature() {
             }};
 }
 
-int DailyReward::GetTotalRewardsUnlocked() { return Total().Value(); }
+// Where the settings have changed after all, the calendar begins anew.
+int DailyReward::GetTotalRewardsUnlocked() { return std::max(0, Total().Value()); }
 
 // Earlier versions kept no list where only one was waiting.
 std::vector<int> DailyReward::Waiting() {
@@ -109,11 +110,11 @@ void DailyReward::Unlock(int daysUnplayed) {
     if (daysUnplayed <= 0) return;
     const Preferences::Transaction together;
     std::vector<int> waiting = Waiting();
-    const SecureIntValue total = Total();
     const int gifts = Port<StorePort>::Get().HasActiveSubscription() ? 2 : 1;
     for (int i = 0; i < gifts; ++i) {
-        waiting.push_back(total.Value() % days);
-        total.SetValue(total.Value() + 1);
+        const int total = GetTotalRewardsUnlocked();
+        waiting.push_back(total % days);
+        Total().SetValue(total + 1);
     }
     StoreWaiting(waiting);
 }

@@ -13,6 +13,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/time/Clock.h"
 #include "events/crew/CrewEventManager.h"
+#include "events/wordfest/WordFestManager.h"
 
 namespace {
 
@@ -48,6 +49,22 @@ TEST(DevTools, AreFoundByAnyWordsOfTheirHeadingsAndNames) {
     EXPECT_THAT(Find("whale"), ElementsAre());
 }
 
+bool Use(const std::vector<DevTool>& tools, std::string_view name) {
+    const auto tool = std::ranges::find(tools, name, &DevTool::name);
+    if (tool != tools.end()) tool->run();
+    return tool != tools.end();
+}
+
+TEST(DevTools, FindNoWordsWithoutAWordFest) {
+    Object& game = Object::Create("game");
+    game.Add<CheatsManager>();
+    game.Add<WordFestManager>();
+    RunFrame();
+    EXPECT_TRUE(Use(DevTools::EventTools(), "Three words found"));
+    EXPECT_EQ(CheatsManager::Instance()->Said().back(), "Word fest: no words today");
+    World::Clear();
+}
+
 TEST(DevTools, SpeakOfACrewOnlyWhereOneIs) {
     Clock::DriveByHand();
     Json settings = RemoteValues::Group("Crew Event");
@@ -58,15 +75,9 @@ TEST(DevTools, SpeakOfACrewOnlyWhereOneIs) {
     game.Add<CrewEventManager>();
     RunFrame();
     RemoteValues::LetAllRead();
-    const auto use = [](std::string_view name) {
-        const std::vector<DevTool> tools = DevTools::CrewTools();
-        const auto tool = std::ranges::find(tools, name, &DevTool::name);
-        if (tool != tools.end()) tool->run();
-        return tool != tools.end();
-    };
-    EXPECT_FALSE(use("Letters by number"));
-    EXPECT_TRUE(use("Crew begins"));
-    ASSERT_TRUE(use("Letters by number"));
+    EXPECT_FALSE(Use(DevTools::CrewTools(), "Letters by number"));
+    EXPECT_TRUE(Use(DevTools::CrewTools(), "Crew begins"));
+    ASSERT_TRUE(Use(DevTools::CrewTools(), "Letters by number"));
     EXPECT_EQ(CrewEventManager::Instance()->TotalTilesWin(), 10);
     World::Clear();
     RemoteValues::ReturnToBuiltIn();

@@ -36,7 +36,8 @@ void BeginWordFest(int stretch) {
 void FindWords(int count) {
     WordFestManager& fest = *WordFestManager::Instance();
     const auto words = fest.ActiveWords();
-    for (int i = 0; i < count && !words.empty(); ++i) {
+    if (words.empty()) return CheatsManager::Instance()->Say("Word fest: no words today");
+    for (int i = 0; i < count; ++i) {
         NotificationCenter::Post(NotificationType::WordMatched, std::string_view(words.front().word));
     }
     CheatsManager::Instance()->Say("Word fest: ", fest.Score(), "/", fest.Data().getGaps(fest.Tier()));

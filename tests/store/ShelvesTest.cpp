@@ -28,6 +28,14 @@ class ShelvesTest : public StoreTest {
         IAPBundlesData::InitDynamicData();
         SetProducts(products);
     }
+    static Object* OpenShop() {
+        Object& frame = Object::Create("frame");
+        frame.Add<UiFrame>();
+        Object* shop = Template::Make("store/Shop", &frame);
+        shop->SetActive(true);
+        Frames(30);
+        return shop;
+    }
 };
 
 }  // namespace
@@ -77,11 +85,7 @@ TEST_F(ShelvesTest, PacksFillTheirShelvesWithoutAGap) {
 
 TEST_F(ShelvesTest, OpenShelvesShowThePricesThatHold) {
     const Log::Capture withoutPictures;
-    Object& frame = Object::Create("frame");
-    frame.Add<UiFrame>();
-    Object* shop = Template::Make("store/Shop", &frame);
-    shop->SetActive(true);
-    Frames(30);
+    const Object* shop = OpenShop();
     Sell({{10, 123}});
     NotificationCenter::Post(NotificationType::ReceivedStoreProducts);
     Frames(1);
@@ -91,11 +95,7 @@ TEST_F(ShelvesTest, OpenShelvesShowThePricesThatHold) {
 
 TEST_F(ShelvesTest, ATapBuysOnceAndThanks) {
     const Log::Capture withoutPictures;
-    Object& frame = Object::Create("frame");
-    frame.Add<UiFrame>();
-    Object* shop = Template::Make("store/Shop", &frame);
-    shop->SetActive(true);
-    Frames(30);
+    const Object* shop = OpenShop();
     auto* card = shop->FindDeep("coins_3")->Get<StoreOfferCard>();
     card->OnClickPurchase();
     card->OnClickPurchase();

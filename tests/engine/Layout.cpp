@@ -64,6 +64,20 @@ TEST_F(Layout, AnchorsKeepToTheirSideBelowTheNotch) {
     EXPECT_NEAR(bar.Position().y, 250 - 50 - 10, 0.01);
 }
 
+TEST_F(Layout, OnABoardAnchorsKeepToItsSides) {
+    Object& ui = Object::CreateInactive("ui");
+    ui.Add<UiFrame>().reference = {500, 0};
+    Object& poster = Object::Create("poster", &ui);
+    poster.SetScale(0.5f);
+    poster.Add<UiFrame>().board = {300, 400};
+    Object& title = Object::Create("title", &poster);
+    title.Add<Anchor>().place = {0.5f, 1};
+    Window::SetSafeMargins(0, 0, 0, 100);
+    ui.SetActive(true);
+    EXPECT_NEAR(title.Position().y, 200, 0.01);
+    EXPECT_EQ(poster.Scale().y, 0.5f);
+}
+
 TEST_F(Layout, TemplatesSetWhatIsDrawnAndTouched) {
     const Log::Capture log;
     const Object* made = Template::MakeFrom(ParseJson(R"({ "name": "buy", "components": [

@@ -23,7 +23,7 @@ REGISTER(NewsFeedManager);
 
 namespace {
 
-constexpr const char* settings = "News Feed";
+constexpr const char* settings = NewsFeedManager::settings;
 constexpr const char* readKey = "ReadNews";  // ",12,,15,"
 constexpr const char* claimedKey = "ClaimedNews";
 

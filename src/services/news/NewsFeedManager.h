@@ -14,6 +14,8 @@ class Notification;
 
 class NewsFeedManager : public SingleInstance<NewsFeedManager> {
   public:
+    static constexpr const char* settings = "News Feed";  // their group
+
     void LoadNews();
     const std::vector<NewsPost>& GetNews() const { return news; }  // the new ones first
     int GetUnreadCount() const;

@@ -7,6 +7,7 @@
 #include "play/features/WindowsManager.h"
 #include "publisher_sdk/QuorvaneSDK.h"
 #include "publisher_sdk/fronts/Campaigns.h"
+#include "services/news/NewsFeedManager.h"
 
 REGISTER(DynamicDataManager);
 
@@ -25,10 +26,10 @@ void DynamicDataManager::OnVariablesChanged() {
 
 // They change no price and no rule: whoever is on their page sees them at once.
 void DynamicDataManager::TakeNews() {
-    const Json& settings = QuorvaneSDK::Crm().Resources();
-    const auto news = settings.find("News Feed");
-    if (news == settings.end()) return;
-    RemoteValues::Replace("News Feed", *news);
+    const Json& groups = QuorvaneSDK::Crm().Resources();
+    const auto news = groups.find(NewsFeedManager::settings);
+    if (news == groups.end()) return;
+    RemoteValues::Replace(NewsFeedManager::settings, *news);
     RemoteValues::LetReadAgain(SettingsTurn::News);
 }
 
